@@ -1,0 +1,8 @@
+#include "engine/animation/Tweens.h"
+
+namespace engine::Tweens {
+
+void Advance() {}
+void Clear() {}
+
+}  // namespace engine::Tweens

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace engine::Tweens {
+
+void Advance();
+void Clear();
+
+}  // namespace engine::Tweens

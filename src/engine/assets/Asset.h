@@ -1,0 +1,18 @@
+#pragma once
+#include <memory>
+#include <string>
+
+namespace engine {
+
+// Something that content provides: a picture, a sound, a table. Held by whoever uses it, so it lives on
+// when its bundle is closed.
+class Asset {
+public:
+    virtual ~Asset() = default;
+    std::string assetName;
+};
+
+template <class T>
+using AssetRef = std::shared_ptr<T>;
+
+}  // namespace engine

@@ -1,0 +1,30 @@
+#pragma once
+#include <concepts>
+#include <new>
+
+namespace engine {
+
+struct Hooks {
+    bool b_step, b_frame, b_late;
+};
+ClassInfo& MakeInfo(size_t size, Component* (*make)(void* memory), Hooks hooks);
+
+// Whether a class leaves a hook as it is. Where it overrides one in its private part, the hook cannot be
+// reached from here, which answers the question too.
+#define LEAVES_ALONE(Hook) requires { requires std::same_as<decltype(&T::Hook), void (Component::*)()>; }
+template <class T>
+concept LeavesStep = LEAVES_ALONE(OnStep);
+template <class T>
+concept LeavesFrame = LEAVES_ALONE(OnFrame);
+template <class T>
+concept LeavesLate = LEAVES_ALONE(OnLate);
+#undef LEAVES_ALONE
+
+template <class T>
+ClassInfo& InfoOf()
+{
+    static ClassInfo& info = MakeInfo(sizeof(T), [](void* memory) -> Component* { return new (memory) T; }, {!LeavesStep<T>, !LeavesFrame<T>, !LeavesLate<T>});
+    return info;
+}
+
+}  // namespace engine

@@ -1,0 +1,331 @@
+#include "engine/core/Life.h"
+
+#include <algorithm>
+
+#include "engine/core/Delays.h"
+#include "engine/core/Log.h"
+#include "engine/core/Routines.h"
+
+namespace engine {
+
+// ---- places
+
+static std::vector<Place> allPlaces(1);  // place 0 is nobody's
+Place* places = allPlaces.data();
+static std::deque<uint32_t> goneObjects;
+static uint32_t lastId = 0;
+
+void RaiseNone() { throw Error("used a thing that is not there"); }
+
+uint32_t Life::NewPlace()
+{
+    allPlaces.emplace_back();
+    places = allPlaces.data();
+    return uint32_t(allPlaces.size() - 1);
+}
+
+// Takes the place that has been empty longest, so that dead things stay readable as long as possible.
+static uint32_t OldestPlace(std::deque<uint32_t>& gone)
+{
+    if (gone.empty()) return Life::NewPlace();
+    const uint32_t place = gone.front();
+    gone.pop_front();
+    return place;
+}
+
+static void Settle(uint32_t place, Thing* thing)
+{
+    places[place].thing = thing;
+    places[place].generation++;
+    places[place].b_present = true;
+}
+
+std::vector<Object*> Life::roots;
+
+Object& Life::MakeObject(Name name)
+{
+    const uint32_t place = OldestPlace(goneObjects);
+    Thing* before = places[place].thing;
+    if (before) before->~Thing();
+    Object* object = new (before ? static_cast<void*>(before) : ::operator new(sizeof(Object))) Object;
+    Settle(place, object);
+    object->place = place;
+    object->id = ++lastId;
+    object->name = name;
+    return *object;
+}
+
+// ---- components
+
+struct Making {
+    const ClassInfo* type;
+    Object* owner;
+};
+static Making making;
+
+Component::Component() : object(making.owner), type(making.type) {}
+
+struct HookLists {
+    std::vector<Component*> steps, frames, lates, starts;
+};
+static HookLists hooks;
+
+Component& Life::MakeComponent(const ClassInfo& type, Object& owner)
+{
+    auto& info = const_cast<ClassInfo&>(type);
+    const uint32_t place = OldestPlace(info.gone);
+    Thing* before = places[place].thing;
+    void* memory = before ? dynamic_cast<void*>(before) : ::operator new(type.size);
+    if (before) before->~Thing();
+
+    making = {&type, &owner};
+    Component* component = type.make(memory);
+    Settle(place, component);
+    component->place = place;
+    component->id = ++lastId;
+    owner.components.push_back(component);
+    if (type.b_step) hooks.steps.push_back(component);
+    if (type.b_frame) hooks.frames.push_back(component);
+    if (type.b_late) hooks.lates.push_back(component);
+    return *component;
+}
+
+// Calls what the component's present state makes due: created, switched on, switched off.
+void Life::SettleComponent(Component& component)
+{
+    Object& owner = *component.object;
+    if (owner.b_template) return;
+
+    const bool b_active = owner.b_active && !component.b_condemned;
+    if (b_active && !component.b_created) {
+        component.b_created = true;
+        Guarded(component.type->name.c_str(), [&] { component.OnCreated(); });
+        if (component.b_condemned || !owner.b_active) return;
+    }
+
+    const bool b_on = b_active && component.b_enabled;
+    if (b_on == component.b_on) return;
+    component.b_on = b_on;
+    if (b_on && !component.b_started) hooks.starts.push_back(&component);
+    Guarded(component.type->name.c_str(), [&] { b_on ? component.OnSwitchedOn() : component.OnSwitchedOff(); });
+}
+
+void Life::CollectComponents(Object& object, std::vector<Component*>& list)
+{
+    list.insert(list.end(), object.components.begin(), object.components.end());
+    for (Object* child : object.children) CollectComponents(*child, list);
+}
+
+static bool SetActiveBelow(Object& object, bool b_parentActive, auto&& set)
+{
+    bool b_changed = set(object, b_parentActive);
+    if (b_changed)
+        for (Object* child : object.Children()) SetActiveBelow(*child, object.IsActive(), set);
+    return b_changed;
+}
+
+void Life::SetActiveInTree(Object& object, bool b_parentActive)
+{
+    if (object.b_template) return;
+    const bool b_changed = SetActiveBelow(object, b_parentActive, [](Object& at, bool b_above) {
+        const bool b_now = at.b_activeSelf && b_above;
+        return std::exchange(at.b_active, b_now) != b_now;
+    });
+    if (b_changed) Wake(object);
+}
+
+void Life::Wake(Object& root)
+{
+    std::vector<Component*> components;
+    CollectComponents(root, components);
+    for (Component* component : components) {
+        if (component->b_condemned) continue;
+        if (component->routines > 0 && !component->object->b_active) Routines::StopOf(*component);
+        SettleComponent(*component);
+    }
+}
+
+void Life::MarkTemplate(Object& root)
+{
+    root.b_template = true;
+    std::erase(roots, &root);
+    for (Object* child : root.children) MarkTemplate(*child);
+}
+
+// ---- copies
+
+static uint32_t copyRound = 0;
+
+uint32_t TwinPlace(uint32_t place, uint32_t generation)
+{
+    return Life::TwinPlace(place, generation);
+}
+
+uint32_t Life::TwinPlace(uint32_t place, uint32_t generation)
+{
+    const Place& here = places[place];
+    if (here.generation != generation || !here.thing || here.thing->copyRound != copyRound) return 0;
+    return here.thing->copyPlace;
+}
+
+Object& Life::Copy(const Object& source, Object* parent)
+{
+    ++copyRound;
+    Object& copy = CopyObjects(source, parent);
+    copy.name = Name(source.GetName() + " (Copy)");
+    (parent ? parent->children : roots).push_back(&copy);
+    CopyFields(source);
+    return copy;
+}
+
+Object& Life::CopyObjects(const Object& source, Object* parent)
+{
+    Object& copy = MakeObject(source.name);
+    source.copyRound = copyRound;
+    source.copyPlace = copy.place;
+
+    copy.parent = parent;
+    copy.tag = source.tag;
+    copy.layer = source.layer;
+    copy.b_activeSelf = source.b_activeSelf;
+    copy.b_active = source.b_activeSelf && (!parent || parent->b_active);
+    copy.b_rect = source.b_rect;
+    copy.rect = source.rect;
+    copy.localPosition = source.localPosition;
+    copy.localRotation = source.localRotation;
+    copy.localScale = source.localScale;
+
+    copy.components.reserve(source.components.size());
+    for (const Component* component : source.components) {
+        Component& twin = MakeComponent(*component->type, copy);
+        twin.b_enabled = component->b_enabled;
+        component->copyRound = copyRound;
+        component->copyPlace = twin.place;
+    }
+    copy.children.reserve(source.children.size());
+    for (const Object* child : source.children) copy.children.push_back(&CopyObjects(*child, &copy));
+    return copy;
+}
+
+void Life::CopyFields(const Object& source)
+{
+    for (const Component* component : source.components) {
+        auto* twin = static_cast<Component*>(places[component->copyPlace].thing);
+        for (const FieldInfo& field : component->type->fields) field.type->copy(field.In(component), field.In(twin));
+    }
+    for (const Object* child : source.children) CopyFields(*child);
+}
+
+// ---- going
+
+static std::vector<Object*> goingObjects;
+static std::vector<Component*> goingComponents;
+
+void Life::Detach(Object& object) { std::erase(object.parent ? object.parent->children : roots, &object); }
+
+void Life::Condemn(Object& object)
+{
+    if (object.b_condemned) return;
+    Detach(object);
+
+    const auto condemnAll = [](auto& self, Object& at) -> void {
+        at.b_condemned = true;
+        goingObjects.push_back(&at);
+        for (Component* component : at.components) {
+            if (component->b_condemned) continue;
+            component->b_condemned = true;
+            goingComponents.push_back(component);
+        }
+        for (Object* child : at.children) self(self, *child);
+    };
+    condemnAll(condemnAll, object);
+}
+
+void Life::Condemn(Component& component)
+{
+    if (component.b_condemned) return;
+    component.b_condemned = true;
+    std::erase(component.object->components, &component);
+    goingComponents.push_back(&component);
+}
+
+void Life::TakeAway()
+{
+    while (!goingObjects.empty() || !goingComponents.empty()) {
+        const auto objects = std::exchange(goingObjects, {});
+        const auto components = std::exchange(goingComponents, {});
+
+        for (Component* component : components) {
+            if (component->routines > 0) Routines::StopOf(*component);
+            if (component->b_on) Guarded(component->type->name.c_str(), [&] { component->OnSwitchedOff(); });
+            component->b_on = false;
+            if (component->b_created) Guarded(component->type->name.c_str(), [&] { component->OnDestroyed(); });
+        }
+        const auto isCondemned = [](const Component* component) { return component->b_condemned; };
+        for (auto* list : {&hooks.steps, &hooks.frames, &hooks.lates, &hooks.starts}) std::erase_if(*list, isCondemned);
+
+        for (Component* component : components) {
+            places[component->place].b_present = false;
+            const_cast<ClassInfo*>(component->type)->gone.push_back(component->place);
+        }
+        for (Object* object : objects) {
+            places[object->place].b_present = false;
+            goneObjects.push_back(object->place);
+        }
+    }
+}
+
+void Life::DestroyScene()
+{
+    for (Object* root : std::vector(roots))
+        if (!root->b_persistent) Condemn(*root);
+    TakeAway();
+}
+
+// ---- hooks
+
+void Life::StartDue()
+{
+    while (!hooks.starts.empty()) {
+        const auto due = std::exchange(hooks.starts, {});
+        for (Component* component : due) {
+            if (component->b_condemned || component->b_started || !component->b_on) continue;
+            component->b_started = true;
+            Guarded(component->type->name.c_str(), [&] { component->OnStarted(); });
+        }
+    }
+}
+
+template <class Hook>
+static void RunList(const std::vector<Component*>& list, Hook hook, bool Component::* b_on, bool Component::* b_started)
+{
+    // By index: a hook may make components, which join the list and wait for their start.
+    for (size_t i = 0; i < list.size(); ++i) {
+        Component& component = *list[i];
+        if (!(component.*b_on) || !(component.*b_started) || component.IsCondemned()) continue;
+        Guarded(component.GetClass().name.c_str(), [&] { hook(component); });
+    }
+}
+
+void Life::RunSteps()
+{
+    RunList(hooks.steps, [](Component& c) { c.OnStep(); }, &Component::b_on, &Component::b_started);
+}
+void Life::RunFrames()
+{
+    RunList(hooks.frames, [](Component& c) { c.OnFrame(); }, &Component::b_on, &Component::b_started);
+}
+void Life::RunLates()
+{
+    RunList(hooks.lates, [](Component& c) { c.OnLate(); }, &Component::b_on, &Component::b_started);
+}
+
+void Life::Tell(void (*hook)(Component&))
+{
+    std::vector<Component*> all;
+    for (Object* root : std::vector(roots)) CollectComponents(*root, all);
+    for (Component* component : all)
+        if (component->b_on) Guarded(component->type->name.c_str(), [&] { hook(*component); });
+}
+
+}  // namespace engine

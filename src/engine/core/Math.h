@@ -1,0 +1,31 @@
+#pragma once
+#include <glm/glm.hpp>
+#include <glm/gtc/quaternion.hpp>
+
+// x right, y up, z forward. Angles are in degrees.
+namespace engine {
+
+using Vec2 = glm::vec2;
+using Vec3 = glm::vec3;
+using Vec4 = glm::vec4;
+using Quat = glm::quat;
+using Mat4 = glm::mat4;
+
+struct Colour {
+    float r = 1, g = 1, b = 1, a = 1;
+    bool operator==(const Colour&) const = default;
+};
+
+constexpr Quat noTurn{1, 0, 0, 0};
+
+// Turned about z first, then x, then y.
+Quat FromEuler(Vec3 degrees);
+Vec3 ToEuler(Quat turn);  // each angle from 0 to 360
+
+// The turn that looks along a direction; `otherwise` for a direction of no length.
+Quat LookAlong(Vec3 direction, Quat otherwise = noTurn);
+
+// The point at most `step` nearer to the goal, never past it.
+Vec3 MoveToward(Vec3 from, Vec3 goal, float step);
+
+}  // namespace engine

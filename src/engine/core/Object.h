@@ -1,0 +1,185 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/core/Ref.h"
+
+namespace engine {
+
+class Component;
+struct ClassInfo;
+
+// Layers serve physics and drawing alike.
+namespace Layers {
+constexpr uint8_t Default = 0, UI = 5, MapCube = 8, Authoring = 9, Tank = 12, Enemy = 13, Area = 14, Cannon = 15,
+                  LobbyModels = 20;
+int ByName(std::string_view name);  // -1 when unknown
+constexpr uint32_t Mask(auto... layers) { return ((1u << int(layers)) | ... | 0u); }
+}  // namespace Layers
+
+// A text kept once for all who use it; comparing two is comparing two addresses.
+class Name {
+public:
+    Name() : Name("") {}
+    Name(std::string_view text);
+    Name(const char* text) : Name(std::string_view(text)) {}
+    Name(const std::string& text) : Name(std::string_view(text)) {}
+    const std::string& Text() const { return *text; }
+    bool operator==(const Name&) const = default;
+
+private:
+    const std::string* text;
+};
+
+// The rectangle of a UI object. Sizes and places are in canvas units (750 high), y up.
+struct Rect {
+    Vec2 anchorMin{0.5f, 0.5f};  // share of the parent's rectangle, 0..1
+    Vec2 anchorMax{0.5f, 0.5f};
+    Vec2 pivot{0.5f, 0.5f};
+    Vec2 anchored{0, 0};     // from the anchors to the pivot
+    Vec2 sizeDelta{100, 100};  // the size, or what is added to the anchors' distance
+};
+
+enum class Keep { world, local };
+
+// One node of the tree: a name, a place in space, components and children.
+class Object final : public Thing {
+public:
+    static Object& Create(Name name, Object* parent = nullptr);
+    static Object& CreateUI(Name name, Object* parent = nullptr);  // with a rectangle
+
+    // A deep copy in its present state, named "… (Copy)"; references inside the tree lead into the copy.
+    // Handlers added by code, routines and tweens stay behind. Created hooks run before it returns.
+    Object& Copy(Object* newParent = nullptr, Keep keep = Keep::local) const;
+    Object& CopyAt(Vec3 position, Quat turn = noTurn, Object* newParent = nullptr) const;
+
+    // Out of every look-up, list and contact at once; gone at the end of the frame, with all below it.
+    void Destroy();
+    void DestroyAfter(float gameSeconds);
+
+    // ---- name, activity, place in the tree
+
+    const std::string& GetName() const { return name.Text(); }
+    Name GetNameKey() const { return name; }
+    void SetName(Name newName) { name = newName; }
+
+    void SetActive(bool active);
+    bool IsActiveSelf() const { return b_activeSelf; }
+    bool IsActive() const { return b_active; }  // in the tree: itself and all above it
+
+    Name tag;
+    uint8_t layer = 0;
+    void SetLayerBelow(uint8_t newLayer);  // the whole subtree
+
+    Ref<Object> Parent() const { return parent; }
+    void SetParent(Object* newParent, Keep keep = Keep::world);
+    int ChildCount() const { return int(children.size()); }
+    Ref<Object> Child(int index) const;        // raises an error outside 0..ChildCount()-1
+    Ref<Object> FindChild(Name wanted) const;  // direct children only
+    Ref<Object> Find(Name wanted) const;       // any depth, depth first, itself left out
+    Ref<Object> FindPath(std::string_view names) const;  // "panel/box/button", each step a direct child
+    const std::vector<Object*>& Children() const { return children; }
+    bool IsBelow(const Object& other) const;  // itself included
+
+    int SiblingIndex() const;
+    void SetSiblingIndex(int index);
+    void SetFirst() { SetSiblingIndex(0); }
+    void SetLast() { SetSiblingIndex(1 << 30); }
+
+    // Stays when another scene is loaded, with all below it. Only for objects without a parent.
+    void KeepOverScenes();
+
+    // ---- components
+
+    template <class T> T& Add();
+    Component& Add(const ClassInfo& type);
+    template <class T> Ref<T> Get() const;          // the first of this class on the object itself
+    template <class T> Ref<T> GetInParents() const;  // itself, then the nearest above
+    template <class T> Ref<T> GetBelow(bool withInactive = false) const;  // itself first, then below
+    template <class T> std::vector<Ref<T>> GetAllBelow(bool withInactive = false) const;
+    const std::vector<Component*>& Components() const { return components; }
+
+    // ---- place in space
+
+    Vec3 Position() const { return Vec3(World()[3]); }
+    Vec3 LocalPosition() const;
+    Quat Rotation() const;
+    Quat LocalRotation() const { return localRotation; }
+    Vec3 LocalScale() const { return localScale; }
+    Vec3 Scale() const;  // of the whole chain
+    Vec3 Euler() const { return ToEuler(Rotation()); }
+    Vec3 LocalEuler() const { return ToEuler(localRotation); }
+
+    void SetPosition(Vec3 position);
+    void SetLocalPosition(Vec3 position);
+    void SetRotation(Quat turn);
+    void SetLocalRotation(Quat turn);
+    void SetLocalScale(Vec3 scale);
+    void SetEuler(Vec3 degrees) { SetRotation(FromEuler(degrees)); }
+    void SetLocalEuler(Vec3 degrees) { SetLocalRotation(FromEuler(degrees)); }
+    void Turn(Vec3 degrees, bool b_worldAxes = false);
+    void LookAt(Vec3 point);
+
+    Vec3 Forward() const { return Rotation() * Vec3(0, 0, 1); }
+    Vec3 Right() const { return Rotation() * Vec3(1, 0, 0); }
+    Vec3 Up() const { return Rotation() * Vec3(0, 1, 0); }
+    Vec3 ToWorld(Vec3 localPoint) const { return Vec3(World() * Vec4(localPoint, 1)); }
+    Vec3 ToLocal(Vec3 worldPoint) const;
+
+    const Mat4& World() const
+    {
+        if (b_moved) Settle();
+        return world;
+    }
+    // Changes whenever World() or the rectangle's size does.
+    uint32_t MoveCount() const
+    {
+        if (b_moved) Settle();
+        return moveCount;
+    }
+
+    // ---- the rectangle of a UI object
+
+    bool HasRect() const { return b_rect; }
+    const Rect& GetRect() const { return rect; }
+    void SetRect(const Rect& newRect);
+    Vec2 Anchored() const { return rect.anchored; }
+    void SetAnchored(Vec2 place);
+    Vec2 Size() const;  // canvas units
+    void SetSize(Vec2 size);
+
+private:
+    Name name;
+    bool b_activeSelf = true;
+    bool b_active = true;
+    bool b_rect = false;
+    bool b_persistent = false;
+    bool b_template = false;  // part of an asset: runs no hooks
+    mutable bool b_moved = true;
+    mutable uint32_t moveCount = 0;
+
+    Object* parent = nullptr;
+    std::vector<Object*> children;
+    std::vector<Component*> components;
+
+    Vec3 localPosition{0};
+    Quat localRotation = noTurn;
+    Vec3 localScale{1};
+    Rect rect;
+    mutable Mat4 world{1};
+    mutable Vec2 size{0};
+    mutable Vec3 settledLocal{0};  // localPosition, or what the rectangle gives
+
+    void MarkMoved() const;
+    void Settle() const;
+    Vec2 AnchorPoint() const;
+
+    template <class T> friend class Ref;
+    friend struct Life;
+};
+
+}  // namespace engine
+
+#include "engine/core/Object.inl"

@@ -1,0 +1,64 @@
+#pragma once
+
+namespace engine {
+
+// The one description of a class, made when it is first asked for.
+template <class T>
+ClassInfo& InfoOf();
+
+bool IsA(const Component& component, const void* classKey, bool (*test)(const Component&));
+
+template <class T>
+bool IsA(const Component& component)
+{
+    static const char key = 0;
+    return IsA(component, &key, [](const Component& c) { return dynamic_cast<const T*>(&c) != nullptr; });
+}
+
+template <class T>
+T& Object::Add()
+{
+    return static_cast<T&>(Add(InfoOf<T>()));
+}
+
+template <class T>
+Ref<T> Object::Get() const
+{
+    for (Component* component : components)
+        if (IsA<T>(*component)) return Ref<T>(*static_cast<T*>(component));
+    return nullptr;
+}
+
+template <class T>
+Ref<T> Object::GetInParents() const
+{
+    for (const Object* up = this; up; up = up->parent)
+        if (Ref<T> found = up->Get<T>()) return found;
+    return nullptr;
+}
+
+template <class T>
+Ref<T> Object::GetBelow(bool withInactive) const
+{
+    if (!withInactive && !b_activeSelf) return nullptr;
+    if (Ref<T> found = Get<T>()) return found;
+    for (const Object* child : children)
+        if (Ref<T> found = child->GetBelow<T>(withInactive)) return found;
+    return nullptr;
+}
+
+template <class T>
+std::vector<Ref<T>> Object::GetAllBelow(bool withInactive) const
+{
+    std::vector<Ref<T>> found;
+    auto look = [&](auto& self, const Object& object) -> void {
+        if (!withInactive && !object.b_activeSelf) return;
+        for (Component* component : object.components)
+            if (IsA<T>(*component)) found.push_back(*static_cast<T*>(component));
+        for (const Object* child : object.children) self(self, *child);
+    };
+    look(look, *this);
+    return found;
+}
+
+}  // namespace engine

@@ -1,0 +1,181 @@
+#include "engine/core/Routines.h"
+
+#include <array>
+#include <new>
+#include <vector>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Component.h"
+#include "engine/core/Log.h"
+
+namespace engine {
+
+struct Started {
+    std::coroutine_handle<Routine::promise_type> body;
+    Component* owner = nullptr;
+    uint32_t generation = 0;
+    double due = 0;
+    bool b_running = false;  // its code is on the stack now
+    bool b_stopped = false;  // stopped from inside: ends at its next wait
+};
+
+static std::vector<Started> all(1);  // place 0 is nobody's
+static std::vector<uint32_t> freePlaces;
+static std::vector<RoutineHandle> waiting;  // in the order in which they began to wait
+
+RoutineHandle::operator bool() const { return Routines::IsRunning(*this); }
+
+bool Routines::IsRunning(RoutineHandle routine)
+{
+    const Started& started = all[routine.place];
+    return started.body && started.generation == routine.generation && !started.b_stopped;
+}
+
+RoutineHandle Routines::Start(Component& owner, Routine routine)
+{
+    if (!owner.IsRunning()) {
+        LogError("a routine of " + owner.object->GetName() + " cannot start while it is off");
+        return {};
+    }
+    if (freePlaces.empty()) {
+        freePlaces.push_back(uint32_t(all.size()));
+        all.emplace_back();
+    }
+    const uint32_t place = freePlaces.back();
+    freePlaces.pop_back();
+
+    const uint32_t generation = all[place].generation + 1;
+    all[place] = {std::exchange(routine.body, {}), &owner, generation};
+    ++owner.routines;
+    Run(place);
+    return {place, generation};
+}
+
+void Routines::Run(uint32_t place)
+{
+    const auto body = all[place].body;
+    all[place].b_running = true;
+    body.resume();  // may start others, so the list may have moved
+    Started& started = all[place];
+    started.b_running = false;
+
+    if (body.done() || started.b_stopped) {
+        End(place);
+        return;
+    }
+    const Wait& wait = body.promise().wait;
+    started.due = wait.seconds + (wait.kind == Wait::real ? RealTime() : GameTime());
+    waiting.push_back({place, started.generation});
+}
+
+void Routines::End(uint32_t place)
+{
+    --all[place].owner->routines;
+    all[place].owner = nullptr;
+    std::exchange(all[place].body, {}).destroy();
+    freePlaces.push_back(place);
+}
+
+void Routines::Stop(const Component& owner, RoutineHandle routine)
+{
+    if (!routine || all[routine.place].owner != &owner) return;
+
+    if (all[routine.place].b_running)
+        all[routine.place].b_stopped = true;
+    else
+        End(routine.place);
+}
+
+void Routines::StopOf(const Component& owner)
+{
+    for (uint32_t place = 1; place < all.size() && owner.routines > 0; ++place)
+        if (all[place].owner == &owner) Stop(owner, {place, all[place].generation});
+}
+
+// One pass over those waiting now. Who waits again, or starts meanwhile, has its turn next time.
+template <class Due>
+void Routines::ResumeAll(Due due)
+{
+    const auto now = std::exchange(waiting, {});
+    std::vector<RoutineHandle> kept;
+    kept.reserve(now.size());
+    for (const RoutineHandle& routine : now) {
+        if (!routine) continue;
+
+        const Started& started = all[routine.place];
+        bool b_due = false, b_failed = false;
+        try {
+            b_due = due(started, started.body.promise().wait);
+        } catch (const std::exception& error) {
+            LogCaught("a routine's condition", error.what());
+            b_failed = true;
+        }
+        if (b_failed)
+            End(routine.place);
+        else if (b_due && !started.owner->IsCondemned())
+            Run(routine.place);
+        else
+            kept.push_back(routine);
+    }
+    kept.insert(kept.end(), waiting.begin(), waiting.end());
+    waiting = std::move(kept);
+}
+
+void Routines::Resume()
+{
+    ResumeAll([](const Started& started, const Wait& wait) {
+        switch (wait.kind) {
+        case Wait::frame: return true;
+        case Wait::game: return IsDue(started.due, GameTime());
+        case Wait::real: return IsDue(started.due, RealTime());
+        case Wait::condition: return wait.test(wait.condition_);
+        default: return false;
+        }
+    });
+}
+
+void Routines::ResumeSteps()
+{
+    ResumeAll([](const Started&, const Wait& wait) { return wait.kind == Wait::step; });
+}
+
+void Routines::ResumeEnds()
+{
+    ResumeAll([](const Started&, const Wait& wait) { return wait.kind == Wait::endOfFrame; });
+}
+
+// ---- the body of a routine
+
+void Routine::promise_type::unhandled_exception()
+{
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        LogCaught("routine", error.what());
+    }
+}
+
+// Frames of ended routines are kept by size, as the same few routines start again and again.
+constexpr size_t frameStep = 64;
+static std::array<std::vector<void*>, 64> freeFrames;
+
+void* Routine::promise_type::operator new(size_t size)
+{
+    const size_t group = (size + frameStep - 1) / frameStep;
+    if (group >= freeFrames.size()) return ::operator new(size);
+    if (freeFrames[group].empty()) return ::operator new(group * frameStep);
+    void* memory = freeFrames[group].back();
+    freeFrames[group].pop_back();
+    return memory;
+}
+
+void Routine::promise_type::operator delete(void* memory, size_t size)
+{
+    const size_t group = (size + frameStep - 1) / frameStep;
+    if (group >= freeFrames.size())
+        ::operator delete(memory);
+    else
+        freeFrames[group].push_back(memory);
+}
+
+}  // namespace engine

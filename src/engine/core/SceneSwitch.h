@@ -1,0 +1,9 @@
+#pragma once
+
+// The part of a scene switch that the frame loop runs.
+namespace engine::SceneSwitch {
+
+void Advance();  // progress of a switch in the background
+void Perform();  // at the end of a frame: the switch that is due
+
+}  // namespace engine::SceneSwitch

@@ -1,0 +1,121 @@
+#include "engine/core/World.h"
+
+#include <deque>
+
+#include "engine/animation/Animators.h"
+#include "engine/animation/Tweens.h"
+#include "engine/core/Delays.h"
+#include "engine/core/Life.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Routines.h"
+#include "engine/core/SceneSwitch.h"
+#include "engine/core/Ticking.h"
+#include "engine/drawing/Drawing.h"
+#include "engine/net/Http.h"
+#include "engine/physics/Physics.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
+
+namespace engine::World {
+
+static std::deque<std::function<void()>> answers;
+
+static void Step()
+{
+    Life::StartDue();
+    // Contacts come first, so that a volume which already holds an enemy is filled before its unit's
+    // first step.
+    Physics::FindContacts();
+    Life::RunSteps();
+    Animators::Advance(AnimatorMode::physics);
+    Routines::ResumeSteps();
+}
+
+static void DeliverAnswers()
+{
+    Http::Poll();
+    for (auto due = std::exchange(answers, {}); !due.empty(); due.pop_front()) Guarded("answer", due.front());
+    SceneSwitch::Advance();
+}
+
+void Frame(double realSeconds)
+{
+    TheClock().BeginFrame(realSeconds);
+    while (TheClock().BeginStep()) Step();
+
+    DeliverAnswers();
+    Pointer::Dispatch();
+
+    Life::StartDue();
+    Life::RunFrames();
+
+    // Who waits as long as a tween lasts finds it finished.
+    Tweens::Advance();
+    Delays::Run();
+    Routines::Resume();
+
+    Animators::Advance(AnimatorMode::frame);
+    Layout::Arrange();
+    Life::RunLates();
+
+    Drawing::Draw();
+
+    Physics::LeaveCondemned();
+    Life::TakeAway();
+    Routines::ResumeEnds();
+    Physics::LeaveCondemned();
+    Life::TakeAway();
+    SceneSwitch::Perform();
+}
+
+const std::vector<Object*>& Roots() { return Life::roots; }
+
+Ref<Object> Find(Name name)
+{
+    for (Object* root : Life::roots) {
+        if (root->GetNameKey() == name) return *root;
+        if (Ref<Object> found = root->Find(name)) return found;
+    }
+    return nullptr;
+}
+
+Ref<Object> FindPath(std::string_view names)
+{
+    const size_t end = names.find('/');
+    const Ref<Object> first = Find(names.substr(0, end));
+    return first && end != names.npos ? first->FindPath(names.substr(end + 1)) : first;
+}
+
+void Answer(std::function<void()> call) { answers.push_back(std::move(call)); }
+
+void Quit()
+{
+    Life::Tell([](Component& component) { component.OnQuit(); });
+    for (Object* root : std::vector(Life::roots)) root->Destroy();
+    Life::TakeAway();
+}
+
+void Reset(uint64_t seed)
+{
+    Quit();
+    answers.clear();
+    Delays::Clear();
+    Tweens::Clear();
+    Pointer::Clear();
+    ResetStatics();
+    TheClock() = {};
+    SeedRandom(seed);
+}
+
+void TellPause(bool b_paused)
+{
+    Life::Tell(b_paused ? [](Component& c) { c.OnPause(true); } : [](Component& c) { c.OnPause(false); });
+}
+
+void TellFocus(bool b_focused)
+{
+    Life::Tell(b_focused ? [](Component& c) { c.OnFocus(true); } : [](Component& c) { c.OnFocus(false); });
+}
+
+}  // namespace engine::World

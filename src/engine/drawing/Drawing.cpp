@@ -1,0 +1,7 @@
+#include "engine/drawing/Drawing.h"
+
+namespace engine::Drawing {
+
+void Draw() {}
+
+}  // namespace engine::Drawing

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace engine::Drawing {
+
+void Draw();
+
+}  // namespace engine::Drawing

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/drawing/Picture.h"
+
+namespace engine {
+
+// Names an installed font and its face; it is no copy of the font.
+class Font : public Asset {
+public:
+    std::string family = "Noto Sans";
+    bool b_bold = false;
+};
+
+// One drawn letter. Places are in canvas units from the pen on the base line, y up.
+struct Glyph {
+    float advance = 0;
+    Vec2 from{0}, to{0};             // lower left and upper right corner of its picture
+    const Picture* page = nullptr;  // null for a blank
+    Vec4 area{0};                    // left, top, right, bottom in the page, 0..1
+    bool b_coloured = false;         // an emoji brings its own colours
+};
+
+// Works without a window. `outline` is the width of the dark rim drawn below the letter, 0 for none.
+// Letters the font lacks come from the fonts for Chinese, Korean and emoji.
+const Glyph& GlyphOf(const Font& font, float size, char32_t letter, float outline = 0);
+float LineHeight(const Font& font, float size);
+float Ascent(const Font& font, float size);  // from the top of the line to the base line
+
+}  // namespace engine

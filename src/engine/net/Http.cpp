@@ -1,0 +1,7 @@
+#include "engine/net/Http.h"
+
+namespace engine::Http {
+
+void Poll() {}
+
+}  // namespace engine::Http

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace engine::Http {
+
+void Poll();
+
+}  // namespace engine::Http

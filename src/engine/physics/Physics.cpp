@@ -1,0 +1,8 @@
+#include "engine/physics/Physics.h"
+
+namespace engine::Physics {
+
+void FindContacts() {}
+void LeaveCondemned() {}
+
+}  // namespace engine::Physics

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace engine::Layout {
+
+void Arrange();
+
+}  // namespace engine::Layout

@@ -1,0 +1,8 @@
+#include "engine/ui/Pointer.h"
+
+namespace engine::Pointer {
+
+void Dispatch() {}
+void Clear() {}
+
+}  // namespace engine::Pointer

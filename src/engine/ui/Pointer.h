@@ -1,0 +1,8 @@
+#pragma once
+
+namespace engine::Pointer {
+
+void Dispatch();
+void Clear();
+
+}  // namespace engine::Pointer
