@@ -1,0 +1,28 @@
+# Shared by play, check, bench and drive: installs what is missing, builds, packs the content.
+# Sourced with `preset` set to a name from CMakePresets.json, or unset for the game as people play it.
+set -euo pipefail
+root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+
+packages=(
+    g++ cmake ninja-build ccache pkg-config
+    libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri
+    libglm-dev nlohmann-json3-dev libpugixml-dev libzip-dev libcurl4-openssl-dev libssl-dev libsodium-dev
+    libsqlite3-dev libspdlog-dev doctest-dev libbenchmark-dev
+    fonts-noto-core fonts-noto-cjk fonts-noto-color-emoji
+)
+
+missing=$(comm -23 <(printf '%s\n' "${packages[@]}" | sort) \
+    <(dpkg-query -W -f='${db:Status-Abbrev}${Package}\n' "${packages[@]}" 2>/dev/null | sed -n 's/^ii *//p' | sort))
+if [ -n "$missing" ]; then
+    echo "Installing:" $missing
+    as_root=
+    [ "$(id -u)" = 0 ] || as_root=sudo
+    $as_root apt-get update -qq
+    $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
+fi
+
+preset=${preset:-game}
+build=$root/build
+[ "$preset" = game ] || build=$root/build-$preset
+[ -f "$build/build.ninja" ] || (cd "$root" && cmake --preset "$preset" >/dev/null)
+ninja -C "$build" --quiet
