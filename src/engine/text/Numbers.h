@@ -12,7 +12,7 @@ std::string_view Trimmed(std::string_view text);
 // Optional blanks and sign, "." as decimal point. False, and the number untouched, for anything else or
 // a value that does not fit.
 template <class Number>
-    requires std::integral<Number> || std::floating_point<Number>
+requires std::integral<Number> || std::floating_point<Number>
 bool ReadNumber(std::string_view text, Number& number)
 {
     text = Trimmed(text);

@@ -1,0 +1,167 @@
+#include "engine/net/BackendClient.h"
+
+#include <atomic>
+#include <memory>
+#include <optional>
+
+#include "engine/core/Clock.h"
+#include "engine/core/World.h"
+
+namespace engine {
+
+static BackendServer* server = nullptr;
+static int failures = 0;
+static std::string failure;
+static double delay = 0;
+
+namespace {
+
+// One call on its way. It looks after itself once a frame until it can be answered.
+template <class Result>
+struct Travelling {
+    std::function<void(BackendAnswer<Result>)> handOver;  // empty once the server has the call
+    OnSuccess<Result> onSuccess;
+    OnError onError;
+    double due = RealTime() + delay;
+
+    std::atomic_flag b_ended = ATOMIC_FLAG_INIT;  // only the first ending counts
+    std::atomic<bool> b_answered = false;
+    std::optional<Result> result;
+    BackendError error;
+
+    void Succeed(Result given)
+    {
+        if (b_ended.test_and_set()) return;
+        result = std::move(given);
+        b_answered = true;
+    }
+    void Fail(BackendError given)
+    {
+        if (b_ended.test_and_set()) return;
+        error = std::move(given);
+        b_answered = true;
+    }
+};
+
+template <class Result>
+void HandOver(const std::shared_ptr<Travelling<Result>>& call)
+{
+    if (!call->handOver) return;
+    const auto handOver = std::exchange(call->handOver, {});
+    try {
+        handOver({[call](Result result) { call->Succeed(std::move(result)); },
+                  [call](BackendError error) { call->Fail(std::move(error)); }});
+    } catch (const std::exception& error) {
+        call->Fail({error.what()});
+    }
+}
+
+template <class Result>
+void LookAfter(const std::shared_ptr<Travelling<Result>>& call)
+{
+    World::Answer([call] {
+        HandOver(call);
+        if (!call->b_answered || !IsDue(call->due, RealTime())) return LookAfter(call);
+
+        if (call->result) {
+            if (call->onSuccess) call->onSuccess(*call->result);
+        } else if (call->onError) {
+            call->onError(call->error);
+        }
+    });
+}
+
+template <class Result, class Operation, class... Arguments>
+void Send(OnSuccess<Result> onSuccess, OnError onError, Operation operation, Arguments... arguments)
+{
+    const auto call = std::make_shared<Travelling<Result>>();
+    call->onSuccess = std::move(onSuccess);
+    call->onError = std::move(onError);
+    if (failures > 0) {
+        --failures;
+        call->Fail({failure});
+    } else {
+        call->handOver = [=](BackendAnswer<Result> answer) {
+            if (!server) return answer.fail({"Cannot connect to destination host"});
+            (server->*operation)(arguments..., std::move(answer));
+        };
+    }
+    LookAfter(call);
+}
+
+}  // namespace
+
+std::string BackendError::Report() const
+{
+    std::string report = message;
+    for (const auto& [about, texts] : details) {
+        report += "\n" + about + ":";
+        for (const std::string& text : texts) report += " " + text;
+    }
+    return report;
+}
+
+namespace BackendClient {
+
+void LoginWithCustomId(std::string customId, bool b_create, OnSuccess<LoginResult> onSuccess, OnError onError)
+{
+    Send(onSuccess, onError, &BackendServer::LoginWithCustomId, customId, b_create);
+}
+
+void LoginWithEmail(std::string email, std::string password, OnSuccess<LoginResult> onSuccess, OnError onError)
+{
+    Send(onSuccess, onError, &BackendServer::LoginWithEmail, email, password);
+}
+
+void Register(EmailAccount account, OnSuccess<LoginResult> onSuccess, OnError onError)
+{
+    Send(onSuccess, onError, &BackendServer::Register, account);
+}
+
+void AddEmailLogin(EmailAccount account, OnSuccess<Done> onSuccess, OnError onError)
+{
+    Send(onSuccess, onError, &BackendServer::AddEmailLogin, account);
+}
+
+void SendRecoveryEmail(std::string email, std::string titleId, OnSuccess<Done> onSuccess, OnError onError)
+{
+    Send(onSuccess, onError, &BackendServer::SendRecoveryEmail, email, titleId);
+}
+
+void SetDisplayName(std::string name, OnSuccess<Done> onSuccess, OnError onError)
+{
+    Send(onSuccess, onError, &BackendServer::SetDisplayName, name);
+}
+
+void RunCloudFunction(CloudCall call, OnSuccess<Json> onSuccess, OnError onError)
+{
+    Send(onSuccess, onError, &BackendServer::RunCloudFunction, call);
+}
+
+void GetTitleNews(OnSuccess<std::vector<TitleNews>> onSuccess, OnError onError)
+{
+    Send(onSuccess, onError, &BackendServer::GetTitleNews);
+}
+
+void GetCatalog(OnSuccess<std::vector<std::string>> onSuccess, OnError onError)
+{
+    Send(onSuccess, onError, &BackendServer::GetCatalog);
+}
+
+void SetTitleId(std::string titleId)
+{
+    if (server) server->SetTitleId(std::move(titleId));
+}
+
+void Connect(BackendServer* newServer) { server = newServer; }
+
+void FailNext(int count, std::string message)
+{
+    failures = count;
+    failure = std::move(message);
+}
+
+void SetDelay(double realSeconds) { delay = realSeconds; }
+
+}  // namespace BackendClient
+}  // namespace engine
