@@ -98,10 +98,10 @@ class Class {
 public:
     explicit Class(std::string name);
 
-    template <class F>
-    Class& Field(std::string name, F T::* member);
-    template <class F>
-    Class& Optional(std::string name, F T::* member)
+    template <class F, class Base>
+    Class& Field(std::string name, F Base::* member);
+    template <class F, class Base>
+    Class& Optional(std::string name, F Base::* member)
     {
         Field(std::move(name), member);
         info.fields.back().b_optional = true;

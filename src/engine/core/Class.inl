@@ -86,6 +86,8 @@ template <>
 struct FieldRules<Vec2> : FloatRules<2> {};
 template <>
 struct FieldRules<Vec3> : FloatRules<3> {};
+template <>
+struct FieldRules<Vec4> : FloatRules<4> {};
 
 template <>
 struct FieldRules<Colour> {
@@ -229,8 +231,8 @@ Class<T>::Class(std::string name) : info(InfoOf<T>())
 }
 
 template <class T>
-template <class F>
-Class<T>& Class<T>::Field(std::string name, F T::* member)
+template <class F, class Base>
+Class<T>& Class<T>::Field(std::string name, F Base::* member)
 {
     info.fields.push_back(DescribeField<T, F, Component>(std::move(name), member));
     return *this;

@@ -1,7 +1,15 @@
 #pragma once
+#include "engine/core/Object.h"
 
+// Where fingers meet the UI.
 namespace engine::Pointer {
 
+bool IsOverUI();  // something of the layer UI lies under the first finger
+
+// The graphic that a touch at this place would meet, none over the field. `pixels` from the lower left.
+Ref<Object> TopAt(Vec2 pixels);
+
+// ---- called by the frame
 void Dispatch();
 void Clear();
 

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/core/Component.h"
+
+namespace engine {
+
+class Camera;
+
+// Carries a part of the UI. A canvas is always 750 units high and as wide as the screen's shape makes it,
+// 1334 at 16:9; places count from the middle, y up. Switch the component off and nothing below is drawn
+// or touched, while everything there runs on.
+class Canvas : public Component {
+public:
+    // Higher ones lie on top. A canvas below another keeps its place there while its order is 0.
+    int order = 0;
+
+    // Drawn with this camera's picture; without one, over everything that cameras draw.
+    Ref<Camera> camera;
+
+private:
+    void OnCreated() override;
+};
+
+// ---- places. Pixels count from the lower left of the screen, y up, as cameras and the pointer do.
+
+Vec2 ToUnits(Vec2 pixels);
+Vec2 ToPixels(Vec2 units);
+
+// The point of a rectangle that lies at this place of the screen, seen from the rectangle's pivot: what
+// `SetAnchored` takes for a child with anchors there.
+Vec2 LocalPoint(const Object& rectangle, Vec2 pixels);
+Vec2 CentreOnScreen(const Object& rectangle);  // pixels
+
+// Whether a player sees this rectangle now: active, on a canvas that is on, not faded out or clipped away.
+bool IsOnScreen(const Object& rectangle);
+
+}  // namespace engine

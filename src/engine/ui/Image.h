@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+enum class Fill : uint8_t { whole, right, up, round };
+
+// A sprite, stretched over the rectangle; its border keeps its size. Without a sprite a plain area.
+class Image : public Graphic {
+public:
+    AssetRef<Sprite> sprite;
+    bool b_keepShape = false;  // as large as fits without being stretched
+
+    // How much is shown, 0 to 1: from the left, from below, or clockwise from the top.
+    Fill fill = Fill::whole;
+    float amount = 1;
+
+    void FitToSprite();  // gives the rectangle the sprite's own size
+
+private:
+    void Draw(std::vector<UiQuad>& quads) const override;
+    bool HasChanged() override;
+
+    struct Shown {
+        const Sprite* sprite = nullptr;
+        bool b_keepShape = false;
+        Fill fill = Fill::whole;
+        float amount = 1;
+        bool operator==(const Shown&) const = default;
+    } shown;
+};
+
+// A bare picture, such as one that came from the net or from a camera.
+class RawImage : public Graphic {
+public:
+    AssetRef<Picture> picture;
+    Vec4 area{0, 0, 1, 1};  // left, top, right, bottom, 0..1; beyond 1 the picture repeats
+
+private:
+    void Draw(std::vector<UiQuad>& quads) const override;
+    bool HasChanged() override;
+
+    const Picture* shownPicture = nullptr;
+    Vec4 shownArea{0, 0, 1, 1};
+};
+
+}  // namespace engine

@@ -1,0 +1,49 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/core/Math.h"
+
+namespace engine {
+
+// The player's screen in pixels. Set by the window, or by whoever plays without one.
+struct Screen {
+    int width = 1334;
+    int height = 750;
+};
+inline Screen screen;
+
+enum class TouchPhase : uint8_t { began, moved, held, ended };
+
+struct Touch {
+    int id = 0;
+    TouchPhase phase = TouchPhase::began;
+    Vec2 position{0};  // pixels from the lower left
+    Vec2 moved{0};     // since the last frame
+};
+
+enum class TextKey : uint8_t { erase, eraseNext, left, right, first, last, enter, leave };
+
+// What fingers do. A mouse counts as one finger, with the id 0.
+namespace Input {
+
+const std::vector<Touch>& Touches();  // of this frame
+
+// The first finger. Its position stays where it was after the finger has left.
+bool IsPressed();  // went down in this frame
+bool IsHeld();
+bool IsReleased();  // went up in this frame
+Vec2 Position();
+
+// ---- from a window or a script. Nothing is lost: a finger that comes and goes between two frames is
+// seen in both of the next.
+
+void Feed(int id, TouchPhase phase, Vec2 position);  // began, moved or ended
+void FeedHover(Vec2 position);                       // a mouse without its button
+void FeedWheel(float lines);
+void FeedText(const std::string& text);
+void FeedComposing(const std::string& text);  // what is being put together, as for Chinese
+void FeedKey(TextKey key);
+
+}  // namespace Input
+}  // namespace engine

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/ui/PointerEvents.h"
+#include "engine/ui/Slider.h"
+
+namespace engine {
+
+// A window on a longer content that a finger moves. Nothing outside the viewport is drawn or touched.
+// Switched off it stands still, and drags go to the list around it.
+class ScrollList : public Component, public PointerHandler {
+public:
+    SceneEvent<float> moved{*this};  // brings the position
+    Ref<Object> viewport;            // none: the first child
+    Ref<Object> content;             // none: the viewport's first child
+    Ref<ScrollBar> bar;              // shows the position, if there is one
+    bool b_horizontal = false;
+
+    float Position() const;  // 0 at the start (left, top) to 1; 0 when everything fits
+    void SetPosition(float position);
+    void Stop() { speed = 0; }
+
+private:
+    bool Handles(PointerEvent::Kind kind) const override;
+    void OnPointer(const PointerEvent& event) override;
+    void OnCreated() override;
+    void OnLate() override;
+
+    float speed = 0;  // units a second, after the finger has left
+    bool b_dragged = false;
+    float toldPosition = 0;
+};
+
+}  // namespace engine
