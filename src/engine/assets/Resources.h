@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/assets/Bundle.h"
+
+// The packed content as a whole, open as long as the program runs. What files and code refer to by
+// "bundle/asset" is found here: "kit/button_main". So are the things that belong to no bundle of the
+// game's own, by their path: "PlatformManager", "Data/DataMy".
+namespace engine::Resources {
+
+// Where the bundles lie. The first folder that has a bundle counts. Scenes can be loaded from then on.
+void SetFolders(std::vector<std::string> folders);
+const std::vector<std::string>& Folders();
+
+// None when it does not exist; the callers decide whether that is worth a line in the log.
+template <class A>
+AssetRef<A> Get(std::string_view path);
+AssetRef<Asset> Get(std::string_view path, const std::type_info& type);
+Ref<Object> GetTemplate(std::string_view path);
+
+// A bundle by its exact name; null when there is none.
+const Bundle* Open(const std::string& bundleName);
+
+template <class A>
+AssetRef<A> Get(std::string_view path)
+{
+    return std::dynamic_pointer_cast<A>(Get(path, typeid(A)));
+}
+
+}  // namespace engine::Resources

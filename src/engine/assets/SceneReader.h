@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Class.h"
+
+// Scenes, panels and object templates as text. One element is one object; its capitalised children are its
+// components, with their listed fields as attributes:
+//
+//     <object name="btn_go" at="0 -200" size="340 96">
+//         <Image sprite="kit/button_main"/>
+//         <Button pressed="UI_LevelSelect.BtnGo"/>
+//         <object name="text" fill="0"><Text text="Go"/></object>
+//     </object>
+//
+// assets/README.md describes all of it.
+namespace engine {
+
+struct Mistake {
+    std::string place;  // "panels/kit/button.xml:12"
+    std::string text;
+};
+
+// Builds the tree asleep: no hook has run on it. `Life::Wake` or `Life::MarkTemplate` comes next.
+// Mistakes go to the list, or to the log when there is none; what is wrong keeps its default.
+Object& BuildTree(std::string_view text, std::vector<Mistake>* mistakes = nullptr);
+
+// The roots of a scene, awake and part of the world.
+void BuildScene(std::string_view text);
+
+}  // namespace engine
