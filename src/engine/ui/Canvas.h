@@ -20,15 +20,10 @@ private:
     void OnCreated() override;
 };
 
-// ---- places. Pixels count from the lower left of the screen, y up, as cameras and the pointer do.
-
-Vec2 ToUnits(Vec2 pixels);
-Vec2 ToPixels(Vec2 units);
-
 // The point of a rectangle that lies at this place of the screen, seen from the rectangle's pivot: what
-// `SetAnchored` takes for a child with anchors there.
-Vec2 LocalPoint(const Object& rectangle, Vec2 pixels);
-Vec2 CentreOnScreen(const Object& rectangle);  // pixels
+// `SetAnchored` takes for a child with anchors there. Screen points are canvas units from the middle.
+Vec2 LocalPoint(const Object& rectangle, Vec2 screenPoint);
+Vec2 CentreOnScreen(const Object& rectangle);
 
 // Whether a player sees this rectangle now: active, on a canvas that is on, not faded out or clipped away.
 bool IsOnScreen(const Object& rectangle);

@@ -6,19 +6,12 @@
 
 namespace engine {
 
-// The player's screen in pixels. Set by the window, or by whoever plays without one.
-struct Screen {
-    int width = 1334;
-    int height = 750;
-};
-inline Screen screen;
-
 enum class TouchPhase : uint8_t { began, moved, held, ended };
 
 struct Touch {
     int id = 0;
     TouchPhase phase = TouchPhase::began;
-    Vec2 position{0};  // pixels from the lower left
+    Vec2 position{0};  // canvas units from the middle of the screen
     Vec2 moved{0};     // since the last frame
 };
 

@@ -6,8 +6,8 @@ namespace engine::Pointer {
 
 bool IsOverUI();  // something of the layer UI lies under the first finger
 
-// The graphic that a touch at this place would meet, none over the field. `pixels` from the lower left.
-Ref<Object> TopAt(Vec2 pixels);
+// The graphic that a touch at this place would meet, none over the field.
+Ref<Object> TopAt(Vec2 screenPoint);
 
 // ---- called by the frame
 void Dispatch();

@@ -7,7 +7,7 @@ struct PointerEvent {
     enum Kind : uint8_t { enter, leave, press, release, click, beginDrag, drag, endDrag };
     Kind kind;
     int pointer = 0;    // the finger
-    Vec2 position{0};   // pixels from the lower left
+    Vec2 position{0};   // canvas units from the middle of the screen
     Vec2 moved{0};      // since the last frame
     Ref<Object> under;  // the graphic it was meant for; it may lie below the one that handles it
 };
