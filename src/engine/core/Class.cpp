@@ -84,6 +84,13 @@ std::vector<std::string_view> ListParts(std::string_view text)
     }
 }
 
+int IndexOfPart(std::string_view list, std::string_view part)
+{
+    const auto parts = ListParts(list);
+    const auto found = std::ranges::find(parts, Trimmed(part));
+    return found == parts.end() ? -1 : int(found - parts.begin());
+}
+
 bool ReadFloats(std::string_view text, float* floats, int count)
 {
     for (int i = 0; i < count; ++i) {

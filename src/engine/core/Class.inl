@@ -30,13 +30,16 @@ struct FieldRules<F> {
     static std::string Print(const F& field, std::string_view) { return PrintNumber(field); }
 };
 
+int IndexOfPart(std::string_view list, std::string_view part);  // in "a, b, c"; -1: not there
+
 template <class F>
     requires std::is_enum_v<F>
 struct FieldRules<F> {
     static bool Read(F& field, std::string_view text, Binder&)
     {
-        int value = 0;
-        if (!ReadNumber(text, value)) return false;
+        int value = -1;
+        if constexpr (requires { MemberNames(F{}); }) value = IndexOfPart(MemberNames(F{}), text);
+        if (value < 0 && !ReadNumber(text, value)) return false;
         field = F(value);
         return true;
     }

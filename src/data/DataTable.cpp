@@ -1,0 +1,16 @@
+#include "data/DataTable.h"
+
+#include "engine/core/Log.h"
+
+namespace MyGame {
+
+void LogMissingLine(const std::string& rowClass, int line)
+{
+    engine::LogError(rowClass + "Table找不到该行，填写的数是否超出表格上限，找不到的行数:" + std::to_string(line));
+}
+
+void RaiseBadLine(int line) { throw engine::Error("no row at line " + std::to_string(line)); }
+
+void RaiseNoTable() { throw engine::Error("read a table that is not loaded"); }
+
+}  // namespace MyGame

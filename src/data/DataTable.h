@@ -1,0 +1,115 @@
+#pragma once
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/assets/TableClass.h"
+
+// The tables of the game. The line of a row is the id of what it describes: a row's place never changes.
+namespace MyGame {
+
+// What a bad line does to whoever reads it.
+void LogMissingLine(const std::string& rowClass, int line);
+[[noreturn]] void RaiseBadLine(int line);
+[[noreturn]] void RaiseNoTable();
+
+template <class Row>
+class DataTable {
+public:
+    std::vector<Row> Rows;
+
+    int Count() const { return int(Rows.size()); }
+
+    // A line past the end is logged and gives row 1. A negative line, or one past the end of a table
+    // without a row 1, raises an error.
+    const Row& operator[](int line) const
+    {
+        if (line >= Count()) {
+            LogMissingLine(className, line);
+            line = 1;
+        }
+        return Rows[Checked(line)];
+    }
+
+    // Only an existing row can be replaced; another line raises an error.
+    void Set(int line, Row row) { Rows[Checked(line)] = std::move(row); }
+
+    static inline const char* className = "";  // of the row, "TankDataClass"
+
+private:
+    int Checked(int line) const
+    {
+        if (line < 0 || line >= Count()) RaiseBadLine(line);
+        return line;
+    }
+};
+
+// The asset that brings a table.
+template <class Row>
+class DataTableObject : public engine::Asset {
+public:
+    DataTable<Row> Table;
+};
+
+// A table as its readers hold it: `dataTankM[role].name`. Empty until it is loaded; reading an empty one
+// raises an error.
+template <class Row>
+class TableRef {
+public:
+    using Object = DataTableObject<Row>;
+
+    TableRef() = default;
+    TableRef(engine::AssetRef<Object> asset) : asset(std::move(asset)) {}
+
+    // A table that is made while the game runs.
+    explicit TableRef(std::vector<Row> rows) : asset(std::make_shared<Object>())
+    {
+        asset->Table.Rows = std::move(rows);
+    }
+
+    explicit operator bool() const { return bool(asset); }
+    const Row& operator[](int line) const { return Table()[line]; }
+    int Count() const { return Table().Count(); }
+    auto begin() const { return Table().Rows.begin(); }
+    auto end() const { return Table().Rows.end(); }
+
+    const DataTable<Row>& Table() const
+    {
+        if (!asset) RaiseNoTable();
+        return asset->Table;
+    }
+
+    engine::AssetRef<Object> asset;
+};
+
+// Makes a row type known by name; list its fields on the result, in the order of the columns.
+template <class Row>
+engine::Record<Row> TableRows(const char* name)
+{
+    using Object = DataTableObject<Row>;
+    DataTable<Row>::className = name;
+    engine::ListTableClass(
+        {std::string(name) + "Object", &engine::FieldsOf<Row>(),
+         [](int rows) -> engine::AssetRef<engine::Asset> {
+             auto table = std::make_shared<Object>();
+             table->Table.Rows.resize(rows);
+             return table;
+         },
+         [](engine::Asset& table, int line) -> void* { return &static_cast<Object&>(table).Table.Rows[line]; }});
+    return {};
+}
+
+}  // namespace MyGame
+
+template <class Row>
+struct engine::FieldRules<MyGame::TableRef<Row>> {
+    using Asset = FieldRules<AssetRef<MyGame::DataTableObject<Row>>>;
+    static bool Read(MyGame::TableRef<Row>& field, std::string_view text, Binder& binder)
+    {
+        return Asset::Read(field.asset, text, binder);
+    }
+    static std::string Print(const MyGame::TableRef<Row>& field, std::string_view key)
+    {
+        return Asset::Print(field.asset, key);
+    }
+};
