@@ -16,6 +16,12 @@ struct Colour {
     bool operator==(const Colour&) const = default;
 };
 
+// What a finger points at, seen from a camera.
+struct Ray {
+    Vec3 origin{0, 0, 0};
+    Vec3 direction{0, 0, 1};  // of length 1
+};
+
 constexpr Quat noTurn{1, 0, 0, 0};
 
 // Turned about z first, then x, then y.

@@ -1,7 +1,10 @@
 #include "engine/drawing/Drawing.h"
 
-namespace engine::Drawing {
+#include "engine/core/Clock.h"
+#include "engine/drawing/Effects.h"
 
-void Draw() {}
+namespace engine {
 
-}  // namespace engine::Drawing
+void Drawing::Draw() { Effects::Advance(FrameTime()); }
+
+}  // namespace engine

@@ -13,10 +13,10 @@ public:
 // One drawn letter. Places are in canvas units from the pen on the base line, y up.
 struct Glyph {
     float advance = 0;
-    Vec2 from{0}, to{0};             // lower left and upper right corner of its picture
+    Vec2 from{0}, to{0};            // lower left and upper right corner of its picture
     const Picture* page = nullptr;  // null for a blank
-    Vec4 area{0};                    // left, top, right, bottom in the page, 0..1
-    bool b_coloured = false;         // an emoji brings its own colours
+    Vec4 area{0};                   // left, top, right, bottom in the page, 0..1
+    bool b_coloured = false;        // an emoji brings its own colours
 };
 
 // Works without a window. `outline` is the width of the dark rim drawn below the letter, 0 for none.

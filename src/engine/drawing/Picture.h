@@ -1,11 +1,21 @@
 #pragma once
 #include <cstdint>
+#include <string_view>
 #include <vector>
 
 #include "engine/assets/Asset.h"
 #include "engine/core/Math.h"
 
 namespace engine {
+
+// What the display made of a picture or a mesh. It goes with it; a copy starts without.
+struct KeptByDisplay {
+    KeptByDisplay() = default;
+    KeptByDisplay(const KeptByDisplay&) {}
+    KeptByDisplay& operator=(const KeptByDisplay&) { return *this; }
+    mutable std::shared_ptr<void> made;
+    mutable uint32_t version = 0;  // what it was made from
+};
 
 // Pixels, four bytes each (red, green, blue, alpha, not multiplied), the top row first.
 class Picture : public Asset {
@@ -14,7 +24,12 @@ public:
     int height = 0;
     std::vector<uint8_t> pixels;
     uint32_t version = 0;  // raise it after changing the pixels
+    KeptByDisplay kept;
 };
+
+// Reads PNG and JPG files, also downloaded ones; none when the bytes are neither.
+AssetRef<Picture> DecodePicture(std::string_view bytes);
+std::string EncodePng(const Picture& picture);
 
 // A part of a picture as the UI shows it.
 class Sprite : public Asset {

@@ -9,7 +9,8 @@ enum class UiLook : uint8_t { normal, grey, greyBlue };
 
 // One four-cornered piece of the UI.
 struct UiQuad {
-    Vec2 corners[4];  // canvas units from the middle of the screen, y up: lower left, lower right, upper right, upper left
+    Vec2 corners[4];  // canvas units from the middle of the screen, y up: lower left, lower right, upper right, upper
+                      // left
     Vec2 places[4];   // in the picture, 0..1 from its top left
     Colour colour;
     const Picture* picture = nullptr;  // null: plain colour

@@ -1,0 +1,83 @@
+#include "engine/drawing/Camera.h"
+
+#include <cmath>
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "engine/drawing/Screen.h"
+#include "engine/drawing/Shown.h"
+
+namespace engine {
+
+static const auto listed = Class<Camera>("Camera")
+                               .Field("fieldOfView", &Camera::fieldOfView)
+                               .Field("order", &Camera::order)
+                               .Field("layers", &Camera::layers)
+                               .Field("background", &Camera::b_background)
+                               .Field("nearest", &Camera::nearest)
+                               .Field("farthest", &Camera::farthest);
+
+Ref<Camera> Camera::Main()
+{
+    static const Name mainTag = "MainCamera";
+    const auto& all = Shown<Camera>::all;
+    for (Camera* camera : all)
+        if (camera->object->tag == mainTag && !camera->IsCondemned()) return *camera;
+    for (Camera* camera : all)
+        if (!camera->IsCondemned()) return *camera;
+    return nullptr;
+}
+
+// Half of what the camera sees one unit ahead.
+static Vec2 HalfView(const Camera& camera)
+{
+    const float high = std::tan(glm::radians(camera.fieldOfView) / 2);
+    const Vec2 screen = Screen::Size();
+    return {high * screen.x / screen.y, high};
+}
+
+Vec3 Camera::ToScreen(Vec3 worldPoint) const
+{
+    const Vec3 seen = glm::inverse(object->Rotation()) * (worldPoint - object->Position());
+    const float away = std::max(std::abs(seen.z), 1e-4f);
+    return Vec3(Vec2(seen) / away / HalfView(*this) * Screen::Size() / 2.f, seen.z);
+}
+
+Ray Camera::RayThrough(Vec2 screenPoint) const
+{
+    const Vec2 ahead = screenPoint / (Screen::Size() / 2.f) * HalfView(*this);
+    return {object->Position(), object->Rotation() * glm::normalize(Vec3(ahead, 1))};
+}
+
+Mat4 Camera::View() const
+{
+    return glm::mat4_cast(glm::inverse(object->Rotation())) * glm::translate(Mat4(1), -object->Position());
+}
+
+Mat4 Camera::Projection() const
+{
+    const Vec2 screen = Screen::Size();
+    return glm::perspectiveLH_NO(glm::radians(fieldOfView), screen.x / screen.y, nearest, farthest);
+}
+
+void Camera::OnSwitchedOn() { Shown<Camera>::Add(*this); }
+void Camera::OnSwitchedOff() { Shown<Camera>::Remove(*this); }
+
+void CameraHook::OnSwitchedOn() { Shown<CameraHook>::Add(*this); }
+void CameraHook::OnSwitchedOff() { Shown<CameraHook>::Remove(*this); }
+
+bool FieldRules<LayerMask>::Read(LayerMask& field, std::string_view text, Binder&)
+{
+    field.bits = 0;
+    while (!(text = Trimmed(text)).empty()) {
+        const size_t end = std::min(text.find(' '), text.size());
+        const int layer = Layers::ByName(text.substr(0, end));
+        if (layer < 0) return false;
+        field.bits |= 1u << layer;
+        text.remove_prefix(end);
+    }
+    return true;
+}
+
+std::string FieldRules<LayerMask>::Print(const LayerMask& field, std::string_view) { return PrintNumber(field.bits); }
+
+}  // namespace engine

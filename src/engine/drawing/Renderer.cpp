@@ -1,0 +1,22 @@
+#include "engine/drawing/Renderer.h"
+
+#include "engine/drawing/Shown.h"
+
+namespace engine {
+
+static const auto listed = Class<MeshRenderer>("MeshRenderer")
+                               .Field("mesh", &MeshRenderer::mesh)
+                               .Optional("material", &MeshRenderer::material)
+                               .Field("castsShadow", &MeshRenderer::b_castsShadow);
+
+Material& MeshRenderer::OwnMaterial()
+{
+    if (!b_ownMaterial) material = material ? std::make_shared<Material>(*material) : std::make_shared<Material>();
+    b_ownMaterial = true;
+    return *material;
+}
+
+void MeshRenderer::OnSwitchedOn() { Shown<MeshRenderer>::Add(*this); }
+void MeshRenderer::OnSwitchedOff() { Shown<MeshRenderer>::Remove(*this); }
+
+}  // namespace engine

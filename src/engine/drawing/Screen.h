@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/core/Math.h"
+
+// The player's screen. It is always 750 canvas units high and 1334 or more wide; a picture that is taller
+// than that gets dark bars. Points on the screen are canvas units from its middle, y up, in all of the engine.
+namespace engine::Screen {
+
+Vec2 Size();            // canvas units
+float PixelsPerUnit();  // 1 on a screen 750 pixels high, and without a window
+
+// Called by whoever opens or resizes the window.
+void SetPixels(int width, int height);
+
+}  // namespace engine::Screen

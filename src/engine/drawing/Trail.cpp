@@ -1,0 +1,31 @@
+#include "engine/drawing/Trail.h"
+
+#include "engine/drawing/Shown.h"
+
+namespace engine {
+
+static const auto listed = Class<Trail>("Trail")
+                               .Field("life", &Trail::life)
+                               .Field("width", &Trail::width)
+                               .Field("colour", &Trail::colour)
+                               .Field("bright", &Trail::b_bright);
+
+void Trail::OnSwitchedOn() { Shown<Trail>::Add(*this); }
+
+void Trail::OnSwitchedOff()
+{
+    Shown<Trail>::Remove(*this);
+    Clear();
+}
+
+void Trail::Advance(float seconds)
+{
+    for (Point& point : points) point.age += seconds;
+    while (!points.empty() && points.back().age >= life) points.pop_back();
+
+    const Vec3 here = object->Position();
+    constexpr float leastStep = 0.02f;
+    if (points.empty() || glm::distance(points.front().place, here) > leastStep) points.push_front({here, 0});
+}
+
+}  // namespace engine
