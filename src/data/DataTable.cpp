@@ -11,6 +11,6 @@ void LogMissingLine(const std::string& rowClass, int line)
 
 void RaiseBadLine(int line) { throw engine::Error("no row at line " + std::to_string(line)); }
 
-void RaiseNoTable() { throw engine::Error("read a table that is not loaded"); }
+void RaiseNoTable(const std::string& rowClass) { throw engine::Error("no " + rowClass + "Table is loaded"); }
 
 }  // namespace MyGame

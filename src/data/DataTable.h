@@ -11,7 +11,7 @@ namespace MyGame {
 // What a bad line does to whoever reads it.
 void LogMissingLine(const std::string& rowClass, int line);
 [[noreturn]] void RaiseBadLine(int line);
-[[noreturn]] void RaiseNoTable();
+[[noreturn]] void RaiseNoTable(const std::string& rowClass);
 
 template <class Row>
 class DataTable {
@@ -75,7 +75,7 @@ public:
 
     const DataTable<Row>& Table() const
     {
-        if (!asset) RaiseNoTable();
+        if (!asset) RaiseNoTable(DataTable<Row>::className);
         return asset->Table;
     }
 
