@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/core/Component.h"
+
+namespace engine {
+
+// A volume that meets others. It has no weight: everything moves by written positions. When two volumes
+// meet or part, at least one of them a trigger, the components on both objects get OnEnter or OnLeave
+// with the other's collider. Volumes of one object, or of an object and one below it, never meet.
+//
+// Every field may change at any time; a changed `b_trigger` counts as switched off and on again.
+class Collider : public Component {
+public:
+    bool b_trigger = false;
+    Vec3 centre{0};  // seen from the object; scaled and turned with it
+
+    Vec3 WorldCentre() const { return object->ToWorld(centre); }
+
+protected:
+    Collider() = default;
+
+private:
+    void OnSwitchedOn() override;
+    void OnSwitchedOff() override;
+    void OnDestroyed() override;
+
+    int body = -1;  // its place among the bodies of Physics
+    friend struct Bodies;
+};
+
+class BoxCollider : public Collider {
+public:
+    Vec3 size{1};  // the full lengths of its edges
+};
+
+class SphereCollider : public Collider {
+public:
+    float radius = 0.5f;  // grows with the object's largest scale
+};
+
+}  // namespace engine
