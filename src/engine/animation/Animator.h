@@ -28,8 +28,8 @@ public:
     float NormalisedTime() const;  // share of the present clip that was played; counts on with each loop
 
     void SetController(AssetRef<Controller> newController);  // begins in its first state
-    void Rebind();  // the same with the present one
-    bool IsInitialised() const;  // on an active object, switched on, with a controller
+    void Rebind();                                           // the same with the present one
+    bool IsInitialised() const;                              // on an active object, switched on, with a controller
 
     // Switches the object's animator on and sets the trigger anew; nothing without an animator.
     static void Fire(const Object& object, std::string_view trigger);

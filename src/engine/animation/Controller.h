@@ -37,7 +37,7 @@ public:
     std::vector<State> states;  // the first is where it begins
     std::vector<Transition> transitions;
 
-    std::vector<AssetRef<Clip>> Clips() const;  // each once, in the order of the states
+    std::vector<AssetRef<Clip>> Clips() const;    // each once, in the order of the states
     int StateNamed(std::string_view name) const;  // -1 when there is none
 };
 

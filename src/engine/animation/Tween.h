@@ -30,7 +30,7 @@ public:
     static Tween Move(Object& object, Axis axis, float goal, float seconds);  // the others stay free
     static Tween MoveLocal(Object& object, Axis axis, float goal, float seconds);
     static Tween MoveAlong(Object& object, std::vector<Vec3> points, float seconds);  // a smooth path through them
-    static Tween TurnTo(Object& object, Vec3 degrees, float seconds);  // local angles, the shorter way
+    static Tween TurnTo(Object& object, Vec3 degrees, float seconds);                 // local angles, the shorter way
     static Tween TurnBy(Object& object, Vec3 degrees, float seconds);  // about its own axes; 360 is a full turn
     static Tween Scale(Object& object, float goal, float seconds);
     static Tween Scale(Object& object, Vec3 goal, float seconds);
@@ -70,8 +70,8 @@ public:
 
     Tween& Ease(engine::Ease ease);  // unnamed: outQuad; a sequence: linear
     Tween& Delay(float seconds);
-    Tween& Loop(int times = endless);          // from the start each time
-    Tween& BackAndForth(int times = endless);  // each way counts as one
+    Tween& Loop(int times = endless);                       // from the start each time
+    Tween& BackAndForth(int times = endless);               // each way counts as one
     Tween& Then(Thing& owner, std::function<void()> call);  // not when it is killed or its owner is gone
     template <class Owner, class Base>
     Tween& Then(Owner& owner, void (Base::*operation)())

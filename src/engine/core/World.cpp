@@ -61,10 +61,8 @@ void Frame(double realSeconds)
 
     Drawing::Draw();
 
-    Physics::LeaveCondemned();
     Life::TakeAway();
     Routines::ResumeEnds();
-    Physics::LeaveCondemned();
     Life::TakeAway();
     SceneSwitch::Perform();
 }

@@ -23,7 +23,8 @@ private:
     void OnSwitchedOff() override;
     void OnDestroyed() override;
 
-    int body = -1;  // its place among the bodies of Physics
+    int body = -1;  // its place among the bodies
+    bool b_bodyIsTrigger = false;
     friend struct Bodies;
 };
 

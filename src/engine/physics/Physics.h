@@ -34,6 +34,5 @@ std::vector<RayHit> Along(const Ray& ray, uint32_t layers = allLayers, int most 
 // ---- called by the frame
 
 void FindContacts();  // leaves, then enters, at the positions of this moment
-void LeaveCondemned();
 
 }  // namespace engine::Physics

@@ -1,0 +1,36 @@
+#include <benchmark/benchmark.h>
+
+#include <cstdio>
+#include <string>
+#include <vector>
+
+// benchmarks [NAME...]: one line a figure, `name value unit`. A figure is a benchmark of its name; what it
+// counts in place of time goes into the counter "value", its unit into the label.
+class OneLineEach : public benchmark::BenchmarkReporter {
+    bool ReportContext(const Context&) override { return true; }
+
+    void ReportRuns(const std::vector<Run>& runs) override
+    {
+        for (const Run& run : runs) {
+            const auto counted = run.counters.find("value");
+            const bool b_time = counted == run.counters.end();
+            const std::string unit = b_time ? benchmark::GetTimeUnitString(run.time_unit) : run.report_label;
+            std::printf("%s %.4g %s\n", run.run_name.function_name.c_str(),
+                        b_time ? run.GetAdjustedRealTime() : double(counted->second), unit.c_str());
+            std::fflush(stdout);
+        }
+    }
+};
+
+int main(int count, char** arguments)
+{
+    std::string names;
+    for (int i = 1; i < count; ++i) names += (names.empty() ? "" : "|") + std::string(arguments[i]);
+    std::string program = arguments[0], filter = "--benchmark_filter=^(" + (names.empty() ? ".*" : names) + ")(/.*)?$";
+    char* options[] = {program.data(), filter.data()};
+    int optionCount = 2;
+    benchmark::Initialize(&optionCount, options);
+
+    OneLineEach reporter;
+    return benchmark::RunSpecifiedBenchmarks(&reporter) > 0 ? 0 : 1;
+}

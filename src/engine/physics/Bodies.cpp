@@ -1,0 +1,258 @@
+#include "engine/physics/Bodies.h"
+
+#include <algorithm>
+#include <bit>
+#include <cstring>
+
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+
+namespace engine {
+
+BodyGroup Bodies::triggers, Bodies::solids;
+
+// ---- bodies
+
+struct BodyPlace {
+    BodyGroup* group;
+    int place;
+    Body& operator*() const { return group->bodies[place]; }
+};
+static std::vector<Collider*> fresh;  // switched on, still without a place
+static std::vector<BodyPlace> gone;   // switched off since the last step
+
+void Bodies::Add(Collider& collider) { fresh.push_back(&collider); }
+
+void Bodies::SwitchOff(Collider& collider)
+{
+    if (collider.body < 0) {
+        std::erase(fresh, &collider);
+        return;
+    }
+    BodyGroup& group = collider.b_bodyIsTrigger ? triggers : solids;
+    group.Retire(collider.body);
+    gone.push_back({&group, collider.body});
+    collider.body = -1;
+}
+
+void Bodies::Sort()
+{
+    for (const BodyGroup* group : {&solids, &triggers})
+        for (const Body& body : group->bodies) {
+            if (!body.collider || body.b_gone || body.collider->b_trigger == (group == &triggers)) continue;
+            Collider& collider = *body.collider;
+            SwitchOff(collider);
+            Add(collider);
+        }
+    for (Collider* collider : std::exchange(fresh, {})) GivePlace(*collider);
+}
+
+void Bodies::GivePlace(Collider& collider)
+{
+    BodyGroup& group = collider.b_trigger ? triggers : solids;
+    if (group.freePlaces.empty()) {
+        group.freePlaces.push_back(int(group.bodies.size()));
+        group.bodies.emplace_back();
+        group.balls.Resize(group.bodies.size());
+    }
+    collider.body = group.freePlaces.back();
+    collider.b_bodyIsTrigger = collider.b_trigger;
+    group.freePlaces.pop_back();
+    group.bodies[collider.body] = {.collider = &collider,
+                                   .object = &*collider.object,
+                                   .shape = {.b_sphere = dynamic_cast<SphereCollider*>(&collider) != nullptr}};
+}
+
+void BodyGroup::Retire(int place)
+{
+    bodies[place].b_gone = true;
+    balls.Remove(place);
+}
+
+void BodyGroup::Refresh(int place)
+{
+    Body& body = bodies[place];
+    const Collider& collider = *body.collider;
+    const Vec3 extent = body.shape.b_sphere ? Vec3(static_cast<const SphereCollider&>(collider).radius)
+                                            : static_cast<const BoxCollider&>(collider).size;
+    const uint32_t moveCount = body.object->MoveCount();
+    if (moveCount == body.moveCount && collider.centre == body.centre && extent == body.extent) return;
+
+    const Mat4& world = body.object->World();
+    const glm::mat3 turn(world);
+    Shape& shape = body.shape;
+    shape.centre = Vec3(world * Vec4(collider.centre, 1));
+    if (turn != body.turn || extent != body.extent) {
+        const Vec3 scale(glm::length(turn[0]), glm::length(turn[1]), glm::length(turn[2]));
+        for (int i = 0; i < 3; ++i) shape.axes[i] = scale[i] > 0 ? turn[i] / scale[i] : glm::mat3(1)[i];
+        const float largest = std::max({scale.x, scale.y, scale.z});
+        shape.half = shape.b_sphere ? extent * largest : glm::abs(extent) * scale * 0.5f;
+    }
+    body.moveCount = moveCount;
+    body.centre = collider.centre;
+    body.extent = extent;
+    body.turn = turn;
+
+    const Vec3 half = shape.half;
+    const float outer = shape.b_sphere ? half.x : glm::length(half);
+    balls.Set(place, {shape.centre.x, shape.centre.y, shape.centre.z, outer, std::min({half.x, half.y, half.z})});
+}
+
+// ---- contacts
+
+// For each trigger, whether it touches each solid, and each trigger of a lower place.
+struct ContactRow {
+    std::vector<uint8_t> solids, triggers;  // `apart` or `touching`, in whole words
+    std::vector<uint8_t>& With(const BodyGroup& group) { return &group == &Bodies::solids ? solids : triggers; }
+};
+static std::vector<ContactRow> rows;
+
+struct Meeting {
+    int trigger;
+    BodyPlace other;
+    Collider& One() const { return *Bodies::triggers.bodies[trigger].collider; }
+    Collider& Other() const { return *(*other).collider; }
+    uint8_t& Contact() const { return rows[trigger].With(*other.group)[other.place]; }
+};
+
+template <class Hook>
+static void Tell(Collider& collider, Collider& other, Hook hook)
+{
+    const auto& components = collider.object->Components();
+    for (size_t i = 0; i < components.size();) {
+        Component* component = components[i];
+        Guarded(component->GetClass().name.c_str(), [&] { hook(*component, other); });
+        if (i < components.size() && components[i] == component) ++i;  // else the hook has removed one
+    }
+}
+
+static void TellLeave(Collider& one, Collider& other)
+{
+    const auto leave = [](Component& component, Collider& from) {
+        if (!component.IsCondemned()) component.OnLeave(from);
+    };
+    Tell(one, other, leave);
+    Tell(other, one, leave);
+}
+
+static void TellEnter(const Meeting& meeting)
+{
+    // An earlier call may have taken one of them away.
+    const Body& body = Bodies::triggers.bodies[meeting.trigger];
+    const Body& otherBody = *meeting.other;
+    if (body.b_gone || otherBody.b_gone || body.collider->IsCondemned() || otherBody.collider->IsCondemned()) {
+        meeting.Contact() = apart;
+        return;
+    }
+    const auto enter = [](Component& component, Collider& into) {
+        if (component.IsRunning()) component.OnEnter(into);
+    };
+    Collider &one = *body.collider, &other = *otherBody.collider;
+    Tell(one, other, enter);
+    Tell(other, one, enter);
+}
+
+static bool BelongTogether(const Object& a, const Object& b) { return a.IsBelow(b) || b.IsBelow(a); }
+
+// Compares who is near the trigger now with who touched it in the last step.
+static void Compare(int trigger, BodyGroup& group, int count, std::vector<Meeting>& leaves,
+                    std::vector<Meeting>& enters)
+{
+    const size_t padded = WholeBunches(count);
+    std::vector<uint8_t>& contacts = rows[trigger].With(group);
+    if (contacts.size() < padded) contacts.resize(padded);
+    static std::vector<uint8_t> answers;
+    if (answers.size() < padded) answers.resize(padded);
+    LookAround(Bodies::triggers.balls.At(trigger), group.balls, count, answers.data());
+    std::fill(answers.begin() + count, answers.begin() + padded, apart);
+
+    const Body& body = Bodies::triggers.bodies[trigger];
+    const auto settle = [&](int place) {
+        const Body& other = group.bodies[place];
+        const bool b_touch = answers[place] == touching || (answers[place] == unsure && Touch(body.shape, other.shape));
+        if (b_touch == (contacts[place] == touching)) return;
+        if (b_touch && BelongTogether(*body.object, *other.object)) return;
+        contacts[place] = b_touch ? touching : apart;
+        (b_touch ? enters : leaves).push_back({trigger, {&group, place}});
+    };
+
+    // Few change in one step, so eight are compared in one go.
+    for (int first = 0; first < count; first += 8) {
+        uint64_t now, before;
+        std::memcpy(&now, &answers[first], 8);
+        std::memcpy(&before, &contacts[first], 8);
+        for (uint64_t changes = now ^ before; changes;) {
+            const int byte = std::countr_zero(changes) / 8;
+            settle(first + byte);
+            changes &= ~(uint64_t(0xff) << byte * 8);
+        }
+    }
+}
+
+static void RefreshAll(BodyGroup& group)
+{
+    for (int place = 0; place < int(group.bodies.size()); ++place) {
+        const Body& body = group.bodies[place];
+        if (!body.collider || body.b_gone) continue;
+        if (body.collider->IsCondemned())
+            group.Retire(place);
+        else
+            group.Refresh(place);
+    }
+}
+
+static void Free(const BodyPlace& body)
+{
+    *body = {};
+    body.group->freePlaces.push_back(body.place);
+}
+
+void Bodies::FindContacts()
+{
+    Sort();
+    RefreshAll(triggers);
+    RefreshAll(solids);
+    rows.resize(triggers.bodies.size());
+
+    std::vector<Meeting> leaves, enters;
+    for (int trigger = 0; trigger < int(triggers.bodies.size()); ++trigger) {
+        if (!triggers.bodies[trigger].collider) continue;
+        Compare(trigger, solids, int(solids.bodies.size()), leaves, enters);
+        Compare(trigger, triggers, trigger, leaves, enters);
+    }
+
+    // The colliders stay until the end of the frame, their places may be taken again meanwhile.
+    std::vector<std::pair<Collider*, Collider*>> left;
+    for (const Meeting& meeting : leaves) left.emplace_back(&meeting.One(), &meeting.Other());
+    for (const BodyPlace& body : std::exchange(gone, {})) Free(body);
+
+    for (const auto& [one, other] : left) TellLeave(*one, *other);
+    for (const Meeting& meeting : enters) TellEnter(meeting);
+}
+
+void Bodies::TakeAway(Collider& collider)
+{
+    std::vector<Collider*> touched;
+    const auto end = [&](uint8_t& contact, const Body& other) {
+        if (std::exchange(contact, apart) == touching) touched.push_back(other.collider);
+    };
+    std::erase_if(gone, [&](const BodyPlace& body) {
+        if ((*body).collider != &collider) return false;
+        for (int trigger = 0; trigger < int(rows.size()); ++trigger) {
+            std::vector<uint8_t>& contacts = rows[trigger].With(*body.group);
+            if (body.place < int(contacts.size())) end(contacts[body.place], triggers.bodies[trigger]);
+        }
+        if (body.group == &triggers && body.place < int(rows.size())) {
+            for (BodyGroup* group : {&solids, &triggers}) {
+                std::vector<uint8_t>& contacts = rows[body.place].With(*group);
+                const size_t count = std::min(contacts.size(), group->bodies.size());
+                for (size_t i = 0; i < count; ++i) end(contacts[i], group->bodies[i]);
+            }
+        }
+        Free(body);
+        return true;
+    });
+    for (Collider* other : touched) TellLeave(collider, *other);
+}
+
+}  // namespace engine

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/physics/Collider.h"
+#include "engine/physics/Nearness.h"
+#include "engine/physics/Shape.h"
+
+// The colliders that are switched on, and who touches whom. Only Physics uses this.
+namespace engine {
+
+struct Body {
+    Collider* collider = nullptr;  // null: a free place
+    const Object* object = nullptr;
+    bool b_gone = false;  // touches nobody any more; those it touched may not know yet
+    Shape shape;
+
+    // What the shape was made from.
+    uint32_t moveCount = 0;
+    Vec3 centre{0}, extent{-1};
+    glm::mat3 turn{0};
+};
+
+struct BodyGroup {
+    std::vector<Body> bodies;
+    std::vector<int> freePlaces;
+    Balls balls;
+
+    void Refresh(int place);  // shape and ball as they are at this moment
+    void Retire(int place);
+};
+
+struct Bodies {
+    // Two solids never meet, so they are kept apart from the triggers.
+    static BodyGroup triggers, solids;
+
+    static void Add(Collider& collider);
+    static void SwitchOff(Collider& collider);  // those it touched hear of it in the next step
+    static void TakeAway(Collider& collider);   // or now, as it goes
+
+    static void Sort();  // gives each its place among the solids or the triggers
+    static void FindContacts();
+
+private:
+    static void GivePlace(Collider& collider);
+};
+
+}  // namespace engine
