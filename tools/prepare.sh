@@ -5,7 +5,7 @@ root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 
 packages=(
     g++ cmake ninja-build ccache pkg-config
-    libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri
+    libsdl2-dev libsdl2-image-dev libfreetype-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri
     libglm-dev nlohmann-json3-dev libpugixml-dev libzip-dev libcurl4-openssl-dev libssl-dev libsodium-dev
     libsqlite3-dev libspdlog-dev doctest-dev libbenchmark-dev
     fonts-noto-core fonts-noto-cjk fonts-noto-color-emoji

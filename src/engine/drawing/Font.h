@@ -19,6 +19,9 @@ struct Glyph {
     bool b_coloured = false;        // an emoji brings its own colours
 };
 
+// Added to a letter that U+FE0F follows: it comes from the emoji where they have it.
+constexpr char32_t asEmoji = 1 << 24;
+
 // Works without a window. `outline` is the width of the dark rim drawn below the letter, 0 for none.
 // Letters the font lacks come from the fonts for Chinese, Korean and emoji.
 const Glyph& GlyphOf(const Font& font, float size, char32_t letter, float outline = 0);

@@ -1,0 +1,280 @@
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_STROKER_H
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <deque>
+#include <unordered_map>
+
+#include "engine/core/Log.h"
+#include "engine/drawing/Font.h"
+#include "engine/drawing/Screen.h"
+
+namespace engine {
+
+// ---- the installed fonts
+
+struct FontFile {
+    const char* family;
+    const char* regular;
+    const char* bold;
+    int index = 0;  // of the face within the file
+};
+
+// A letter comes from the wanted family, else from the first below that has it.
+static constexpr FontFile fontFiles[] = {
+    {"Noto Sans", "truetype/noto/NotoSans-Regular.ttf", "truetype/noto/NotoSans-Bold.ttf"},
+    {"Noto Sans CJK SC", "opentype/noto/NotoSansCJK-Regular.ttc", "opentype/noto/NotoSansCJK-Bold.ttc", 2},
+    {"Noto Color Emoji", "truetype/noto/NotoColorEmoji.ttf", "truetype/noto/NotoColorEmoji.ttf"},
+    {"Noto Sans Symbols", "truetype/noto/NotoSansSymbols-Regular.ttf", "truetype/noto/NotoSansSymbols-Bold.ttf"},
+    {"Noto Sans Symbols2", "truetype/noto/NotoSansSymbols2-Regular.ttf", "truetype/noto/NotoSansSymbols2-Regular.ttf"},
+};
+constexpr int emojiFile = 2;
+
+static FT_Library FreeType()
+{
+    static const FT_Library library = [] {
+        FT_Library made = nullptr;
+        FT_Init_FreeType(&made);
+        return made;
+    }();
+    return library;
+}
+
+// Null when the font is not installed.
+static FT_Face FaceOf(int file, bool b_bold)
+{
+    static struct {
+        FT_Face face = nullptr;
+        bool b_tried = false;
+    } faces[std::size(fontFiles)][2];
+
+    auto& entry = faces[file][b_bold];
+    if (entry.b_tried) return entry.face;
+    entry.b_tried = true;
+    const std::string path =
+        std::string("/usr/share/fonts/") + (b_bold ? fontFiles[file].bold : fontFiles[file].regular);
+    if (FT_New_Face(FreeType(), path.c_str(), fontFiles[file].index, &entry.face)) {
+        entry.face = nullptr;
+        LogError("no font at " + path);
+    }
+    return entry.face;
+}
+
+static int FileOf(const Font& font)
+{
+    for (size_t i = 0; i < std::size(fontFiles); ++i)
+        if (font.family == fontFiles[i].family) return int(i);
+    return 0;
+}
+
+// The face that has the letter. `letter` becomes its index there.
+static FT_Face FaceWith(const Font& font, char32_t& letter)
+{
+    int order[1 + std::size(fontFiles)] = {letter & asEmoji ? emojiFile : FileOf(font)};
+    for (size_t i = 0; i < std::size(fontFiles); ++i) order[i + 1] = int(i);
+
+    const char32_t wanted = letter & ~asEmoji;
+    for (const int file : order) {
+        const FT_Face face = FaceOf(file, font.b_bold);
+        if (!face) continue;
+        letter = FT_Get_Char_Index(face, wanted);
+        if (letter) return face;
+    }
+    return FaceOf(0, font.b_bold);  // its sign for unknown letters
+}
+
+// ---- drawn letters on their pages
+
+struct Stamp {
+    int width = 0, height = 0;
+    int left = 0, top = 0;        // from the pen to its upper left corner, y up
+    std::vector<uint8_t> pixels;  // like a Picture's
+};
+
+struct Spot {
+    const Picture* page = nullptr;
+    int left = 0, top = 0;
+};
+
+// Fills pages row by row.
+static Spot PutOnPage(const Stamp& stamp)
+{
+    constexpr int pageSize = 1024, gap = 1;
+    struct Page {
+        Picture picture;
+        int x = gap, y = gap, rowHeight = 0;
+    };
+    static std::deque<Page> pages;
+
+    if (!pages.empty()) {
+        Page& last = pages.back();
+        if (last.x + stamp.width + gap > pageSize) {
+            last.x = gap;
+            last.y += last.rowHeight + gap;
+            last.rowHeight = 0;
+        }
+    }
+    if (pages.empty() || pages.back().y + stamp.height + gap > pageSize) {
+        Picture& fresh = pages.emplace_back().picture;
+        fresh.assetName = "letters";
+        fresh.width = fresh.height = pageSize;
+        fresh.pixels.resize(pageSize * pageSize * 4);
+    }
+
+    Page& page = pages.back();
+    const Spot spot{&page.picture, page.x, page.y};
+    for (int y = 0; y < stamp.height; ++y)
+        std::memcpy(&page.picture.pixels[((page.y + y) * pageSize + page.x) * 4], &stamp.pixels[y * stamp.width * 4],
+                    stamp.width * 4);
+    page.picture.version++;
+    page.x += stamp.width + gap;
+    page.rowHeight = std::max(page.rowHeight, stamp.height);
+    return spot;
+}
+
+static Stamp StampOf(const FT_Bitmap& bitmap, int left, int top)
+{
+    Stamp stamp{int(bitmap.width), int(bitmap.rows), left, top, {}};
+    stamp.pixels.reserve(bitmap.width * bitmap.rows * 4);
+    for (unsigned y = 0; y < bitmap.rows; ++y)
+        for (unsigned x = 0; x < bitmap.width; ++x)
+            stamp.pixels.insert(stamp.pixels.end(), {255, 255, 255, bitmap.buffer[y * bitmap.pitch + x]});
+    return stamp;
+}
+
+static Stamp DrawOutlined(FT_Face face, float rim)
+{
+    FT_Glyph glyph;
+    if (FT_Get_Glyph(face->glyph, &glyph)) return {};
+    FT_Stroker stroker;
+    FT_Stroker_New(FreeType(), &stroker);
+    FT_Stroker_Set(stroker, FT_Fixed(rim * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+    FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
+    FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true);
+    const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
+    Stamp stamp = StampOf(drawn->bitmap, drawn->left, drawn->top);
+    FT_Stroker_Done(stroker);
+    FT_Done_Glyph(glyph);
+    return stamp;
+}
+
+// Emoji come as pictures of one size: the mean of the pixels that fall into each new one.
+static Stamp Shrink(const FT_GlyphSlot slot, float scale)
+{
+    const FT_Bitmap& from = slot->bitmap;
+    Stamp stamp;
+    stamp.width = std::max(1, int(std::lround(from.width * scale)));
+    stamp.height = std::max(1, int(std::lround(from.rows * scale)));
+    stamp.left = int(std::lround(slot->bitmap_left * scale));
+    stamp.top = int(std::lround(slot->bitmap_top * scale));
+    stamp.pixels.resize(stamp.width * stamp.height * 4);
+
+    const float stepX = float(from.width) / stamp.width, stepY = float(from.rows) / stamp.height;
+    for (int y = 0; y < stamp.height; ++y)
+        for (int x = 0; x < stamp.width; ++x) {
+            const float left = x * stepX, right = left + stepX, top = y * stepY, bottom = top + stepY;
+            float sum[4] = {}, area = 0;
+            for (int fromY = int(top); fromY < std::min(std::ceil(bottom), float(from.rows)); ++fromY)
+                for (int fromX = int(left); fromX < std::min(std::ceil(right), float(from.width)); ++fromX) {
+                    const float share = (std::min(bottom, fromY + 1.f) - std::max(top, float(fromY))) *
+                                        (std::min(right, fromX + 1.f) - std::max(left, float(fromX)));
+                    const uint8_t* pixel = from.buffer + fromY * from.pitch + fromX * 4;
+                    for (int i = 0; i < 4; ++i) sum[i] += share * pixel[i];
+                    area += share;
+                }
+            uint8_t* to = &stamp.pixels[(y * stamp.width + x) * 4];
+            const float alpha = sum[3] / area;
+            for (int i = 0; i < 3; ++i)  // blue comes first, and all are multiplied with alpha
+                to[i] = sum[3] > 0 ? uint8_t(std::min(255.f, sum[2 - i] / sum[3] * 255 + 0.5f)) : 0;
+            to[3] = uint8_t(alpha + 0.5f);
+        }
+    return stamp;
+}
+
+// ---- glyphs
+
+struct GlyphKey {
+    int file;
+    bool b_bold;
+    float size, pixelsPerUnit, outline;
+    char32_t letter;
+    bool operator==(const GlyphKey&) const = default;
+};
+
+struct GlyphHash {
+    size_t operator()(const GlyphKey& key) const
+    {
+        size_t hash = key.letter * 2 + key.b_bold;
+        for (const float part : {key.size, key.pixelsPerUnit, key.outline, float(key.file)})
+            hash = hash * 0x9E3779B97F4A7C15 + std::hash<float>()(part);
+        return hash;
+    }
+};
+
+static bool IsInvisible(char32_t letter)
+{
+    return letter < 0x20 || letter == 0x200B || letter == 0x200D || (letter >= 0xFE00 && letter <= 0xFE0F);
+}
+
+static Glyph MakeGlyph(const Font& font, const GlyphKey& key)
+{
+    if (IsInvisible(key.letter)) return {};
+    char32_t index = key.letter;
+    const FT_Face face = FaceWith(font, index);
+    if (!face) return {};
+
+    Glyph glyph;
+    const float perUnit = key.pixelsPerUnit;
+    Stamp stamp;
+    if (FT_HAS_FIXED_SIZES(face)) {
+        FT_Select_Size(face, 0);
+        if (FT_Load_Glyph(face, index, FT_LOAD_COLOR)) return {};
+        const float scale = key.size * perUnit / face->size->metrics.y_ppem;
+        glyph.advance = face->glyph->advance.x / 64.f * scale / perUnit;
+        glyph.b_coloured = true;
+        if (key.outline == 0) stamp = Shrink(face->glyph, scale);
+    } else {
+        FT_Set_Char_Size(face, 0, FT_F26Dot6(std::lround(key.size * perUnit * 64)), 0, 0);
+        if (FT_Load_Glyph(face, index, FT_LOAD_TARGET_LIGHT)) return {};
+        glyph.advance = face->glyph->linearHoriAdvance / 65536.f / perUnit;
+        if (key.outline > 0) {
+            stamp = DrawOutlined(face, key.outline * perUnit);
+        } else {
+            FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL);
+            stamp = StampOf(face->glyph->bitmap, face->glyph->bitmap_left, face->glyph->bitmap_top);
+        }
+    }
+    if (stamp.width == 0 || stamp.height == 0) return glyph;
+
+    const Spot spot = PutOnPage(stamp);
+    const float page = float(spot.page->width);
+    glyph.page = spot.page;
+    glyph.from = Vec2(stamp.left, stamp.top - stamp.height) / perUnit;
+    glyph.to = Vec2(stamp.left + stamp.width, stamp.top) / perUnit;
+    glyph.area = Vec4(spot.left, spot.top, spot.left + stamp.width, spot.top + stamp.height) / page;
+    return glyph;
+}
+
+const Glyph& GlyphOf(const Font& font, float size, char32_t letter, float outline)
+{
+    static std::unordered_map<GlyphKey, Glyph, GlyphHash> glyphs;
+    constexpr float greatest = 300;  // canvas units; larger letters would not fit on a page
+    const GlyphKey key{FileOf(font),           font.b_bold, std::clamp(size, 1.f, greatest), Screen::PixelsPerUnit(),
+                       std::max(outline, 0.f), letter};
+    const auto found = glyphs.find(key);
+    return found != glyphs.end() ? found->second : glyphs.emplace(key, MakeGlyph(font, key)).first->second;
+}
+
+static float ShareOfEm(const Font& font, float size, FT_Short FT_FaceRec::*part)
+{
+    const FT_Face face = FaceOf(FileOf(font), font.b_bold);
+    return face && face->units_per_EM ? size * float(face->*part) / face->units_per_EM : size;
+}
+
+float LineHeight(const Font& font, float size) { return ShareOfEm(font, size, &FT_FaceRec::height); }
+float Ascent(const Font& font, float size) { return ShareOfEm(font, size, &FT_FaceRec::ascender); }
+
+}  // namespace engine
