@@ -1,7 +1,5 @@
 #include "engine/audio/AudioSource.h"
 
-#include <cmath>
-
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 
@@ -47,18 +45,6 @@ float AudioSource::Gain() const
 {
     if (b_mute) return 0;
     return mixer ? volume * mixer->Gain(group) : volume;
-}
-
-float Mixer::Volume(std::string_view name) const
-{
-    const auto found = volumes.find(name);
-    return found == volumes.end() ? 0 : found->second;
-}
-
-float Mixer::Gain(const std::string& group) const
-{
-    const float decibels = Volume("MasterVolume") + (group == "Master" ? 0 : Volume(group + "Volume"));
-    return decibels <= -80 ? 0 : std::pow(10.f, decibels / 20);
 }
 
 }  // namespace engine
