@@ -188,7 +188,10 @@ TEST_CASE_FIXTURE(FreshWorld, "waits follow their clock, and steps catch up with
 {
     Probe& probe = Object::Create("a").Add<Probe>();
     StepCounter& counter = probe.object->Add<StepCounter>();
-    struct { float scale; std::vector<std::string> ended; } cases[] = {{2.3f, {"game", "real"}}, {0, {"real"}}};
+    struct {
+        float scale;
+        std::vector<std::string> ended;
+    } cases[] = {{2.3f, {"game", "real"}}, {0, {"real"}}};
     for (const auto& [scale, ended] : cases) {
         SetTimeScale(scale);
         CHECK(TimeScale() == scale);

@@ -1,5 +1,8 @@
 #pragma once
+#include <map>
+
 #include "engine/animation/Controller.h"
+#include "engine/animation/Pose.h"
 
 namespace engine {
 
@@ -15,15 +18,15 @@ public:
     bool b_physics = false;           // advances with the physics steps: units. Else with the frames.
 
     // Makes the same-named transitions possible. It stays set until one of them uses it.
-    void SetTrigger(std::string_view trigger);
-    void ResetTrigger(std::string_view trigger);
+    void SetTrigger(const std::string& trigger);
+    void ResetTrigger(const std::string& trigger);
     void ResetTriggers();
     const std::vector<std::string>& Triggers() const { return triggers; }  // those set, the oldest first
 
-    void SetFloat(std::string_view name, float value);
-    float Float(std::string_view name) const;  // 1 until it is set
+    void SetFloat(const std::string& name, float value);
+    float GetFloat(const std::string& name) const;  // 1 until it is set
 
-    void Play(std::string_view state);  // from its start
+    void Play(const std::string& stateName);  // from its start
     const std::string& StateName() const;
     float NormalisedTime() const;  // share of the present clip that was played; counts on with each loop
 
@@ -32,7 +35,28 @@ public:
     bool IsInitialised() const;                              // on an active object, switched on, with a controller
 
     // Switches the object's animator on and sets the trigger anew; nothing without an animator.
-    static void Fire(const Object& object, std::string_view trigger);
+    static void Fire(const Object& object, const std::string& trigger);
+
+private:
+    void OnSwitchedOn() override;
+    void OnSwitchedOff() override;
+
+    bool CanWork() const { return controller && object->IsActive(); }
+    void Advance(double seconds);
+    void UseTriggers();
+    void Enter(int newState);
+    bool CallEvents(const Clip& clip);  // false when one of them has led to another state
+
+    Pose pose;
+    int state = -1;   // -1: begins with the next advance
+    double time = 0;  // of the present clip
+    int rounds = 0;   // it was played to its end
+    size_t nextEvent = 0;
+    uint32_t entered = 0;  // states so far
+    std::vector<std::string> triggers;
+    std::map<std::string, float> floats;
+
+    friend struct Animators;
 };
 
 }  // namespace engine

@@ -1,11 +1,18 @@
 #pragma once
+#include <vector>
 
 namespace engine {
 
+class Animator;
 enum class AnimatorMode { frame, physics };
 
-namespace Animators {
-void Advance(AnimatorMode mode);
-}
+// Those that are switched on. Only the frame uses this.
+struct Animators {
+    static void Advance(AnimatorMode mode);
+
+private:
+    static std::vector<Animator*> running;
+    friend class Animator;
+};
 
 }  // namespace engine

@@ -37,8 +37,9 @@ public:
     std::vector<State> states;  // the first is where it begins
     std::vector<Transition> transitions;
 
-    std::vector<AssetRef<Clip>> Clips() const;    // each once, in the order of the states
-    int StateNamed(std::string_view name) const;  // -1 when there is none
+    std::vector<AssetRef<Clip>> Clips() const;                        // each once, in the order of the states
+    int StateNamed(std::string_view name) const;                      // -1 when there is none
+    const Transition* Way(int from, std::string_view trigger) const;  // none: it leads nowhere from there
 };
 
 }  // namespace engine

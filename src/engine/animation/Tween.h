@@ -1,7 +1,6 @@
 #pragma once
-#include <concepts>
 #include <functional>
-#include <string_view>
+#include <type_traits>
 #include <vector>
 
 #include "engine/animation/Ease.h"
@@ -29,8 +28,9 @@ public:
     static Tween MoveAnchored(Object& object, Vec2 goal, float seconds);
     static Tween Move(Object& object, Axis axis, float goal, float seconds);  // the others stay free
     static Tween MoveLocal(Object& object, Axis axis, float goal, float seconds);
-    static Tween MoveAlong(Object& object, std::vector<Vec3> points, float seconds);  // a smooth path through them
-    static Tween TurnTo(Object& object, Vec3 degrees, float seconds);                 // local angles, the shorter way
+    // A smooth path through the points, in even speed. The places of a UI object are anchored.
+    static Tween MoveAlong(Object& object, std::vector<Vec3> points, float seconds);
+    static Tween TurnTo(Object& object, Vec3 degrees, float seconds);  // local angles, the shorter way
     static Tween TurnBy(Object& object, Vec3 degrees, float seconds);  // about its own axes; 360 is a full turn
     static Tween Scale(Object& object, float goal, float seconds);
     static Tween Scale(Object& object, Vec3 goal, float seconds);
@@ -40,10 +40,22 @@ public:
 
     static Tween Colour(Object& object, engine::Colour goal, float seconds);  // the field "colour" of a component on it
     static Tween Alpha(Object& object, float goal, float seconds);            // the field "alpha", or that of "colour"
-    // Any other number, Vec2, Vec3 or Colour.
+    // Any other number, Vec2 or Vec3: a field, such as `To(*camera, &Camera::fieldOfView, 14, 3)`, or
+    // whatever two functions read and write.
+    template <class Owner, class Base, class Value>
+    static Tween To(Owner& owner, Value Base::*field, std::type_identity_t<Value> goal, float seconds)
+    {
+        return To(
+            owner, goal, seconds, [&owner, field] { return owner.*field; },
+            [&owner, field](Value value) { owner.*field = value; });
+    }
     template <class Value>
-    static Tween To(Thing& target, std::function<Value()> read, std::function<void(Value)> write,
-                    std::type_identity_t<Value> goal, float seconds);
+    static Tween To(Thing& target, Value goal, float seconds, std::type_identity_t<std::function<Value()>> read,
+                    std::type_identity_t<std::function<void(Value)>> write)
+    {
+        return Start(target, seconds,
+                     [=] { return [=, start = read()](float share) { write(start * (1 - share) + goal * share); }; });
+    }
 
     // ---- swings that end exactly where they began
 
@@ -86,12 +98,19 @@ public:
     void Stop(Kill how = Kill::asItIs);
     static void StopAll(const Object& object, Kill how = Kill::asItIs);  // and those of its components
 
-    explicit operator bool() const;  // still running
+    explicit operator bool() const;  // still on its way
+
+    // A kept one rests at its end and can go the same way again, until it is stopped.
+    Tween& Keep();
+    void Pause();
+    void Restart();  // from the value it began with
 
 private:
-    explicit Tween(int id) : id(id) {}
-    int id = 0;
-    friend struct Motion;
+    // Reads where the value starts and answers what puts it a share of the way further.
+    using Begin = std::function<std::function<void(float share)>()>;
+    static Tween Start(Thing& target, float seconds, Begin begin);
+
+    int id = 0;  // 0: none
 };
 
 inline auto Ended(Tween tween)

@@ -7,8 +7,8 @@ namespace engine {
 class TweenComponent : public Component {
 public:
     std::string kind = "scale";  // move, turn, scale, alpha, colour, shake, punch
-    Vec3 goal{0};                // added to the place or the angles; the scale, the alpha (x); the strength (x)
-    Colour colour;
+    Vec3 goal{0};       // added to the place, the angles or (punch) the scale; else the scale, alpha or strength itself
+    Colour goalColour;  // of "colour"
     float seconds = 1;
     float delay = 0;
     Ease ease = Ease::outQuad;
@@ -28,6 +28,9 @@ private:
     void OnSwitchedOn() override;
     void OnSwitchedOff() override;
     void OnDestroyed() override;
+
+    Tween tween;
+    bool b_begun = false;
 };
 
 }  // namespace engine

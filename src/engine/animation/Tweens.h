@@ -1,8 +1,14 @@
 #pragma once
 
-namespace engine::Tweens {
+// The running tweens. Only the frame and the pool use this.
+namespace engine {
 
+class Object;
+
+namespace Tweens {
 void Advance();
+void StopBelow(const Object& root);  // those of its whole tree
 void Clear();
+}  // namespace Tweens
 
-}  // namespace engine::Tweens
+}  // namespace engine

@@ -81,7 +81,7 @@ void BodyGroup::Refresh(int place)
     const Mat4& world = body.object->World();
     const glm::mat3 turn(world);
     Shape& shape = body.shape;
-    shape.centre = Vec3(world * Vec4(collider.centre, 1));
+    shape.centre = Vec3(world[3]) + turn * collider.centre;
     if (turn != body.turn || extent != body.extent) {
         const Vec3 scale(glm::length(turn[0]), glm::length(turn[1]), glm::length(turn[2]));
         for (int i = 0; i < 3; ++i) shape.axes[i] = scale[i] > 0 ? turn[i] / scale[i] : glm::mat3(1)[i];

@@ -23,6 +23,9 @@ void Balls::Set(std::size_t place, const Ball& ball)
 // Every comparison with "not a number" fails.
 void Balls::Remove(std::size_t place) { outer[place] = inner[place] = std::numeric_limits<float>::quiet_NaN(); }
 
+#ifdef __x86_64__
+__attribute__((target_clones("avx2", "default")))  // newer processors take twice as many in one go
+#endif
 void LookAround(const Ball& ball, const Balls& others, std::size_t count, uint8_t* __restrict answers)
 {
     const float* __restrict x = others.x.data();

@@ -7,28 +7,45 @@ namespace engine {
 // A pool belongs to its scene. A template needs no registration; that only prepares it.
 //
 // A spawned object is switched on and may have lived before: its created and started hooks ran in its first
-// life. Giving it back takes it out of its parent, switches it off and drops the delayed calls and tweens of
-// its tree.
+// life, and it looks as its last life left it, but for its size. Giving it back takes it out of its parent,
+// switches it off and drops the delayed calls and tweens of its tree.
 class ObjectPool : public Component {
 public:
-    std::string poolName;                             // "battlePool"
-    std::vector<std::string> list_saveInPoolNames;  // under which names callers have registered templates
+    std::string poolName;                           // "battlePool"
+    std::vector<std::string> list_saveInPoolNames;  // the names under which callers have registered templates
 
     static Ref<ObjectPool> Named(std::string_view poolName);  // none when the scene has no such pool
 
-    // Makes `preload` copies ahead. With a limit above 0 there are never more: the one spawned first is
-    // taken back and used again.
-    void Register(const Object& original, int preload = 0, int limit = 0);
+    // Makes copies ahead. With a limit above 0 no more than that are out: the one spawned first is used again.
+    void Register(const Ref<Object>& original, int preload = 0, int limit = 0);
 
-    // None for a missing template.
-    Ref<Object> Spawn(const Ref<Object>& original, Vec3 position, Quat turn = noTurn, Object* parent = nullptr);
-    Ref<Object> SpawnBelow(const Ref<Object>& original, Object& parent);  // placed as the template is
+    // Both answer none for a missing template.
+    Ref<Object> Spawn(const Ref<Object>& original, Vec3 position, Quat turn = noTurn);
+    Ref<Object> SpawnBelow(const Ref<Object>& original, Object& parent);  // lies there as the template does
 
-    void GiveBack(const Ref<Object>& object);  // what is not out stays as it is
-    void GiveBack(const Ref<Object>& object, float gameSeconds);  // only if it is still the same spawn by then
+    void GiveBack(const Ref<Object>& object);                     // nothing happens to what is not out
+    void GiveBack(const Ref<Object>& object, float gameSeconds);  // unless it was given back before
 
-    bool IsMine(const Ref<Object>& object) const;  // and out
-    int SpawnNumber(const Ref<Object>& object) const;  // another one with each spawn; 0 when it is not out
+    bool IsMine(const Ref<Object>& object) const { return SpawnNumber(object) > 0; }  // and out
+    int SpawnNumber(const Ref<Object>& object) const;  // another one with each spawn, 0 when it is not out
+
+private:
+    struct Kept {
+        Ref<Object> object, original;
+        int spawnNumber = 0;
+    };
+    struct Limit {
+        Ref<Object> original;
+        int most;
+    };
+    std::vector<Kept> kept;
+    std::vector<Limit> limits;
+    Ref<Object> shelf;  // switched off, holds those that are not out
+    int lastSpawn = 0;
+
+    void OnCreated() override;
+    Kept& Take(const Ref<Object>& original);
+    Kept& Make(const Ref<Object>& original);
 };
 
 }  // namespace engine

@@ -1,0 +1,149 @@
+#include "engine/animation/Pose.h"
+
+#include <algorithm>
+
+#include "engine/animation/Shown.h"
+
+namespace engine {
+
+Vec4 Track::At(float time) const
+{
+    const auto next = std::ranges::upper_bound(keys, time, {}, &Key::time);
+    if (next == keys.begin()) return next->value;
+    const auto before = std::prev(next);
+    if (next == keys.end() || kind == active) return before->value;
+    return glm::mix(before->value, next->value, Eased(ease, (time - before->time) / (next->time - before->time)));
+}
+
+void Pose::Begin(Object& root, const Clip* clip)
+{
+    const auto before = std::exchange(held, {});
+    if (clip)
+        for (const Track& track : clip->tracks)
+            if (const Held hold = TakeHold(root, track); hold.part) held.push_back(hold);
+
+    for (const Held& old : before) {
+        if (old.value == Track::active && old.part == Ref<Object>(root)) continue;  // it may be going off right now
+        const auto same = std::ranges::find_if(held, [&](const Held& hold) { return hold.IsSameAs(old); });
+        if (same == held.end())
+            old.Write(old.rest);
+        else
+            same->rest = old.rest;
+    }
+}
+
+void Pose::Write(float time)
+{
+    // By index: a part that is switched off may end this very animation.
+    for (size_t i = 0; i < held.size(); ++i) held[i].Write(held[i].Goal(held[i].track->At(time)));
+}
+
+Pose::Held Pose::TakeHold(Object& root, const Track& track)
+{
+    Held hold{.track = &track, .value = track.kind};
+    const Ref<Object> part = track.part.empty() ? Ref<Object>(root) : root.FindPath(track.part);
+    if (!part) return hold;
+
+    const auto holdField = [&](const auto& shown) {
+        hold.owner = shown.owner;
+        hold.field = shown.field;
+    };
+    switch (track.kind) {
+        case Track::position:
+            hold.value = Track::move;
+            break;
+        case Track::rotation:
+            hold.value = Track::turn;
+            break;
+        case Track::scale:
+            hold.value = Track::grow;
+            break;
+        case Track::alpha:
+            holdField(FindAlpha(*part));
+            break;
+        case Track::colour:
+            holdField(FindShown<Colour>(*part, "colour"));
+            break;
+        case Track::value:
+            holdField(FindShown<float>(*part, track.field));
+            break;
+        default:
+            break;
+    }
+    if (hold.value >= Track::alpha && !hold.owner) return hold;
+
+    hold.part = part;
+    hold.rest = hold.Read();
+    return hold;
+}
+
+bool Pose::Held::IsSameAs(const Held& other) const
+{
+    return part == other.part && value == other.value && field == other.field;
+}
+
+Vec4 Pose::Held::Read() const
+{
+    switch (value) {
+        case Track::move:
+            return part->HasRect() ? Vec4(part->Anchored(), 0, 0) : Vec4(part->LocalPosition(), 0);
+        case Track::turn: {
+            const Quat turn = part->LocalRotation();
+            return {turn.x, turn.y, turn.z, turn.w};
+        }
+        case Track::grow:
+            return Vec4(part->LocalScale(), 0);
+        case Track::active:
+            return Vec4(part->IsActiveSelf());
+        case Track::colour: {
+            const Colour& colour = *static_cast<Colour*>(field);
+            return {colour.r, colour.g, colour.b, colour.a};
+        }
+        default:
+            return Vec4(*static_cast<float*>(field));
+    }
+}
+
+void Pose::Held::Write(Vec4 now) const
+{
+    if (!part || part->IsCondemned() || (field && !owner)) return;
+    switch (value) {
+        case Track::move:
+            part->HasRect() ? part->SetAnchored(Vec2(now)) : part->SetLocalPosition(Vec3(now));
+            break;
+        case Track::turn:
+            part->SetLocalRotation(Quat(now.w, now.x, now.y, now.z));
+            break;
+        case Track::grow:
+            part->SetLocalScale(Vec3(now));
+            break;
+        case Track::active:
+            part->SetActive(now.x > 0.5f);
+            break;
+        case Track::colour:
+            *static_cast<Colour*>(field) = {now.r, now.g, now.b, now.a};
+            break;
+        default:
+            *static_cast<float*>(field) = now.x;
+            break;
+    }
+}
+
+Vec4 Pose::Held::Goal(Vec4 key) const
+{
+    const auto asTurn = [](Quat turn) { return Vec4(turn.x, turn.y, turn.z, turn.w); };
+    switch (track->kind) {
+        case Track::move:
+            return rest + key;
+        case Track::turn:
+            return asTurn(Quat(rest.w, rest.x, rest.y, rest.z) * FromEuler(Vec3(key)));
+        case Track::rotation:
+            return asTurn(FromEuler(Vec3(key)));
+        case Track::grow:
+            return rest * key;
+        default:
+            return key;
+    }
+}
+
+}  // namespace engine
