@@ -1,0 +1,12 @@
+#include "rules/IdleIncome.h"
+
+#include <cmath>
+
+namespace MyGame::Rules {
+
+static int PerMinute(float perThreeMinutes) { return int(std::lrint(std::trunc(perThreeMinutes) / 3.0f)); }
+
+int IdleGold(int openLevels) { return PerMinute(float(openLevels) * 0.625f + 6.875f); }
+int IdleExperience(int openLevels) { return PerMinute(float(openLevels) * 0.25f + 2.75f); }
+
+}  // namespace MyGame::Rules

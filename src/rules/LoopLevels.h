@@ -1,0 +1,50 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "data/Levels.h"
+#include "rules/Items.h"
+
+// The loop mode: layers 0, 1, 2 and so on, 31 waves each. A player's levels are pairs of a level id,
+// "1|40003", and the most waves held there; more than 30 mean that the layer is cleared.
+namespace MyGame::Rules {
+
+constexpr int loopMode = 40000;
+constexpr int wavesOfLayer = 31;
+
+inline bool IsCleared(int waves) { return waves >= wavesOfLayer; }
+inline float LayerProgress(int waves) { return float(waves) / float(wavesOfLayer); }
+
+std::string LoopLevelID(int layer, int mode = loopMode);
+int LayerOf(std::string_view levelID, int mode = loopMode);  // -1 for an id of another mode
+
+// Only the furthest layer decides. -1 cleared: none yet.
+template <class Levels>
+int NextLayer(const Levels& levels, int mode = loopMode);
+template <class Levels>
+int HighestClearedLayer(const Levels& levels)
+{
+    return NextLayer(levels) - 1;
+}
+
+int64_t ShareOfReward(int64_t full, int waves);
+
+// What a battle of `waves` waves pays. Some rewards wait for the first time the layer is cleared.
+std::vector<ItemCount> LoopReward(const LevelDataClass& level, int waves, bool b_firstClear);
+
+template <class Levels>
+int NextLayer(const Levels& levels, int mode)
+{
+    int furthest = 0;
+    int wavesThere = 0;
+    for (const auto& [id, waves] : levels) {
+        const int layer = LayerOf(id, mode);
+        if (layer < furthest) continue;
+        furthest = layer;
+        wavesThere = waves;
+    }
+    return IsCleared(wavesThere) ? furthest + 1 : furthest;
+}
+
+}  // namespace MyGame::Rules

@@ -1,0 +1,14 @@
+#pragma once
+#include <cstdint>
+
+// The player's own level, 0 to 29, from the lord experience collected. Screens show it plus 1.
+namespace MyGame::Rules {
+
+constexpr int topLordLevel = 29;
+
+int LordLevel(int64_t experience);
+
+// Experience that leads from this level to the next; 0 outside 0 to 29.
+int LordLevelStep(int level);
+
+}  // namespace MyGame::Rules

@@ -1,0 +1,65 @@
+#include "rules/Roles.h"
+
+#include <algorithm>
+
+#include "rules/Cells.h"
+
+namespace MyGame::Rules {
+
+struct Breakthrough {
+    int level;
+    BreakthroughPrice price;
+};
+constexpr Breakthrough breakthroughs[] = {{15, {30, 50}}, {30, {40, 100}}, {50, {50, 150}}};
+
+bool NeedsBreakthrough(int level, int breakthroughLevel)
+{
+    return breakthroughLevel < level && PriceOfBreakthrough(level).chips > 0;
+}
+
+// The price of a level has two bands of its own: the base changes at 10, 20, 30 and 40, the growth starts
+// anew one level later.
+int RoleLevelGold(const TankDataClass& role, int newLevel)
+{
+    const int base = NumberAt(role.expBase, std::clamp(newLevel / 10, 0, 4));
+    const int band = std::clamp((newLevel - 1) / 10, 0, 4);
+    return base + NumberAt(role.expGrowing, band) * (newLevel - 1 - 10 * band);
+}
+
+int RoleLevelChips(int newLevel)
+{
+    struct Band {
+        int below, chips;
+    };
+    constexpr Band bands[] = {{10, 5},  {20, 10}, {30, 15},  {50, 25},  {60, 50},
+                              {70, 65}, {80, 85}, {90, 105}, {100, 130}};
+    for (const Band& band : bands)
+        if (newLevel < band.below) return band.chips;
+    return 150;
+}
+
+BreakthroughPrice PriceOfBreakthrough(int level)
+{
+    for (const Breakthrough& step : breakthroughs)
+        if (step.level == level) return step.price;
+    return {};
+}
+
+int RoleLevelCap(const TableRef<MyDataClass>& dataMy) { return int(dataMy[MyLine::levelCap]._count); }
+
+int GoldForFullRole(int quality)
+{
+    constexpr int gold[] = {500, 2000, 5000, 10000, 15000};
+    return quality >= 0 && quality < int(std::size(gold)) ? gold[quality] : 500;
+}
+
+RoleCopy OneMoreRole(const TankDataClass& role, bool b_owned, int level, int levelCap)
+{
+    if (!b_owned) return {.b_new = true};
+    if (level >= levelCap) return {.gold = GoldForFullRole(int(role.quality))};
+    return {.chips = 3};
+}
+
+std::string DefaultWeapon(const TankDataClass& role) { return std::to_string(role.weaponLine) + "|0|0"; }
+
+}  // namespace MyGame::Rules

@@ -1,0 +1,58 @@
+#include "rules/Talents.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace MyGame::Rules {
+
+// By quality 0 to 4; whatever lies above is as dear as 4.
+static int Dearness(int quality) { return quality < 0 ? 4 : std::min(quality, 4); }
+
+int TalentStarChips(int star, int quality)
+{
+    if (star < 2) return 0;
+    const int first = quality >= 4 ? 1 : quality == 3 ? 2 : 4;
+    return first << (std::min(star, topTalentStar) - 2);
+}
+
+int TalentStar(int chips, int quality)
+{
+    int star = 1;
+    while (star < topTalentStar && chips >= TalentStarChips(star + 1, quality)) {
+        star++;
+        chips -= TalentStarChips(star, quality);
+    }
+    return star;
+}
+
+TalentCopy OneMoreTalent(int quality, bool b_owned, int chips)
+{
+    if (!b_owned) return {.b_new = true};
+    if (TalentStar(chips, quality) < topTalentStar) return {.chips = 1};
+
+    constexpr int experience[] = {20, 35, 50, 300, 1800};
+    if (quality < 0 || quality >= int(std::size(experience))) return {};
+    return {.experience = experience[quality]};
+}
+
+int TalentLevelExperience(int newLevel, int quality)
+{
+    if (newLevel % 5 != 0 || newLevel < 5 || newLevel > topTalentLevel || quality < 0 || quality > 4) return 0;
+    constexpr int experience[][4] = {{50, 250, 1600, 7100}, {200, 1000, 6900, 23400}, {500, 2500, 16000, 48500}};
+    return experience[std::max(quality - 2, 0)][newLevel / 5 - 1];
+}
+
+// Each level costs what all levels up to it cost together.
+int TalentLevelGold(int newLevel, int quality)
+{
+    constexpr int gold[][4] = {{1000, 3000, 6000, 8000},
+                               {2000, 4000, 7000, 10000},
+                               {5000, 10000, 20000, 30000},
+                               {10000, 30000, 50000, 70000},
+                               {30000, 90000, 150000, 200000}};
+    int sum = 0;
+    for (int level = 2; level <= newLevel; level++) sum += gold[Dearness(quality)][std::min((level - 1) / 5, 3)];
+    return sum;
+}
+
+}  // namespace MyGame::Rules

@@ -1,0 +1,22 @@
+#pragma once
+
+// Talents are found, not made: every further copy is a chip, and chips make stars. Levels are paid for.
+namespace MyGame::Rules {
+
+constexpr int topTalentLevel = 20;
+constexpr int topTalentStar = 5;
+
+int TalentStar(int chips, int quality);
+int TalentStarChips(int star, int quality);  // of the one step up to this star
+
+struct TalentCopy {
+    bool b_new = false;  // a new talent, level 1
+    int chips = 0;
+    int experience = 0;  // a talent with all stars turns into talent experience
+};
+TalentCopy OneMoreTalent(int quality, bool b_owned, int chips);
+
+int TalentLevelExperience(int newLevel, int quality);
+int TalentLevelGold(int newLevel, int quality);
+
+}  // namespace MyGame::Rules
