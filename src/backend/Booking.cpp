@@ -1,0 +1,88 @@
+#include "backend/Booking.h"
+
+#include <algorithm>
+
+#include "rules/IdleIncome.h"
+#include "rules/LoopLevels.h"
+#include "rules/Roles.h"
+#include "rules/Talents.h"
+
+namespace MyGame::Backend {
+
+void Give(Call& call, const Goods& goods)
+{
+    for (const ItemCount& given : goods.items) GiveItem(call.account, given.item, given.count);
+    for (int talent : goods.talents) GiveTalent(call, talent);
+    for (const RoleCount& given : goods.roles)
+        for (int copy = 0; copy < given.count; ++copy) GiveRole(call, given.role);
+}
+
+void GiveItem(Account& account, int item, int64_t count)
+{
+    int64_t& stock = account.items[item];
+    stock = Rules::StockAfterAdding(item, stock, count);
+}
+
+void Charge(Account& account, int item, int64_t count) { account.items[item] -= count; }
+
+void GiveRole(Call& call, int key)
+{
+    Account& account = call.account;
+    const TankDataClass& row = call.tables.DataTank[key];
+    OwnedRole* owned = account.Role(key);
+    const Rules::RoleCopy copy =
+        Rules::OneMoreRole(row, owned, owned ? owned->level : 0, Rules::RoleLevelCap(call.tables.DataMy));
+    if (copy.b_new) {
+        account.roles.push_back({.key = key, .weaponKey = Rules::DefaultWeapon(row), .firstGet = SlashTime(call.now)});
+        Rules::OpenRoleTier(account.book["role"][key], 1);
+        return;
+    }
+    owned->chips += copy.chips;
+    if (copy.gold > 0) GiveItem(account, Item::gold, copy.gold);
+}
+
+void GiveTalent(Call& call, int line)
+{
+    Account& account = call.account;
+    const int quality = int(call.tables.DataTalent[line].quality);
+    const bool b_owned = account.talents.contains(line);
+    OwnedTalent& talent = account.talents[line];
+    const Rules::TalentCopy copy = Rules::OneMoreTalent(quality, b_owned, talent.chips);
+    talent.chips += copy.chips;
+    if (copy.experience > 0) GiveItem(account, Item::talentExperience, copy.experience);
+    Rules::OpenTalentTier(account.book["talent"][line], Rules::TalentStar(talent.chips, quality));
+}
+
+// The client counts the levels that it was sent and those cleared since.
+int OpenLevels(const Account& account)
+{
+    const auto clearedSince = std::ranges::count_if(account.levels, [&](const auto& level) {
+        return Rules::IsCleared(level.second) && !std::ranges::count(account.levelsSent, level.first);
+    });
+    return int(account.levelsSent.size()) + int(clearedSince);
+}
+
+int64_t IdleGold(const Account& account, int minutes)
+{
+    return int64_t(Rules::IdleGold(OpenLevels(account))) * minutes;
+}
+
+Json ItemList(const std::vector<ItemCount>& items)
+{
+    if (items.empty()) return "0";
+    Json list = Json::array();
+    for (const ItemCount& given : items) list.push_back({{"item", given.item}, {"count", given.count}});
+    return list;
+}
+
+Json GrantResult(const Goods& goods)
+{
+    const auto pair = [](int64_t left, int64_t right) { return std::to_string(left) + "|" + std::to_string(right); };
+    Json result = Json::object();
+    for (const ItemCount& given : goods.items) result["item"].push_back(pair(given.item, given.count));
+    for (int talent : goods.talents) result["talent"].push_back(talent);
+    for (const RoleCount& given : goods.roles) result["role"].push_back(pair(given.role, given.count));
+    return result.empty() ? Json("0") : result;
+}
+
+}  // namespace MyGame::Backend

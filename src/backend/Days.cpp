@@ -1,0 +1,126 @@
+#include "backend/Days.h"
+
+#include <algorithm>
+
+#include "backend/Booking.h"
+#include "backend/Ranking.h"
+#include "rules/Cells.h"
+#include "rules/Store.h"
+
+namespace MyGame::Backend {
+
+void FillNewAccount(Call& call)
+{
+    Account& account = call.account;
+    Give(call, call.server.newAccount);
+    account.lordHeads = call.server.lordHeads;
+    account.idleFrom = account.created;
+    NewOffer(call);
+}
+
+// A line that the operators have added since the last login appears with its full limit.
+static void RenewLimits(Call& call, bool b_newDay, bool b_newWeek)
+{
+    Store& store = call.account.store;
+    for (int line = 0; const StoreItemDataClass& row : call.tables.DataStoreDiamond) {
+        if (row._buyLimit > 0) {
+            const auto [left, b_added] = store.diamondLeft.try_emplace(line, row._buyLimit);
+            if (b_newDay) left->second = row._buyLimit;
+        }
+        ++line;
+    }
+    for (int line = 0; const StoreItemDataClass& row : call.server.giftPacks) {
+        const std::string type(Rules::LimitType(row.giftPackType));
+        if (row._buyLimit > 0) {
+            const auto [left, b_added] = store.packLeft[type].try_emplace(line, row._buyLimit);
+            if ((type == "day" && b_newDay) || (type == "week" && b_newWeek)) left->second = row._buyLimit;
+        }
+        ++line;
+    }
+}
+
+// The last row is for everybody whose place no other row names.
+static void LeaveRankReward(Call& call)
+{
+    const int place = SeasonPlace(call.storage, call.account.id);
+    const auto& rewards = call.tables.DataRankReward_Season;
+    if (place < 0 || !rewards || rewards.Count() == 0) return;
+
+    const auto isOfPlace = [&](const MyDataClass& row) {
+        const std::vector<int> places = Rules::Numbers(row.type, '-');
+        return !places.empty() && place + 1 >= places.front() && place + 1 <= places.back();
+    };
+    auto row = std::find_if(rewards.begin(), rewards.end(), isOfPlace);
+    if (row == rewards.end()) --row;
+
+    std::vector<ItemCount>& waiting = call.account.claims.rankReward;
+    waiting.clear();
+    for (const std::string* cell : {&row->rankItem1, &row->rankItem2})
+        if (const ItemCount reward = Rules::ReadReward(*cell); reward.count > 0) waiting.push_back(reward);
+}
+
+void StartDay(Call& call)
+{
+    Account& account = call.account;
+    const int64_t today = DayOf(call.now);
+    const bool b_newDay = today != account.day;
+    const bool b_newWeek = MondayOf(today) != account.week;
+    RenewLimits(call, b_newDay, b_newWeek);
+
+    if (b_newWeek) {
+        if (account.week >= 0) LeaveRankReward(call);
+        account.tasks["week"].clear();
+    }
+    if (b_newDay) {
+        account.tasks["daily"].clear();
+        account.claims.dailyChests.clear();
+        account.store.paidRefreshes = refreshesPerDay;
+        for (const char* box : {"ADBox_gold", "ADBox_tiliAD", "ADBox_tiliDiamond"})
+            account.store.adBoxes[box] = adBoxesPerDay;
+        account.talentBox.freeCount = 0;
+        account.dayAds = 0;
+    }
+    account.day = today;
+    account.week = MondayOf(today);
+
+    // After the device's clock was set back, nothing should wait for a time that lies far ahead.
+    for (Time* since : {&account.store.offerTime, &account.talentBox.freeTime, &account.idleFrom})
+        *since = std::min(*since, call.now);
+}
+
+// Who was away for more than 21599 minutes gets the second sign-in track, from its first day.
+void NoteReturn(Account& account, Time now)
+{
+    const Time away = (now - account.lastSeen) / minute;
+    if (away > 21599) {
+        account.awayMinutes = int(away);
+        account.signIn[1] = {};
+    }
+    account.lastSeen = now;
+}
+
+bool SignInRuns(const Account& account, size_t track)
+{
+    return account.signIn[track].count < 7 && (track == 0 || account.awayMinutes > 0);
+}
+
+void NewOffer(Call& call)
+{
+    constexpr size_t places = 6;
+    std::vector<int> lines(call.tables.DataStore.Count());
+    for (size_t i = 0; i < lines.size(); ++i) lines[i] = int(i);
+    std::ranges::shuffle(lines, call.chance);
+    lines.resize(std::min(lines.size(), places));
+    call.account.store.offer = lines;
+    call.account.store.offerTime = call.now;
+}
+
+std::optional<RateUp> RateUpOfWeek(const Call& call)
+{
+    const auto& pairs = call.server.rateUpRoles;
+    if (pairs.empty()) return std::nullopt;
+    const int64_t nextMonday = MondayOf(DayOf(call.now)) + 7;
+    return RateUp{pairs[size_t(nextMonday / 7) % pairs.size()], StartOf(nextMonday)};
+}
+
+}  // namespace MyGame::Backend

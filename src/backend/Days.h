@@ -1,0 +1,29 @@
+#pragma once
+#include "backend/Call.h"
+
+// What the passing of days does to an account. It happens only while the player logs in: until then
+// everything, also after midnight, belongs to the old day, as in the client's copy.
+namespace MyGame::Backend {
+
+constexpr int adBoxesPerDay = 3;
+constexpr int refreshesPerDay = 3;
+constexpr Time offerLasts = 12 * hour;
+
+void FillNewAccount(Call& call);
+void StartDay(Call& call);
+
+void NoteReturn(Account& account, Time now);  // at the login itself
+
+// The second sign-in track is for players who came back after a long time.
+bool SignInRuns(const Account& account, size_t track);
+
+void NewOffer(Call& call);  // of the random store
+
+// Two roles that summons favour, another pair each week.
+struct RateUp {
+    std::array<int, 2> roles;
+    Time until;
+};
+std::optional<RateUp> RateUpOfWeek(const Call& call);
+
+}  // namespace MyGame::Backend

@@ -1,0 +1,295 @@
+#include "backend/LocalBackend.h"
+
+#include <ctime>
+
+#include "backend/Days.h"
+#include "backend/Functions.h"
+#include "engine/core/Log.h"
+
+namespace MyGame::Backend {
+
+using engine::BackendAnswer;
+using engine::Done;
+using engine::LoginResult;
+
+LocalBackend* LocalBackend::me = nullptr;
+
+namespace {
+
+// An answer that the client knows by its exact text.
+struct Refusal {
+    engine::BackendError error;
+};
+[[noreturn]] void Refuse(std::string message) { throw Refusal{{std::move(message)}}; }
+
+template <class Result, class Work>
+void Answer(const BackendAnswer<Result>& answer, const Work& work)
+{
+    try {
+        answer.succeed(work());
+    } catch (const Refusal& refusal) {
+        answer.fail(refusal.error);
+    } catch (const std::exception& error) {
+        answer.fail({error.what()});
+    }
+}
+
+// Addresses are the same whatever their case.
+std::string PlainAddress(std::string_view email)
+{
+    std::string plain(engine::Trimmed(email));
+    for (char& sign : plain)
+        if (sign >= 'A' && sign <= 'Z') sign += 'a' - 'A';
+    return plain;
+}
+
+void CheckNewEmail(const engine::EmailAccount& account)
+{
+    constexpr size_t shortestPassword = 6;
+    if (account.email.find('@') == std::string::npos) Refuse("Invalid email address");
+    if (account.password.size() < shortestPassword) Refuse("Invalid password");
+}
+
+void RefuseBanned(const Account& account, Time now)
+{
+    engine::BackendError error{"The account making this request is currently banned"};
+    for (const Ban& ban : account.bans)
+        if (ban.until.empty() || ReadTime(ban.until.back()) > now) error.details.push_back({ban.reason, ban.until});
+    if (!error.details.empty()) throw Refusal{error};
+}
+
+}  // namespace
+
+LocalBackend::LocalBackend(Settings settings)
+    : clock(settings.clock ? settings.clock : [] { return Time(std::time(nullptr)); }),
+      folder(settings.folder),
+      server(ReadServerData(settings.serverData)),
+      chance(settings.seed ? *settings.seed : std::random_device()()),
+      outbox(settings.folder / "outbox.txt")
+{
+    std::filesystem::create_directories(folder);
+    me = this;
+}
+
+LocalBackend::~LocalBackend()
+{
+    if (me == this) me = nullptr;
+}
+
+void LocalBackend::UseTables(GameTables loaded)
+{
+    const std::scoped_lock lock(working);
+    tables = std::move(loaded);
+}
+
+void LocalBackend::SetTitleId(std::string id)
+{
+    const std::scoped_lock lock(working);
+    titleId = std::move(id);
+}
+
+// Titles are free texts, so their files are named by their bytes.
+std::shared_ptr<LocalBackend::Title> LocalBackend::OpenTitle(const std::string& id)
+{
+    if (title && title->id == id) return title;
+    std::string name;
+    for (unsigned char byte : id) {
+        constexpr char digits[] = "0123456789abcdef";
+        name += {digits[byte >> 4], digits[byte & 15]};
+    }
+    return title = std::make_shared<Title>(id, folder / (name + ".db"));
+}
+
+LocalBackend::Session& LocalBackend::NeedSession()
+{
+    if (!session.title) Refuse("Not logged in");
+    return session;
+}
+
+Account LocalBackend::CreateAccount(Title& home)
+{
+    constexpr std::string_view signs = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+    Account account;
+    do {
+        account.id.clear();
+        while (account.id.size() < 12) account.id += signs[chance() % signs.size()];
+    } while (home.storage.Knows(account.id));
+    account.created = account.lastSeen = clock();
+    return account;
+}
+
+// Whoever is logged in stays so until the new login is on disk.
+LoginResult LocalBackend::StartSession(Database::Transaction& changes, std::shared_ptr<Title> home, Account account,
+                                       bool b_new)
+{
+    RefuseBanned(account, clock());
+    NoteReturn(account, clock());
+    home->storage.Save(account);
+    changes.Commit();
+    session = {std::move(home), account.id};
+    return {session.account, b_new};
+}
+
+void LocalBackend::LoginWithCustomId(std::string customId, bool b_create, BackendAnswer<LoginResult> answer)
+{
+    const std::scoped_lock lock(working);
+    Answer(answer, [&] {
+        const std::shared_ptr<Title> home = OpenTitle(titleId);
+        Database::Transaction changes = home->storage.Begin();
+        const std::optional<Login> login = home->storage.FindLogin(LoginKind::device, customId);
+        if (!login && !b_create) Refuse("User not found");
+
+        const Account account = login ? home->storage.Load(login->account) : CreateAccount(*home);
+        if (!login) home->storage.SaveLogin(LoginKind::device, customId, {account.id});
+        return StartSession(changes, home, account, !login);
+    });
+}
+
+// The answer comes when the password work is done. A second such call waits for the first.
+template <class Result>
+void LocalBackend::InBackground(BackendAnswer<Result> answer, std::function<Result()> work)
+{
+    background = std::async(std::launch::async, [=] { Answer(answer, work); });
+}
+
+void LocalBackend::LoginWithEmail(std::string email, std::string password, BackendAnswer<LoginResult> answer)
+{
+    const std::scoped_lock lock(working);
+    email = PlainAddress(email);
+    const std::shared_ptr<Title> home = OpenTitle(titleId);
+    const std::optional<Login> login = home->storage.FindLogin(LoginKind::email, email);
+    if (!login) return answer.fail({"User not found"});
+
+    InBackground<LoginResult>(answer, [=, this] {
+        const bool b_recovered = IsPassword(password, login->recovery);
+        if (!b_recovered && !IsPassword(password, login->password)) Refuse("Invalid email address or password");
+
+        const std::scoped_lock finishing(working);
+        Database::Transaction changes = home->storage.Begin();
+        if (b_recovered) home->storage.SaveLogin(LoginKind::email, email, {login->account, login->recovery});
+        const LoginResult result = StartSession(changes, home, home->storage.Load(login->account), false);
+        if (b_recovered) outbox.Remove(home->id + " " + email);
+        return result;
+    });
+}
+
+void LocalBackend::AddEmail(Title& home, const engine::EmailAccount& email, const std::string& hash,
+                            const std::string& account)
+{
+    if (home.storage.FindLogin(LoginKind::email, email.email)) Refuse("Email address not available");
+    home.storage.SaveLogin(LoginKind::email, email.email, {account, hash});
+}
+
+void LocalBackend::Register(engine::EmailAccount email, BackendAnswer<LoginResult> answer)
+{
+    const std::scoped_lock lock(working);
+    email.email = PlainAddress(email.email);
+    const std::shared_ptr<Title> home = OpenTitle(titleId);
+    InBackground<LoginResult>(answer, [=, this] {
+        CheckNewEmail(email);
+        const std::string hash = HashPassword(email.password);
+
+        const std::scoped_lock finishing(working);
+        Database::Transaction changes = home->storage.Begin();
+        const Account account = CreateAccount(*home);
+        AddEmail(*home, email, hash, account.id);
+        return StartSession(changes, home, account, true);
+    });
+}
+
+void LocalBackend::AddEmailLogin(engine::EmailAccount email, BackendAnswer<Done> answer)
+{
+    const std::scoped_lock lock(working);
+    email.email = PlainAddress(email.email);
+    InBackground<Done>(answer, [=, this, own = session] {
+        if (!own.title) Refuse("Not logged in");
+        CheckNewEmail(email);
+        const std::string hash = HashPassword(email.password);
+
+        const std::scoped_lock finishing(working);
+        Database::Transaction changes = own.title->storage.Begin();
+        if (own.title->storage.HasEmail(own.account)) Refuse("User already linked to a different account");
+        AddEmail(*own.title, email, hash, own.account);
+        changes.Commit();
+        return Done();
+    });
+}
+
+void LocalBackend::SendRecoveryEmail(std::string email, std::string ofTitle, BackendAnswer<Done> answer)
+{
+    const std::scoped_lock lock(working);
+    email = PlainAddress(email);
+    const std::shared_ptr<Title> home = OpenTitle(ofTitle);
+    InBackground<Done>(answer, [=, this] {
+        const std::string password = NewPassword();
+        const std::string hash = HashPassword(password);
+
+        const std::scoped_lock finishing(working);
+        Database::Transaction changes = home->storage.Begin();
+        std::optional<Login> login = home->storage.FindLogin(LoginKind::email, email);
+        if (!login) Refuse("User not found");
+        login->recovery = hash;
+        home->storage.SaveLogin(LoginKind::email, email, *login);
+        outbox.Put(home->id + " " + email, password);
+        changes.Commit();
+        return Done();
+    });
+}
+
+void LocalBackend::SetDisplayName(std::string name, BackendAnswer<Done> answer)
+{
+    const std::scoped_lock lock(working);
+    Answer(answer, [&] {
+        Session& own = NeedSession();
+        Database::Transaction changes = own.title->storage.Begin();
+        if (!own.title->storage.TakeName(name, own.account)) Refuse("Name not available");
+        changes.Commit();
+        return Done();
+    });
+}
+
+void LocalBackend::RunCloudFunction(engine::CloudCall request, BackendAnswer<Json> answer)
+{
+    const std::scoped_lock lock(working);
+    Answer(answer, [&] {
+        const Function function = FindFunction(request.function);
+        if (!function) Refuse("No cloud function is called " + request.function);
+
+        Session& own = NeedSession();
+        Storage& storage = own.title->storage;
+        Database::Transaction changes = storage.Begin();
+        Account account = storage.Load(own.account);
+        Call call{request.parameters, account, tables, server, storage, chance, clock()};
+        Json result = function(call);
+        if (result.is_null()) return result;
+
+        if (call.now - account.lastSeen >= hour) account.lastSeen = call.now;
+        storage.Save(account);
+        changes.Commit();
+        return result;
+    });
+}
+
+void LocalBackend::GetTitleNews(BackendAnswer<std::vector<engine::TitleNews>> answer)
+{
+    std::vector<engine::TitleNews> news;
+    for (const Mail& mail : server.mails) news.push_back({mail.id, mail.published, mail.body});
+    answer.succeed(news);
+}
+
+void LocalBackend::GetCatalog(BackendAnswer<std::vector<std::string>> answer)
+{
+    std::vector<std::string> products;
+    const auto add = [&](const auto& lines) {
+        for (const StoreItemDataClass& line : lines)
+            if (!line.backendID.empty()) products.push_back(line.backendID);
+    };
+    const std::scoped_lock lock(working);
+    if (tables.DataStoreMoney) add(tables.DataStoreMoney);
+    add(server.giftPacks);
+    add(server.rolePacks);
+    add(server.vipCards);
+    answer.succeed(products);
+}
+
+}  // namespace MyGame::Backend

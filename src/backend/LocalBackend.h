@@ -1,0 +1,83 @@
+#pragma once
+#include <filesystem>
+#include <functional>
+#include <future>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <random>
+
+#include "backend/GameTables.h"
+#include "backend/Passwords.h"
+#include "backend/ServerData.h"
+#include "backend/Storage.h"
+#include "engine/net/BackendClient.h"
+
+namespace MyGame::Backend {
+
+// The game's backend, inside the game's own process. Accounts last in one database for each title. A call
+// is checked, worked out on a copy of the account and written to disk before it is answered: no answer
+// that a player has seen is ever lost.
+class LocalBackend : public engine::BackendServer {
+public:
+    struct Settings {
+        std::filesystem::path folder;  // of the databases
+        std::string serverData;        // the text of assets/server/server.json
+        std::function<Time()> clock;   // empty: the device's
+        std::optional<uint64_t> seed;  // empty: real chance
+    };
+    explicit LocalBackend(Settings settings);
+    ~LocalBackend() override;
+
+    static LocalBackend* me;  // null when the game talks to another backend
+
+    // The game hands its tables over once they are loaded, before the player's roles are asked for.
+    void UseTables(GameTables tables);
+
+    void LoginWithCustomId(std::string customId, bool b_create, engine::BackendAnswer<engine::LoginResult>) override;
+    void LoginWithEmail(std::string email, std::string password, engine::BackendAnswer<engine::LoginResult>) override;
+    void Register(engine::EmailAccount account, engine::BackendAnswer<engine::LoginResult>) override;
+    void AddEmailLogin(engine::EmailAccount account, engine::BackendAnswer<engine::Done>) override;
+    void SendRecoveryEmail(std::string email, std::string titleId, engine::BackendAnswer<engine::Done>) override;
+    void SetDisplayName(std::string name, engine::BackendAnswer<engine::Done>) override;
+    void RunCloudFunction(engine::CloudCall call, engine::BackendAnswer<engine::Json>) override;
+    void GetTitleNews(engine::BackendAnswer<std::vector<engine::TitleNews>>) override;
+    void GetCatalog(engine::BackendAnswer<std::vector<std::string>>) override;
+    void SetTitleId(std::string titleId) override;  // names the database of the next login
+
+private:
+    struct Title {
+        Title(std::string id, const std::filesystem::path& file) : id(std::move(id)), storage(file) {}
+        std::string id;
+        Storage storage;
+    };
+    struct Session {
+        std::shared_ptr<Title> title;
+        std::string account;
+    };
+
+    std::shared_ptr<Title> OpenTitle(const std::string& id);
+    Session& NeedSession();
+    Account CreateAccount(Title& title);
+    engine::LoginResult StartSession(Database::Transaction& changes, std::shared_ptr<Title> title, Account account,
+                                     bool b_new);
+    void AddEmail(Title& title, const engine::EmailAccount& email, const std::string& hash, const std::string& account);
+
+    template <class Result>
+    void InBackground(engine::BackendAnswer<Result> answer, std::function<Result()> work);
+
+    const std::function<Time()> clock;
+    const std::filesystem::path folder;
+    const ServerData server;
+    GameTables tables;
+    std::mt19937_64 chance;
+    Outbox outbox;
+
+    std::mutex working;  // passwords are checked on a thread of their own
+    std::string titleId = "LOCAL";
+    std::shared_ptr<Title> title;  // opened last
+    Session session;
+    std::future<void> background;  // last, so that it ends before the rest goes
+};
+
+}  // namespace MyGame::Backend

@@ -1,0 +1,58 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <string>
+
+#include "backend/Account.h"
+#include "backend/Database.h"
+
+// The accounts of one title, how players log in to them, and what players share.
+namespace MyGame::Backend {
+
+// By device id or by e-mail address.
+enum class LoginKind { device, email };
+
+struct Login {
+    std::string account;
+    std::string password;  // hashed; a device needs none
+    std::string recovery;  // hashed; takes the password's place when it is first used
+};
+
+struct Comment {
+    int role = 0;
+    std::string account;
+    std::string text;
+    int votes[3] = {0, 0, 0};  // up, down, reports
+};
+
+class Storage {
+public:
+    explicit Storage(const std::filesystem::path& file);
+
+    // Change several things inside one of these.
+    Database::Transaction Begin() { return Database::Transaction(database); }
+
+    std::optional<Login> FindLogin(LoginKind kind, std::string_view name);
+    void SaveLogin(LoginKind kind, std::string_view name, const Login& login);
+    bool HasEmail(std::string_view account);
+
+    bool Knows(std::string_view account);
+    Account Load(std::string_view account);
+    std::vector<Account> LoadAll();
+    void Save(const Account& account);
+
+    // False when the name belongs to another account.
+    bool TakeName(std::string_view name, std::string_view account);
+
+    std::vector<Comment> Comments();
+    void SaveComment(int role, std::string_view account, std::string_view text);  // in place of an older one
+    void Vote(int role, std::string_view account, int vote);
+
+    std::string Shared(std::string_view key);  // empty when it was never set
+    void Share(std::string_view key, std::string_view value);
+
+private:
+    Database database;
+};
+
+}  // namespace MyGame::Backend
