@@ -1,5 +1,8 @@
 #include <doctest/doctest.h>
 
+#include <pugixml.hpp>
+
+#include "engine/drawing/Figure.h"
 #include "engine/drawing/Font.h"
 
 using namespace engine;
@@ -42,4 +45,27 @@ TEST_CASE("letters come from the font that has them, at their true size")
     CHECK(GlyphOf(bold, 40, 'H').advance > letter.advance);
     CHECK(GlyphOf(plain, 40, 'H', 3).to.y == doctest::Approx(letter.to.y + 3).epsilon(0.05));
     CHECK(Ascent(plain, 40) < LineHeight(plain, 40));
+}
+
+TEST_CASE("the faces of figures look outwards, and upwards on the ground")
+{
+    const auto read = [](const std::string& body) {
+        pugi::xml_document document;
+        document.load_string(("<figure>" + body + "</figure>").c_str());
+        return ReadFigure(document.document_element(),
+                          [](pugi::xml_node, const std::string& mistake) { FAIL_CHECK(mistake); });
+    };
+    for (const char* body : {"<box size='1 2 3'/>", "<box size='1 2 3' bevel='0.1' turn='10 20 30'/>", "<ball/>",
+                             "<cylinder top='1' bottom='0.5' sides='6'/>", "<cylinder top='0' bottom='1'/>"}) {
+        CAPTURE(body);
+        for (const MeshPoint& point : read(body)->points) CHECK(glm::dot(point.normal, point.place) > 0);
+    }
+    for (const char* body : {"<disc/>", "<polygon corners='0 0, 0 1, 1 0'/>", "<polygon corners='0 0, 1 0, 0 1'/>",
+                             "<road way='0 0, 5 0, 5 5, -2 5'/>"}) {
+        CAPTURE(body);
+        const AssetRef<Mesh> mesh = read(body);
+        CHECK(mesh->points.size() >= 3);
+        for (const MeshPoint& point : mesh->points) CHECK(point.normal.y == doctest::Approx(1));
+    }
+    CHECK(read("<box size='2 2 2' at='0 5 0' colour='#ff0000'/>")->GetBounds().middle.y == doctest::Approx(5));
 }

@@ -35,6 +35,7 @@ struct FieldType {
     bool (*read)(void* field, std::string_view text, Binder& binder);  // false: cannot be read so
     std::string (*print)(const void* field, std::string_view key);     // key "" = all of it
     void (*copy)(const void* from, void* to);
+    void (*begin)(void* field, const std::string& name);  // its first value, by the field's name; mostly null
 };
 template <class F>
 const FieldType& TypeOf();
@@ -70,6 +71,7 @@ struct ClassInfo {
     size_t size = 0;
     Component* (*make)(void* memory) = nullptr;
     bool b_step = false, b_frame = false, b_late = false;
+    bool b_namedFields = false;  // some fields take their first value from their name
     std::vector<FieldInfo> fields;
     std::vector<OperationInfo> operations;
     std::vector<StaticInfo> statics;

@@ -194,7 +194,7 @@ template <class F>
 const FieldType& TypeOf()
 {
     using Rules = FieldRules<F>;
-    static const FieldType type{
+    static FieldType type{
         requires(F f) { f.place; f.generation; },
         [](void* field, std::string_view text, Binder& binder) {
             return Rules::Read(*static_cast<F*>(field), text, binder);
@@ -205,7 +205,10 @@ const FieldType& TypeOf()
                 Rules::Copy(*static_cast<const F*>(from), *static_cast<F*>(to));
             else
                 *static_cast<F*>(to) = *static_cast<const F*>(from);
-        }};
+        },
+        nullptr};
+    if constexpr (requires(F f) { Rules::Begin(f, ""); })
+        type.begin = [](void* field, const std::string& name) { Rules::Begin(*static_cast<F*>(field), name); };
     return type;
 }
 
@@ -238,6 +241,7 @@ template <class F, class Base>
 Class<T>& Class<T>::Field(std::string name, F Base::* member)
 {
     info.fields.push_back(DescribeField<T, F, Component>(std::move(name), member));
+    info.b_namedFields |= info.fields.back().type->begin != nullptr;
     return *this;
 }
 

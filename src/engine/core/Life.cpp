@@ -80,6 +80,9 @@ Component& Life::MakeComponent(const ClassInfo& type, Object& owner)
 
     making = {&type, &owner};
     Component* component = type.make(memory);
+    if (type.b_namedFields)
+        for (const FieldInfo& field : type.fields)
+            if (field.type->begin) field.type->begin(field.In(component), field.name);
     Settle(place, component);
     component->place = place;
     component->id = ++lastId;

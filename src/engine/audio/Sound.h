@@ -1,0 +1,19 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "engine/assets/Asset.h"
+
+namespace engine {
+
+// Samples of a recording, one or two channels side by side.
+class Sound : public Asset {
+public:
+    int rate = 32000;  // a second, for each channel
+    int channels = 1;
+    std::vector<int16_t> samples;
+
+    float Seconds() const { return float(samples.size()) / float(rate * channels); }
+};
+
+}  // namespace engine

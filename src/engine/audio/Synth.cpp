@@ -1,0 +1,303 @@
+#include "engine/audio/Synth.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/audio/Recipe.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int rate = 32000;
+constexpr float pi = std::numbers::pi_v<float>;
+
+struct Stereo {
+    std::vector<float> left, right;
+};
+
+// Noise that is the same on every run.
+struct Hiss {
+    uint32_t state;
+    float operator()()
+    {
+        state ^= state << 13;
+        state ^= state >> 17;
+        state ^= state << 5;
+        return float(int32_t(state)) / 2147483648.f;
+    }
+};
+
+// A state-variable filter: both what lies below its frequency and what lies above.
+struct Filter {
+    float a1 = 0, a2 = 0, a3 = 0, first = 0, second = 0, low = 0, high = 0;
+
+    void Set(float hertz)
+    {
+        const float g = std::tan(pi * std::min(hertz, rate * 0.45f) / rate), k = 1.3f;
+        a1 = 1 / (1 + g * (g + k));
+        a2 = g * a1;
+        a3 = g * a2;
+    }
+    void Feed(float sample)
+    {
+        const float rest = sample - second;
+        const float band = a1 * first + a2 * rest;
+        low = second + a2 * first + a3 * rest;
+        first = 2 * band - first;
+        second = 2 * low - second;
+        high = sample - 1.3f * band - low;
+    }
+};
+
+// Rounds off the jump of a saw or square wave, which would ring harshly otherwise.
+float Smoothing(float phase, float step)
+{
+    if (phase < step) {
+        const float t = phase / step;
+        return t + t - t * t - 1;
+    }
+    if (phase > 1 - step) {
+        const float t = (phase - 1) / step;
+        return t * t + t + t + 1;
+    }
+    return 0;
+}
+
+float Falling(float share) { return (std::exp(-5 * share) - 0.0067f) / 0.9933f; }  // 1 to 0
+
+struct Envelope {
+    const Tone& tone;
+    float Held(float t) const
+    {
+        if (t < tone.attack) return t / tone.attack;
+        const float share = std::min((t - tone.attack) / tone.decay, 1.f);
+        return tone.sustain + (1 - tone.sustain) * Falling(share);
+    }
+    float operator()(float t) const
+    {
+        if (t < tone.hold) return Held(t);
+        return Held(tone.hold) * Falling(std::min((t - tone.hold) / tone.release, 1.f));
+    }
+};
+
+// One oscillator of a tone.
+class Voice {
+public:
+    Voice(const Tone& tone, float cents, uint32_t seed) : tone(tone), bend(std::exp2(cents / 1200)), hiss{seed}
+    {
+        phase = tone.wave == Tone::string || cents == 0 ? 0 : 0.37f;
+        if (tone.wave != Tone::string) return;
+        string.resize(size_t(std::max(rate / (tone.pitch * bend), 2.f)));
+        for (float& sample : string) sample = hiss();
+    }
+
+    float Next(float hertz, float level)
+    {
+        const float step = std::min(hertz * bend / rate, 0.45f);
+        phase += step;
+        phase -= std::floor(phase);
+        const float bent = tone.fm == 0 ? phase : Bent(step, level);
+        const float plain = Wave(bent, step);
+        return tone.breath == 0 ? plain : plain + (hiss() - plain) * tone.breath;
+    }
+
+private:
+    const Tone& tone;
+    float bend, phase = 0, overtone = 0;
+    Hiss hiss;
+    std::vector<float> string;
+    size_t plucked = 0;
+
+    float Bent(float step, float level)
+    {
+        overtone += step * tone.ratio;
+        overtone -= std::floor(overtone);
+        const float bent = phase + tone.fm * level * std::sin(2 * pi * overtone) / (2 * pi);
+        return bent - std::floor(bent);
+    }
+
+    float Wave(float p, float step)
+    {
+        switch (tone.wave) {
+            case Tone::sine:
+                return std::sin(2 * pi * p);
+            case Tone::triangle:
+                return 4 * std::abs(p - 0.5f) - 1;
+            case Tone::saw:
+                return 0.6f * (2 * p - 1 - Smoothing(p, step));
+            case Tone::square:
+                return 0.5f * Pulse(p, step, 0.5f);
+            case Tone::pulse:
+                return 0.5f * Pulse(p, step, 0.25f);
+            case Tone::noise:
+                return hiss();
+            case Tone::string:
+                return Plucked();
+        }
+        return 0;
+    }
+
+    static float Pulse(float p, float step, float width)
+    {
+        const float fall = p + 1 - width;
+        return (p < width ? 1.f : -1.f) + Smoothing(p, step) - Smoothing(fall - std::floor(fall), step);
+    }
+
+    // A wave that runs round a string and loses its edges on the way.
+    float Plucked()
+    {
+        float& sample = string[plucked];
+        plucked = (plucked + 1) % string.size();
+        const float now = sample;
+        sample = 0.498f * (now + string[plucked]);
+        return now;
+    }
+};
+
+// Adds one tone. What lies beyond the end wraps round to the start when the music loops.
+void Play(const Tone& tone, uint32_t seed, bool b_loop, Stereo& out)
+{
+    const Envelope envelope{tone};
+    const size_t length = size_t((tone.hold + tone.release) * rate), start = size_t(tone.at * rate);
+    std::vector<Voice> voices;
+    if (tone.detune > 0) {
+        voices.emplace_back(tone, -tone.detune / 2, seed);
+        voices.emplace_back(tone, tone.detune / 2, seed + 77);
+    } else {
+        voices.emplace_back(tone, 0, seed);
+    }
+
+    Filter low[2], high[2];
+    const float loud = tone.loud / std::sqrt(float(voices.size()));
+    const float side[] = {std::min(1 - tone.pan, 1.f), std::min(1 + tone.pan, 1.f)};
+    float hertz = tone.pitch;
+
+    for (size_t i = 0; i < length; ++i) {
+        const float t = float(i) / rate, level = envelope(t);
+        if (i % 16 == 0) {
+            const float held = tone.hold > 0 ? std::min(t / tone.hold, 1.f) : 1;
+            const float semitones =
+                tone.drop * std::exp(-t * 28) + tone.vibrato * std::min(t * 3, 1.f) * std::sin(2 * pi * tone.speed * t);
+            hertz = tone.pitch * std::exp2(semitones / 12);
+            if (tone.slide > 0) hertz *= std::pow(tone.slide / tone.pitch, held);
+            const float cut = tone.sweep > 0 ? tone.lowpass * std::pow(tone.sweep / tone.lowpass, held) : tone.lowpass;
+            for (Filter& filter : low) filter.Set(cut);
+            for (Filter& filter : high) filter.Set(tone.highpass);
+        }
+
+        size_t place = start + i;
+        if (b_loop) place %= out.left.size();
+        if (place >= out.left.size()) break;
+        for (size_t v = 0; v < voices.size(); ++v) {
+            float sample = voices[v].Next(hertz, level) * level * loud;
+            if (tone.lowpass > 0) {
+                low[v].Feed(sample);
+                sample = low[v].low;
+            }
+            if (tone.highpass > 0) {
+                high[v].Feed(sample);
+                sample = high[v].high;
+            }
+            // Two voices stand a little apart, which makes them wide.
+            const float apart = voices.size() == 1 ? 0 : v == 0 ? 0.35f : -0.35f;
+            out.left[place] += sample * side[0] * (1 + apart);
+            out.right[place] += sample * side[1] * (1 - apart);
+        }
+    }
+}
+
+class Echo {
+public:
+    Echo(float seconds, float back) : line(size_t(std::max(seconds * rate, 1.f))), back(back) {}
+    float operator()(float sample)
+    {
+        const float heard = line[at];
+        dull += (heard - dull) * 0.45f;  // each return is softer and duller
+        line[at] = sample + dull * back;
+        at = (at + 1) % line.size();
+        return heard;
+    }
+
+private:
+    std::vector<float> line;
+    float back, dull = 0;
+    size_t at = 0;
+};
+
+void AddRoom(const Recipe& recipe, Stereo& out)
+{
+    int turn = 0;
+    for (std::vector<float>* side : {&out.left, &out.right}) {
+        const float apart = 0.0007f * float(turn++);
+        Echo walls[] = {{0.0297f + apart, 0.8f},  {0.0371f + apart, 0.78f}, {0.0411f + apart, 0.76f},
+                        {0.0437f + apart, 0.74f}, {0.0531f + apart, 0.72f}, {0.0617f + apart, 0.7f}};
+        Echo echo(recipe.echoTime, 0.4f);
+
+        // What loops has been heard before: the first round only fills the room.
+        const std::vector<float> dry = *side;
+        for (int round = recipe.b_loop ? 0 : 1; round < 2; ++round) {
+            for (size_t i = 0; i < dry.size(); ++i) {
+                float room = 0;
+                if (recipe.room > 0)
+                    for (Echo& wall : walls) room += wall(dry[i]);
+                const float returned = recipe.echo > 0 ? echo(dry[i]) : 0;
+                (*side)[i] = dry[i] + room * recipe.room * 0.28f + returned * recipe.echo * 0.6f;
+            }
+        }
+    }
+}
+
+void CutSilence(Stereo& out, float loudest)
+{
+    size_t length = out.left.size();
+    while (length > 1 && std::max(std::abs(out.left[length - 1]), std::abs(out.right[length - 1])) < loudest * 0.002f)
+        --length;
+    const size_t fade = std::min<size_t>(length, rate / 100);
+    for (std::vector<float>* side : {&out.left, &out.right}) {
+        side->resize(length);
+        for (size_t i = 0; i < fade; ++i) (*side)[length - 1 - i] *= float(i) / float(fade);
+    }
+}
+
+AssetRef<Sound> Record(const Recipe& recipe, const Stereo& out, float loudest)
+{
+    const auto sound = std::make_shared<Sound>();
+    sound->rate = rate;
+    sound->channels = out.left == out.right ? 1 : 2;
+    sound->samples.reserve(out.left.size() * size_t(sound->channels));
+    const float gain = recipe.volume / loudest * 32767;
+    for (size_t i = 0; i < out.left.size(); ++i) {
+        sound->samples.push_back(int16_t(std::lround(out.left[i] * gain)));
+        if (sound->channels == 2) sound->samples.push_back(int16_t(std::lround(out.right[i] * gain)));
+    }
+    return sound;
+}
+
+}  // namespace
+
+AssetRef<Sound> Synthesise(std::string_view text)
+{
+    const Recipe recipe = ReadRecipe(text);
+    float seconds = recipe.seconds;
+    if (!recipe.b_loop || seconds == 0) {
+        for (const Tone& tone : recipe.tones) seconds = std::max(seconds, tone.at + tone.hold + tone.release);
+        seconds += 1.5f * (recipe.room > 0) + 6 * recipe.echoTime * (recipe.echo > 0);
+    }
+
+    Stereo out;
+    out.left.resize(std::max<size_t>(size_t(seconds * rate), 1));
+    out.right.resize(out.left.size());
+    for (size_t i = 0; i < recipe.tones.size(); ++i)
+        Play(recipe.tones[i], uint32_t(i) * 2654435761u + 12345, recipe.b_loop, out);
+    if (recipe.room > 0 || recipe.echo > 0) AddRoom(recipe, out);
+
+    float loudest = 1e-6f;
+    for (const auto* side : {&out.left, &out.right})
+        for (const float sample : *side) loudest = std::max(loudest, std::abs(sample));
+    if (!recipe.b_loop) CutSilence(out, loudest);
+    return Record(recipe, out, loudest);
+}
+
+}  // namespace engine

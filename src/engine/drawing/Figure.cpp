@@ -1,0 +1,125 @@
+#include "engine/drawing/Figure.h"
+
+#include <algorithm>
+#include <glm/gtc/matrix_transform.hpp>
+#include <pugixml.hpp>
+
+#include "engine/core/Life.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/drawing/Shapes.h"
+
+namespace engine {
+
+// One body of a figure with its attributes. What is missing keeps its default, what cannot be read is reported.
+class Body {
+public:
+    Body(pugi::xml_node element, const ReportMistake& report) : element(element), report(report) {}
+
+    float Number(const char* name, float otherwise) const
+    {
+        float number = otherwise;
+        Read(name, [&](std::string_view text) { return ReadFloats(text, &number, 1); });
+        return number;
+    }
+    int Count(const char* name, int otherwise, int least, int most) const
+    {
+        return std::clamp(int(Number(name, float(otherwise))), least, most);
+    }
+    Vec3 Numbers(const char* name, Vec3 otherwise) const
+    {
+        Vec3 numbers = otherwise;
+        Read(name, [&](std::string_view text) { return ReadFloats(text, &numbers.x, 3); });
+        return numbers;
+    }
+    std::vector<Vec2> Places(const char* name, size_t least) const
+    {
+        std::vector<Vec2> places;
+        Read(name, [&](std::string_view text) {
+            for (const std::string_view part : ListParts(text))
+                if (!ReadFloats(part, &places.emplace_back(0, 0).x, 2)) return false;
+            return true;
+        });
+        if (places.size() >= least) return places;
+        report(element, std::string(name) + " needs more points");
+        return {};
+    }
+    Shapes::Look Look() const
+    {
+        Shapes::Look look;
+        look.place = glm::translate(Mat4(1), Numbers("at", Vec3(0))) *
+                     glm::mat4_cast(FromEuler(Numbers("turn", Vec3(0)))) *
+                     glm::scale(Mat4(1), Numbers("scale", Vec3(1)));
+        Read("colour", [&](std::string_view text) { return ReadColour(text, look.colour); });
+        look.glow = Number("glow", 0);
+        return look;
+    }
+
+private:
+    void Read(const char* name, auto read) const
+    {
+        const pugi::xml_attribute attribute = element.attribute(name);
+        if (attribute && !read(std::string_view(attribute.value())))
+            report(element, std::string(name) + "=\"" + attribute.value() + "\" cannot be read");
+    }
+
+    pugi::xml_node element;
+    const ReportMistake& report;
+};
+
+struct BodyKind {
+    std::string_view name;
+    void (*add)(Mesh& mesh, const Body& body);
+};
+
+static constexpr BodyKind bodyKinds[] = {
+    {"box",
+     [](Mesh& mesh, const Body& body) {
+         Shapes::AddBox(mesh, body.Look(), body.Numbers("size", Vec3(1)), body.Number("bevel", 0));
+     }},
+    {"cylinder",
+     [](Mesh& mesh, const Body& body) {
+         Shapes::AddCylinder(mesh, body.Look(), body.Number("top", 0), body.Number("bottom", 0),
+                             body.Number("height", 1), body.Count("sides", 10, 3, 64));
+     }},
+    {"ball",
+     [](Mesh& mesh, const Body& body) {
+         Shapes::AddBall(mesh, body.Look(), body.Number("radius", 0.5f), body.Count("detail", 1, 0, 3));
+     }},
+    {"ring",
+     [](Mesh& mesh, const Body& body) {
+         Shapes::AddRing(mesh, body.Look(), body.Number("radius", 0.5f), body.Number("tube", 0.05f),
+                         body.Count("sides", 24, 3, 64));
+     }},
+    {"disc",
+     [](Mesh& mesh, const Body& body) {
+         Shapes::AddDisc(mesh, body.Look(), body.Number("radius", 1), body.Count("sides", 24, 3, 64));
+     }},
+    {"polygon", [](Mesh& mesh, const Body& body) { Shapes::AddPolygon(mesh, body.Look(), body.Places("corners", 3)); }},
+    {"road",
+     [](Mesh& mesh, const Body& body) {
+         Shapes::AddRoad(mesh, body.Look(), body.Places("way", 2), body.Number("width", 1));
+     }},
+};
+
+AssetRef<Mesh> ReadFigure(pugi::xml_node figure, const ReportMistake& report)
+{
+    auto mesh = std::make_shared<Mesh>();
+    for (const pugi::xml_node element : figure.children()) {
+        if (element.type() != pugi::node_element) continue;
+        const auto kind = std::ranges::find(bodyKinds, std::string_view(element.name()), &BodyKind::name);
+        if (kind == std::end(bodyKinds))
+            report(element, "figures have no <" + std::string(element.name()) + ">");
+        else
+            kind->add(*mesh, Body(element, report));
+    }
+    return mesh;
+}
+
+void AddFigure(Object& object, pugi::xml_node figure, const ReportMistake& report)
+{
+    auto& renderer = static_cast<MeshRenderer&>(Life::MakeComponent(InfoOf<MeshRenderer>(), object));
+    renderer.mesh = ReadFigure(figure, report);
+    renderer.b_castsShadow = figure.attribute("shadow").as_bool(true);
+}
+
+}  // namespace engine

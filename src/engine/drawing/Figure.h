@@ -1,0 +1,36 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/drawing/Mesh.h"
+
+namespace pugi {
+class xml_node;
+}
+
+namespace engine {
+
+class Object;
+
+// A figure is written down as the bodies it consists of, front towards z:
+//
+//     <figure shadow="true">
+//         <box size="1.25 0.4 1.85" at="0 0.6 0" colour="#3f78c9" bevel="0.05"/>
+//         <cylinder top="0.1" bottom="0.12" height="1.3" sides="10" at="0 0.22 0.95" turn="90 0 0" colour="#2a313c"/>
+//         <ball radius="0.2" detail="1" at="0 1.3 0" scale="1 0.8 1" colour="#9fe8ff" glow="1"/>
+//         <ring radius="0.3" tube="0.05" colour="#9fe8ff"/>
+//         <disc radius="8" sides="12" colour="#9fc47a"/>
+//         <polygon corners="0 0, 4 1, 2 5" colour="#9fc47a"/>
+//         <road way="-23 7.6, 13 7.6, 13 3.1" width="2.1" colour="#d9c8a2"/>
+//     </figure>
+//
+// The last three lie on the ground; `at` lifts them over one another. What turns by itself, such as a turret,
+// is an object of its own with its own figure.
+using ReportMistake = std::function<void(pugi::xml_node element, const std::string& text)>;
+
+AssetRef<Mesh> ReadFigure(pugi::xml_node figure, const ReportMistake& report);
+
+// Gives the object a renderer with this figure. No hook runs.
+void AddFigure(Object& object, pugi::xml_node figure, const ReportMistake& report);
+
+}  // namespace engine

@@ -1,0 +1,26 @@
+#pragma once
+#include <span>
+
+#include "engine/drawing/Mesh.h"
+
+// Puts a mesh together from simple bodies with flat faces.
+namespace engine::Shapes {
+
+struct Look {
+    Mat4 place{1};  // of the body within the mesh
+    Colour colour;
+    float glow = 0;
+};
+
+void AddBox(Mesh& mesh, const Look& look, Vec3 size, float bevel = 0);  // bevel: width of its slanting edges
+void AddCylinder(Mesh& mesh, const Look& look, float top, float bottom, float height, int sides);  // two radii
+void AddBall(Mesh& mesh, const Look& look, float radius, int detail);  // 20 faces, four times as many with each detail
+void AddRing(Mesh& mesh, const Look& look, float radius, float tube, int sides = 24);  // stands upright, facing z
+
+// ---- flat on the ground, seen from above
+
+void AddDisc(Mesh& mesh, const Look& look, float radius, int sides);
+void AddPolygon(Mesh& mesh, const Look& look, std::span<const Vec2> corners);        // x and z, no inner angles
+void AddRoad(Mesh& mesh, const Look& look, std::span<const Vec2> way, float width);  // x and z of its middle
+
+}  // namespace engine::Shapes

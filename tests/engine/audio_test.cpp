@@ -1,0 +1,76 @@
+#include <doctest/doctest.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/Synth.h"
+#include "engine/core/Log.h"
+#include "engine/core/World.h"
+
+using namespace engine;
+
+TEST_CASE("a source plays in real time and falls silent with its object")
+{
+    World::Reset();
+    AudioSource& source = Object::Create("sound").Add<AudioSource>();
+    source.Play();
+    CHECK_FALSE(source.IsPlaying());  // no clip, no sound
+
+    source.clip = Synthesise("bell A4 for 0.5 release 0.5");
+    source.mixer = std::make_shared<Mixer>();
+    source.group = "Music";
+    SetTimeScale(0);
+    source.Play();
+    World::Frame(0.3);
+    CHECK(source.IsPlaying());
+    CHECK(source.Gain() == 1);
+    source.mixer->SetVolume("BattleVolume", -80);
+    CHECK(source.Gain() == 1);
+    source.mixer->SetVolume("MasterVolume", -80);
+    CHECK(source.Gain() == 0);
+    World::Frame(0.9);
+    CHECK_FALSE(source.IsPlaying());
+
+    source.b_loop = true;
+    source.Play();
+    World::Frame(5);
+    CHECK(AudioSource::Playing().size() == 1);
+    source.object->SetActive(false);
+    source.object->SetActive(true);
+    CHECK_FALSE(source.IsPlaying());
+    source.SetEnabled(false);
+    source.Play();
+    CHECK(AudioSource::Playing().empty());
+}
+
+TEST_CASE("recipes become sounds of the wanted length and loudness")
+{
+    const AssetRef<Sound> coin = Synthesise("volume 0.5\nbell E6 for 0.05\nbell B6 at 0.07 for 0.3 # higher");
+    CHECK(coin->channels == 1);
+    CHECK(coin->Seconds() > 0.3f);
+    CHECK(std::abs(*std::ranges::max_element(coin->samples, {}, [](int s) { return std::abs(s); })) == 16383);
+
+    // Eight beats at 120 a minute; the last note rings on into the beginning.
+    const AssetRef<Sound> tune = Synthesise(
+        "tempo 120\nloop\n"
+        "part a\ntrack pad step 1\nC4+E4 . . A4!\ntrack kick\nx .\n"
+        "part b\ntrack harp step 1 loud 0.5\nBb3 - F#4 |\nC5\n"
+        "play a b");
+    CHECK(tune->Seconds() == 4);
+    CHECK(tune->samples[0] != 0);
+
+    struct {
+        const char* recipe;
+        const char* wrong;
+    } cases[] = {
+        {"bell E6\nbel E6", "line 2: there is no instrument \"bel\""},
+        {"sine", "line 1: a pitch is missing"},
+        {"sine 440 loud", "line 1: \"loud\" has no value"},
+        {"sine 440 loud 99", "line 1: 99 lies outside 0 to 10"},
+        {"tempo 90\ntrack bell\nC4 H4", "line 3: \"H4\" is no note"},
+        {"tempo 90\ntrack bell\nC4\nplay b", "there is no part \"b\""},
+        {"# nothing", "nothing sounds"},
+    };
+    for (const auto& [recipe, wrong] : cases) CHECK_THROWS_WITH_AS(Synthesise(recipe), wrong, Error);
+}
