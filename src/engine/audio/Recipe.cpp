@@ -46,14 +46,14 @@ constexpr std::string_view instruments[][2] = {
     {"bell", "sine fm 1.3 ratio 3.5 attack 0.002 decay 0.9 sustain 0 release 0.6"},
     {"glass", "sine fm 0.5 ratio 5.4 attack 0.002 decay 1.2 sustain 0 release 0.9"},
     {"marimba", "sine fm 0.7 ratio 4 attack 0.002 decay 0.35 sustain 0 release 0.2"},
-    {"pluck", "string attack 0.001 lowpass 4200 decay 1.2 sustain 0 release 0.25"},
-    {"harp", "string attack 0.002 lowpass 2600 decay 2.5 sustain 0 release 1.2"},
-    {"piano", "sine fm 1.1 ratio 1 attack 0.003 decay 1.6 sustain 0.05 release 0.3 detune 3"},
+    {"pluck", "string attack 0.001 lowpass 4200 decay 1.2 sustain 0 release 0.25 loud 2.4"},
+    {"harp", "string attack 0.002 lowpass 2600 decay 2.5 sustain 0 release 1.2 loud 2.6"},
+    {"piano", "sine fm 1.1 ratio 1 attack 0.003 decay 1.6 sustain 0.05 release 0.3 detune 3 loud 0.7"},
     {"flute", "triangle breath 0.05 attack 0.06 decay 0.2 sustain 0.85 release 0.12 vibrato 0.12 lowpass 3000"},
-    {"organ", "triangle fm 0.6 ratio 2 attack 0.02 release 0.1 detune 5"},
+    {"organ", "triangle fm 0.6 ratio 2 attack 0.02 release 0.1 detune 5 loud 0.7"},
     {"pad", "saw detune 14 attack 0.5 decay 1 sustain 0.8 release 0.9 lowpass 900"},
     {"strings", "saw detune 10 attack 0.15 decay 0.5 sustain 0.85 release 0.35 vibrato 0.06 lowpass 2000"},
-    {"brass", "sine fm 2.4 ratio 1 attack 0.05 decay 0.25 sustain 0.7 release 0.12 detune 5"},
+    {"brass", "sine fm 2.4 ratio 1 attack 0.05 decay 0.25 sustain 0.7 release 0.12 detune 5 loud 0.75"},
     {"lead", "square detune 7 attack 0.008 decay 0.3 sustain 0.7 release 0.1 vibrato 0.08 lowpass 2400"},
     {"bass", "triangle fm 0.7 ratio 1 attack 0.004 decay 0.6 sustain 0.5 release 0.08 lowpass 900"},
     {"kick", "sine 48 drop 26 attack 0.001 decay 0.3 sustain 0 release 0.08"},
@@ -61,11 +61,11 @@ constexpr std::string_view instruments[][2] = {
     {"hat", "noise attack 0.001 decay 0.07 sustain 0 release 0.02 highpass 7000"},
     {"shaker", "noise attack 0.025 decay 0.09 sustain 0 release 0.03 highpass 5000"},
     {"tom", "sine 105 drop 9 breath 0.06 attack 0.001 decay 0.4 sustain 0 release 0.1"},
-    {"clap", "noise attack 0.002 decay 0.16 sustain 0 release 0.05 highpass 800 lowpass 3800"},
-    {"boom", "sine 55 drop 14 breath 0.6 attack 0.002 decay 0.7 sustain 0 release 0.4 lowpass 1400 sweep 120"},
-    {"zap", "saw 320 drop 26 attack 0.001 decay 0.22 sustain 0 release 0.06 lowpass 3600 detune 9"},
-    {"whoosh", "noise attack 0.09 decay 0.25 sustain 0 release 0.15 highpass 250 lowpass 700 sweep 2600"},
-    {"wind", "noise attack 0.8 release 1.2 highpass 120 lowpass 600"},
+    {"clap", "noise attack 0.002 decay 0.16 sustain 0 release 0.05 highpass 800 lowpass 3800 loud 1.3"},
+    {"boom", "sine 55 drop 14 breath 0.6 attack 0.002 decay 0.7 sustain 0 release 0.4 lowpass 1400 sweep 120 loud 1.8"},
+    {"zap", "saw 320 drop 26 attack 0.001 decay 0.22 sustain 0 release 0.06 lowpass 3600 detune 9 loud 1.4"},
+    {"whoosh", "noise attack 0.09 decay 0.25 sustain 0 release 0.15 highpass 250 lowpass 700 sweep 2600 loud 3.5"},
+    {"wind", "noise attack 0.8 release 1.2 highpass 120 lowpass 600 loud 3"},
 };
 
 constexpr std::pair<std::string_view, Tone::Wave> waves[] = {
@@ -243,6 +243,8 @@ Tone Reader::ReadTone(Words line, Track* track)
             if (tone.slide == 0) throw Error("\"" + std::string(value) + "\" is no pitch");
         } else if (name == "step" && track) {
             track->step = Number(value, 0.01f, 64);
+        } else if (name == "loud") {
+            tone.loud *= Number(value, word->least, word->most);  // instruments are evened out by theirs
         } else if (word != std::end(words)) {
             tone.*word->value = Number(value, word->least, word->most);
             if (track && name == "for") track->b_hold = true;
@@ -250,6 +252,7 @@ Tone Reader::ReadTone(Words line, Track* track)
             throw Error("there is no word \"" + std::string(name) + "\"");
         }
     }
+    if (tone.sweep > 0 && tone.lowpass == 0) throw Error("sweep needs a lowpass to begin from");
     return tone;
 }
 

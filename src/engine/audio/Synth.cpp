@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "engine/audio/Recipe.h"
 
@@ -89,7 +90,11 @@ public:
     {
         phase = tone.wave == Tone::string || cents == 0 ? 0 : 0.37f;
         if (tone.wave != Tone::string) return;
-        string.resize(size_t(std::max(rate / (tone.pitch * bend), 2.f)));
+        // The length in whole samples would be out of tune: a filter delays by the rest.
+        const float period = std::max(rate / (tone.pitch * bend), 3.f) - 0.5f;
+        string.resize(size_t(period - 0.1f));
+        const float rest = period - float(string.size());
+        tuning = (1 - rest) / (1 + rest);
         for (float& sample : string) sample = hiss();
     }
 
@@ -109,6 +114,7 @@ private:
     Hiss hiss;
     std::vector<float> string;
     size_t plucked = 0;
+    float tuning = 0, before = 0, fed = 0, returned = 0;
 
     float Bent(float step, float level)
     {
@@ -148,10 +154,11 @@ private:
     // A wave that runs round a string and loses its edges on the way.
     float Plucked()
     {
-        float& sample = string[plucked];
+        const float now = string[plucked];
+        const float dulled = 0.498f * (now + std::exchange(before, now));
+        returned = tuning * (dulled - returned) + std::exchange(fed, dulled);
+        string[plucked] = returned;
         plucked = (plucked + 1) % string.size();
-        const float now = sample;
-        sample = 0.498f * (now + string[plucked]);
         return now;
     }
 };
