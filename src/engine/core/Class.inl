@@ -262,7 +262,9 @@ Taken FromArgument(const Argument& argument)
         [](const auto& given) -> Taken {
             using Given = std::remove_cvref_t<decltype(given)>;
             if constexpr (std::same_as<Given, Taken>) return given;
-            else if constexpr (std::is_arithmetic_v<Given> && std::is_arithmetic_v<Taken>) return Taken(given);
+            else if constexpr (std::is_arithmetic_v<Given> && (std::is_arithmetic_v<Taken> || std::is_enum_v<Taken>))
+                return Taken(given);
+            else if constexpr (std::same_as<Given, std::string> && std::same_as<Taken, bool>) return given == "true";
             else if constexpr (std::same_as<Given, std::string> && std::is_arithmetic_v<Taken>) {
                 Taken number{};
                 ReadNumber(given, number);

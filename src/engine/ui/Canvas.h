@@ -16,8 +16,11 @@ public:
     // Drawn with this camera's picture; without one, over everything that cameras draw.
     Ref<Camera> camera;
 
+    void FitToScreen();  // done for you when the screen changes
+
 private:
-    void OnCreated() override;
+    void OnSwitchedOn() override;
+    void OnSwitchedOff() override;
 };
 
 // The point of a rectangle that lies at this place of the screen, seen from the rectangle's pivot: what

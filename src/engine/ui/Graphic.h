@@ -4,6 +4,14 @@
 
 namespace engine {
 
+constexpr std::string_view MemberNames(UiLook) { return "normal, grey, greyBlue"; }
+
+// One piece of a graphic, in units from the pivot of its rectangle.
+struct Piece {
+    UiQuad quad;
+    bool b_ownColour = false;  // takes only the transparency of the graphic's colour
+};
+
 // What the UI shows: an image, a text. It fills the rectangle of its object.
 class Graphic : public Component {
 public:
@@ -12,16 +20,16 @@ public:
     bool b_touchable = true;       // keeps touches from what lies behind, however faint it is
 
 protected:
-    // Adds what is to be seen, in units from the pivot of its rectangle.
-    virtual void Draw(std::vector<UiQuad>& quads) const = 0;
+    virtual void Draw(std::vector<Piece>& pieces) const = 0;
 
-    // Whether a field has changed since the last call. (Colour, look and the rectangle are looked after.)
+    // Whether it has to be drawn anew. The painter itself looks after colour, look and the size.
     virtual bool HasChanged() = 0;
 
+    Vec4 Box() const;  // the rectangle seen from its pivot: left, bottom, right, top
+
 private:
-    std::vector<UiQuad> quads;  // as last drawn, in canvas units
-    uint32_t drawnMove = 0;     // the object's MoveCount() then
-    Colour drawnColour;
+    std::vector<Piece> pieces;  // as last drawn
+    Vec2 drawnSize{-1};
 
     friend class Painting;
 };

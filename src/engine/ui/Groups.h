@@ -1,12 +1,12 @@
 #pragma once
-#include "engine/core/Component.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Lettering.h"
 
 // Components that place and size what lies below them, each frame before the late hooks.
 namespace engine {
 
 // Puts the active children into cells, row by row in their order. Those at scale 0 keep their cell.
-class GridGroup : public Component, public Sized {
+class GridGroup : public Arranged, public Sized {
 public:
     Vec2 cell{100, 100};
     Vec2 spacing{0, 0};  // may be negative
@@ -16,10 +16,14 @@ public:
     bool b_downFirst = false;  // fill columns first; `columns` then counts the rows
 
     Vec2 PreferredSize() const override;
+
+private:
+    bool Arrange() override;
+    uint64_t arranged = 0;  // what it has last arranged
 };
 
 // Puts the active children under one another, each at its own size.
-class VerticalGroup : public Component, public Sized {
+class VerticalGroup : public Arranged, public Sized {
 public:
     float spacing = 0;
     Vec4 padding{0};  // left, top, right, bottom
@@ -27,13 +31,20 @@ public:
     bool b_sideBySide = false;  // from left to right instead
 
     Vec2 PreferredSize() const override;
+
+private:
+    bool Arrange() override;
+    uint64_t arranged = 0;  // what it has last arranged
 };
 
 // Gives the object the size that its text or group needs. Readable from the end of the frame.
-class SizeFitter : public Component {
+class SizeFitter : public Arranged {
 public:
     bool b_width = false;
     bool b_height = true;
+
+private:
+    bool Arrange() override;
 };
 
 // Fades everything below, and can let touches through.

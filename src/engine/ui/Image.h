@@ -1,9 +1,10 @@
 #pragma once
+#include "engine/core/Enum.h"
 #include "engine/ui/Graphic.h"
 
 namespace engine {
 
-enum class Fill : uint8_t { whole, right, up, round };
+NAMED_ENUM(Fill, whole, right, up, round);
 
 // A sprite, stretched over the rectangle; its border keeps its size. Without a sprite a plain area.
 class Image : public Graphic {
@@ -18,16 +19,16 @@ public:
     void FitToSprite();  // gives the rectangle the sprite's own size
 
 private:
-    void Draw(std::vector<UiQuad>& quads) const override;
+    void Draw(std::vector<Piece>& pieces) const override;
     bool HasChanged() override;
 
-    struct Shown {
-        const Sprite* sprite = nullptr;
+    struct State {
+        AssetRef<Sprite> sprite;
         bool b_keepShape = false;
         Fill fill = Fill::whole;
         float amount = 1;
-        bool operator==(const Shown&) const = default;
-    } shown;
+        bool operator==(const State&) const = default;
+    } drawn;
 };
 
 // A bare picture, such as one that came from the net or from a camera.
@@ -37,11 +38,11 @@ public:
     Vec4 area{0, 0, 1, 1};  // left, top, right, bottom, 0..1; beyond 1 the picture repeats
 
 private:
-    void Draw(std::vector<UiQuad>& quads) const override;
+    void Draw(std::vector<Piece>& pieces) const override;
     bool HasChanged() override;
 
-    const Picture* shownPicture = nullptr;
-    Vec4 shownArea{0, 0, 1, 1};
+    AssetRef<Picture> drawnPicture;
+    Vec4 drawnArea{0};
 };
 
 }  // namespace engine

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -33,10 +34,24 @@ Vec2 Position();
 
 void Feed(int id, TouchPhase phase, Vec2 position);  // began, moved or ended
 void FeedHover(Vec2 position);                       // a mouse without its button
-void FeedWheel(float lines);
-void FeedText(const std::string& text);
-void FeedComposing(const std::string& text);  // what is being put together, as for Chinese
+void FeedWheel(float lines);                         // up is positive
+void FeedText(std::string text);
+void FeedComposing(std::string text);  // what is being put together, as for Chinese
 void FeedKey(TextKey key);
+
+// ---- for the widgets
+
+struct Typed {
+    std::string text;  // empty for a key
+    TextKey key = TextKey::enter;
+};
+const std::vector<Typed>& TypedNow();
+const std::string& Composing();
+float Wheel();
+const std::optional<Vec2>& Hover();  // where the mouse is, if there is one
+
+void Advance();  // to the next frame; called before the pointer events
+void Clear();
 
 }  // namespace Input
 }  // namespace engine

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/Input.h"
 #include "engine/ui/PointerEvents.h"
 #include "engine/ui/Text.h"
 
@@ -11,7 +12,7 @@ public:
     SceneEvent<std::string> ended{*this};    // the player has finished
     Ref<Label> label;                        // shows the text
     Ref<Label> hint;                         // shown while there is none
-    int limit = 0;                           // letters at most, 0 for any number
+    int limit = 0;                           // 16-bit units at most, 0 for any number
     bool b_secret = false;                   // shows dots: for passwords
 
     const std::string& GetText() const { return text; }
@@ -27,10 +28,13 @@ private:
     void OnCreated() override;
     void OnFrame() override;
     void OnSwitchedOff() override { Leave(); }
+    void Type(const std::string& typed);
+    void PressKey(TextKey key);
     void ShowText();
 
     std::string text;
     size_t cursor = 0;  // in bytes
+    Ref<Object> mark;   // shows the cursor
     static const Class<InputField> listed;
 };
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Math.h"
+#include "engine/core/Component.h"
 
 namespace engine {
 
@@ -10,10 +10,19 @@ public:
     virtual Vec2 PreferredSize() const = 0;
 };
 
+// A component that places or sizes things, each frame before the late hooks.
+class Arranged : public Component {
+public:
+    virtual bool Arrange() = 0;  // true when it changed something others may depend on
+
+private:
+    void OnSwitchedOn() override;
+    void OnSwitchedOff() override;
+};
+
 namespace Layout {
 
-// Places and sizes what groups and fitters look after. Called by the frame, before the late hooks.
-void Arrange();
+void Arrange();  // called by the frame
 
 }  // namespace Layout
 }  // namespace engine

@@ -1,8 +1,190 @@
 #include "engine/ui/Pointer.h"
 
-namespace engine::Pointer {
+#include <algorithm>
 
-void Dispatch() {}
-void Clear() {}
+#include "engine/ui/Button.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/ScrollList.h"
+#include "engine/ui/Walk.h"
 
-}  // namespace engine::Pointer
+namespace engine {
+
+// ---- what lies under a point
+
+class Touching : public Visitor {
+public:
+    explicit Touching(Vec2 point) : point(point) {}
+    Object* top = nullptr;
+    bool b_overUI = false;
+
+private:
+    bool WantsFaint() const override { return true; }
+
+    void OnGraphic(Graphic& graphic, const Around& around) override
+    {
+        if (graphic.b_touchable) Test(*graphic.object, around);
+    }
+
+    // A list can be dragged between its rows too.
+    void OnViewport(const Object& viewport, const Around& around) override
+    {
+        const Ref<ScrollList> list = viewport.GetInParents<ScrollList>();
+        if (list && list->IsEnabled()) Test(viewport, around);
+    }
+
+    void Test(const Object& object, const Around& around)
+    {
+        if (!around.b_touchable || (around.b_clipped && !Overlap({point, point}, around.clip))) return;
+        const Vec2 size = object.Size();
+        const Vec2 inside = LocalPoint(object, point) + object.GetRect().pivot * size;
+        if (inside.x < 0 || inside.y < 0 || inside.x > size.x || inside.y > size.y) return;
+        top = const_cast<Object*>(&object);
+        b_overUI |= object.layer == Layers::UI;
+    }
+
+    Vec2 point;
+};
+
+static Touching FindUnder(Vec2 point)
+{
+    Touching touching(point);
+    for (const Canvas* canvas : AllCanvases()) Walk(*canvas, touching);
+    return touching;
+}
+
+bool Pointer::IsOverUI() { return FindUnder(Input::Position()).b_overUI; }
+Ref<Object> Pointer::TopAt(Vec2 screenPoint) { return FindUnder(screenPoint).top; }
+
+// ---- who gets an event
+
+static bool HandledBy(Component& component, PointerEvent::Kind kind)
+{
+    return IsA<PointerHandler>(component) && dynamic_cast<PointerHandler&>(component).Handles(kind);
+}
+
+// The nearest object from here upward that handles this kind.
+static Ref<Object> HandlerAbove(const Ref<Object>& from, PointerEvent::Kind kind)
+{
+    for (Object* up = from.Get(); up; up = up->Parent().Get())
+        for (Component* component : up->Components())
+            // A button that is off still keeps the tap from what lies behind.
+            if ((component->IsEnabled() || IsA<Button>(*component)) && HandledBy(*component, kind)) return *up;
+    return nullptr;
+}
+
+static void Send(const Ref<Object>& to, const PointerEvent& event)
+{
+    if (!to || to->IsCondemned()) return;
+    for (Component* component : std::vector(to->Components())) {
+        if (!component->IsRunning() || !HandledBy(*component, event.kind)) continue;
+        Guarded("pointer event", [&] { dynamic_cast<PointerHandler&>(*component).OnPointer(event); });
+    }
+}
+
+// ---- fingers
+
+namespace {
+
+constexpr float dragDistance = 10;  // units before a touch becomes a drag
+constexpr int kinds = PointerEvent::endDrag + 1;
+
+struct Finger {
+    int id = 0;
+    Ref<Object> under;           // the graphic it met
+    Ref<Object> targets[kinds];  // who gets each kind; for the touch as a whole, but for enter and leave
+    Vec2 start{0};
+    bool b_dragging = false;
+
+    void Tell(PointerEvent::Kind kind, const Touch& touch)
+    {
+        Send(targets[kind], {kind, id, touch.position, touch.moved, under});
+    }
+};
+std::vector<Finger> fingers;
+
+}  // namespace
+
+static void Hover(Finger& finger, const Ref<Object>& under, const Touch& touch)
+{
+    const Ref<Object> enter = HandlerAbove(under, PointerEvent::enter),
+                      leave = HandlerAbove(under, PointerEvent::leave);
+    if (leave != finger.targets[PointerEvent::leave]) finger.Tell(PointerEvent::leave, touch);
+    const bool b_entered = enter != finger.targets[PointerEvent::enter];
+    finger.targets[PointerEvent::enter] = enter;
+    finger.targets[PointerEvent::leave] = leave;
+    if (b_entered) finger.Tell(PointerEvent::enter, touch);
+}
+
+static void Begin(Finger& finger, const Touch& touch)
+{
+    finger.start = touch.position;
+    finger.b_dragging = false;
+    for (int kind = PointerEvent::press; kind < kinds; ++kind)
+        finger.targets[kind] = HandlerAbove(finger.under, PointerEvent::Kind(kind));
+    finger.Tell(PointerEvent::press, touch);
+}
+
+static void Move(Finger& finger, const Touch& touch)
+{
+    const Ref<Object> dragged = finger.targets[PointerEvent::drag];
+    if (!finger.b_dragging) {
+        if (!dragged || glm::distance(finger.start, touch.position) < dragDistance) return;
+        finger.b_dragging = true;
+        // A button lets go when the list below it takes over.
+        if (dragged != finger.targets[PointerEvent::press]) {
+            finger.Tell(PointerEvent::release, touch);
+            finger.targets[PointerEvent::release] = nullptr;
+        }
+        finger.Tell(PointerEvent::beginDrag, touch);
+    }
+    finger.Tell(PointerEvent::drag, touch);
+}
+
+static void End(Finger& finger, const Ref<Object>& under, const Touch& touch)
+{
+    finger.Tell(PointerEvent::release, touch);
+    if (finger.b_dragging)
+        finger.Tell(PointerEvent::endDrag, touch);
+    else if (HandlerAbove(under, PointerEvent::click) == finger.targets[PointerEvent::click])
+        finger.Tell(PointerEvent::click, touch);
+}
+
+static Finger& FingerOf(int id)
+{
+    const auto found = std::ranges::find(fingers, id, &Finger::id);
+    return found != fingers.end() ? *found : fingers.emplace_back(Finger{id});
+}
+
+static void Follow(const Touch& touch)
+{
+    Finger& finger = FingerOf(touch.id);
+    const Ref<Object> under = Pointer::TopAt(touch.position);
+    if (touch.phase == TouchPhase::began) finger.under = under;
+    Hover(finger, under, touch);
+    if (touch.phase == TouchPhase::began) Begin(finger, touch);
+    if (touch.phase == TouchPhase::moved || touch.moved != Vec2(0)) Move(finger, touch);
+    if (touch.phase != TouchPhase::ended) return;
+
+    End(finger, under, touch);
+    if (!Input::Hover()) Hover(finger, nullptr, touch);
+}
+
+void Pointer::Dispatch()
+{
+    Input::Advance();
+    for (const Touch& touch : Input::Touches()) Follow(touch);
+
+    if (!Input::Hover()) return;
+    const Ref<Object> under = TopAt(*Input::Hover());
+    if (Input::Touches().empty()) Hover(FingerOf(0), under, {.position = *Input::Hover()});
+    if (Input::Wheel() != 0 && under)
+        if (const Ref<ScrollList> list = under->GetInParents<ScrollList>()) list->Scroll(Input::Wheel() * -60);
+}
+
+void Pointer::Clear()
+{
+    fingers.clear();
+    Input::Clear();
+}
+
+}  // namespace engine

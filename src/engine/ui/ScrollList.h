@@ -14,15 +14,23 @@ public:
     Ref<ScrollBar> bar;              // shows the position, if there is one
     bool b_horizontal = false;
 
+    Ref<Object> Viewport() const;
+    Ref<Object> Content() const;
+
     float Position() const;  // 0 at the start (left, top) to 1; 0 when everything fits
     void SetPosition(float position);
-    void Stop() { speed = 0; }
+    void Scroll(float units);  // toward the end
 
 private:
     bool Handles(PointerEvent::Kind kind) const override;
     void OnPointer(const PointerEvent& event) override;
-    void OnCreated() override;
+    void OnSwitchedOff() override;
     void OnLate() override;
+
+    float Room() const;    // how far the content can be moved
+    float Offset() const;  // how far it has been, beyond the ends while a finger pulls it
+    void SetOffset(float offset);
+    void Coast();
 
     float speed = 0;  // units a second, after the finger has left
     bool b_dragged = false;

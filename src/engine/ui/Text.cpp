@@ -1,0 +1,73 @@
+#include "engine/ui/Text.h"
+
+#include "engine/drawing/Screen.h"
+#include "engine/drawing/Shown.h"
+#include "engine/ui/GraphicClass.h"
+
+namespace engine {
+
+template <class T>
+static Class<T> LabelClass(std::string name)
+{
+    return GraphicClass<T>(std::move(name))
+        .Field("text", &T::text)
+        .Field("term", &T::term)
+        .Field("filledIn", &T::filledIn)
+        .Optional("font", &T::font)
+        .Field("bold", &T::b_bold)
+        .Field("size", &T::size)
+        .Field("align", &T::align)
+        .Field("wrap", &T::b_wrap)
+        .Field("shrink", &T::b_shrink)
+        .Field("literal", &T::b_literal)
+        .Field("lineSpacing", &T::lineSpacing)
+        .Field("outline", &T::outline)
+        .Field("shadow", &T::shadow);
+}
+static const auto listedText = LabelClass<Text>("Text");
+static const auto listedFontText = LabelClass<FontText>("FontText");
+
+void Label::OnSwitchedOn()
+{
+    Shown<Label>::Add(*this);
+    FillIn();
+}
+
+void Label::OnSwitchedOff() { Shown<Label>::Remove(*this); }
+
+void Label::FillIn() {}
+
+void FillInTerms() {}
+
+float Label::PreferredWidth() const
+{
+    Writing unbroken = *this;
+    unbroken.b_wrap = unbroken.b_shrink = false;
+    return LayOut(unbroken, {}).size.x;
+}
+
+Vec2 Label::PenBefore(int letter) const { return PenAt(Lay(), *this, Box(), size_t(letter)); }
+
+const Lettering& Label::Lay() const
+{
+    const Vec2 room = object->Size();
+    const float sharpness = Screen::PixelsPerUnit();
+    if (laidRoom != room || laidSharpness != sharpness || laid != *this) {
+        laid = *this;
+        laidRoom = room;
+        laidSharpness = sharpness;
+        lettering = LayOut(laid, room);
+        ++lays;
+    }
+    return lettering;
+}
+
+bool Label::HasChanged()
+{
+    Lay();
+    return std::exchange(drawnLays, lays) != lays;
+}
+
+void Label::Draw(std::vector<Piece>& pieces) const { AddLetters(Lay(), *this, Box(), pieces); }
+
+}  // namespace engine
