@@ -1,7 +1,175 @@
 #include "engine/net/Http.h"
 
-namespace engine::Http {
+#include <curl/curl.h>
 
-void Poll() {}
+#include <algorithm>
 
-}  // namespace engine::Http
+#include "engine/text/Hash.h"
+#include "engine/text/Numbers.h"
+
+namespace engine {
+
+// All transfers share one line, which only moves when it is polled.
+static CURLM* Line()
+{
+    static CURLM* const line = [] {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        return curl_multi_init();
+    }();
+    return line;
+}
+
+struct HttpRequest::Transfer {
+    CURL* call = curl_easy_init();
+    curl_slist* sent = nullptr;
+    HttpHeaders received;
+    std::string body;
+    std::string error;
+    int status = 0;
+    bool b_ended = false;
+
+    Transfer() = default;
+    Transfer(const Transfer&) = delete;
+    ~Transfer()
+    {
+        curl_multi_remove_handle(Line(), call);
+        curl_easy_cleanup(call);
+        curl_slist_free_all(sent);
+    }
+
+    void End(std::string reason)
+    {
+        curl_multi_remove_handle(Line(), call);
+        b_ended = true;
+        error = std::move(reason);
+    }
+};
+
+static std::string AsAddress(const std::string& address)
+{
+    if (!address.starts_with('/')) return address;
+    std::string encoded = "file://";
+    for (size_t start = 0; start < address.size();) {
+        const size_t end = std::min(address.find('/', start + 1), address.size());
+        encoded += "/" + PercentEncoded(std::string_view(address).substr(start + 1, end - start - 1));
+        start = end;
+    }
+    return encoded;
+}
+
+struct HttpLine {
+    using Transfer = HttpRequest::Transfer;
+
+    static size_t TakeBody(char* bytes, size_t, size_t count, void* owner)
+    {
+        static_cast<Transfer*>(owner)->body.append(bytes, count);
+        return count;
+    }
+
+    static size_t TakeHeader(char* bytes, size_t, size_t count, void* owner)
+    {
+        auto& transfer = *static_cast<Transfer*>(owner);
+        const std::string_view line(bytes, count);
+        if (line.starts_with("HTTP/")) transfer.received.clear();  // of the page that sent us on
+        if (const size_t colon = line.find(':'); colon != line.npos)
+            transfer.received.emplace_back(line.substr(0, colon), Trimmed(line.substr(colon + 1)));
+        return count;
+    }
+
+    static HttpRequest Start(const std::string& address, const HttpHeaders& headers, bool b_head, long timeout = 0)
+    {
+        auto transfer = std::make_unique<Transfer>();
+        CURL* call = transfer->call;
+        curl_easy_setopt(call, CURLOPT_URL, AsAddress(address).c_str());
+        curl_easy_setopt(call, CURLOPT_PROTOCOLS_STR, "http,https,file");
+        curl_easy_setopt(call, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        curl_easy_setopt(call, CURLOPT_FOLLOWLOCATION, 1L);
+        curl_easy_setopt(call, CURLOPT_MAXREDIRS, 10L);
+        curl_easy_setopt(call, CURLOPT_NOSIGNAL, 1L);
+        curl_easy_setopt(call, CURLOPT_NOBODY, long(b_head));
+        curl_easy_setopt(call, CURLOPT_TIMEOUT, timeout);
+        curl_easy_setopt(call, CURLOPT_WRITEFUNCTION, &TakeBody);
+        curl_easy_setopt(call, CURLOPT_WRITEDATA, transfer.get());
+        curl_easy_setopt(call, CURLOPT_HEADERFUNCTION, &TakeHeader);
+        curl_easy_setopt(call, CURLOPT_HEADERDATA, transfer.get());
+        curl_easy_setopt(call, CURLOPT_PRIVATE, transfer.get());
+        for (const auto& [name, value] : headers) {
+            if (name == "Range" && value.starts_with("bytes="))  // this way files understand it, too
+                curl_easy_setopt(call, CURLOPT_RANGE, value.c_str() + 6);
+            else
+                transfer->sent = curl_slist_append(transfer->sent, (name + ": " + value).c_str());
+        }
+        curl_easy_setopt(call, CURLOPT_HTTPHEADER, transfer->sent);
+        curl_multi_add_handle(Line(), call);
+        return HttpRequest(std::move(transfer));
+    }
+
+    static void Move()
+    {
+        int running = 0, left = 0;
+        curl_multi_perform(Line(), &running);
+        while (const CURLMsg* message = curl_multi_info_read(Line(), &left)) {
+            if (message->msg != CURLMSG_DONE) continue;
+            Transfer* transfer = nullptr;
+            long status = 0;
+            const CURLcode result = message->data.result;
+            curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
+            curl_easy_getinfo(message->easy_handle, CURLINFO_RESPONSE_CODE, &status);
+            transfer->status = int(status);
+            transfer->End(result != CURLE_OK ? curl_easy_strerror(result)
+                          : status >= 400    ? "the server answered " + std::to_string(status)
+                                             : "");
+        }
+    }
+};
+
+HttpRequest HttpRequest::Get(const std::string& address, const HttpHeaders& headers)
+{
+    return HttpLine::Start(address, headers, false);
+}
+
+HttpRequest HttpRequest::Head(const std::string& address, const HttpHeaders& headers)
+{
+    return HttpLine::Start(address, headers, true);
+}
+
+HttpRequest HttpRequest::GetNow(const std::string& address, const HttpHeaders& headers)
+{
+    HttpRequest request = HttpLine::Start(address, headers, false, 30);
+    while (!request.HasEnded()) {
+        HttpLine::Move();
+        if (!request.HasEnded()) curl_multi_poll(Line(), nullptr, 0, 100, nullptr);
+    }
+    return request;
+}
+
+HttpRequest::HttpRequest() = default;
+HttpRequest::HttpRequest(std::unique_ptr<Transfer> transfer) : transfer(std::move(transfer)) {}
+HttpRequest::HttpRequest(HttpRequest&&) noexcept = default;
+HttpRequest& HttpRequest::operator=(HttpRequest&&) noexcept = default;
+HttpRequest::~HttpRequest() = default;
+
+void HttpRequest::Abort()
+{
+    if (!HasEnded()) transfer->End("aborted");
+}
+
+static const std::string nothing;
+
+bool HttpRequest::HasEnded() const { return !transfer || transfer->b_ended; }
+bool HttpRequest::HasFailed() const { return HasEnded() && !Error().empty(); }
+const std::string& HttpRequest::Error() const { return transfer ? transfer->error : nothing; }
+int HttpRequest::Status() const { return transfer ? transfer->status : 0; }
+const std::string& HttpRequest::Body() const { return transfer ? transfer->body : nothing; }
+
+std::string HttpRequest::Header(std::string_view name) const
+{
+    if (transfer)
+        for (const auto& [known, value] : transfer->received)
+            if (std::ranges::equal(known, name, {}, ::tolower, ::tolower)) return value;
+    return "";
+}
+
+void Http::Poll() { HttpLine::Move(); }
+
+}  // namespace engine
