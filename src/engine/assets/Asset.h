@@ -15,4 +15,10 @@ public:
 template <class T>
 using AssetRef = std::shared_ptr<T>;
 
+// A bare text, such as the list of terms.
+class TextAsset : public Asset {
+public:
+    std::string text;
+};
+
 }  // namespace engine

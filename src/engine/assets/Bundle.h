@@ -37,8 +37,8 @@ public:
     // An object tree to copy from. Templates stay until the program ends: references to them stay good.
     Ref<Object> GetTemplate(std::string_view name) const;
 
-    bool HasScene(std::string_view name) const;
-    void BuildScene(std::string_view name) const;  // its objects join the world, with their hooks
+    // What `BuildScene` makes a scene from; empty when the bundle has no such scene.
+    std::string SceneText(std::string_view name) const;
 
     const std::string& Name() const { return name; }  // as it was packed
     std::vector<std::string> AssetNames() const;
@@ -48,8 +48,8 @@ public:
     enum class Unload { gentle, full };
     void Close(Unload kind = Unload::gentle);
 
-    // The open bundle that holds a scene of this name, null if there is none.
-    static const Bundle* WithScene(std::string_view scene);
+    // All that are open now.
+    static const std::vector<const Bundle*>& Open();
 
 private:
     struct Archive;

@@ -6,9 +6,15 @@
 // game's own, by their path: "PlatformManager", "Data/DataMy".
 namespace engine::Resources {
 
-// Where the bundles lie. The first folder that has a bundle counts. Scenes can be loaded from then on.
+// Where the bundles lie. The first folder that has a bundle counts. From then on scenes can be loaded and
+// terms have their texts.
 void SetFolders(std::vector<std::string> folders);
 const std::vector<std::string>& Folders();
+
+// What scene numbers stand for: the first name is scene 0. A scene that is loaded by its name needs an open
+// bundle that holds it.
+void SetScenes(std::vector<std::string> names);
+std::string SceneBundle(std::string_view scene);  // "Lobby" lies in "scene_lobby"
 
 // None when it does not exist; the callers decide whether that is worth a line in the log.
 template <class A>

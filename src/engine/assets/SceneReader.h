@@ -25,8 +25,15 @@ struct Mistake {
 // Builds the tree asleep: no hook has run on it. `Life::Wake` or `Life::MarkTemplate` comes next.
 // Mistakes go to the list, or to the log when there is none; what is wrong keeps its default.
 Object& BuildTree(std::string_view text, std::vector<Mistake>* mistakes = nullptr);
+std::vector<Object*> BuildScene(std::string_view text, std::vector<Mistake>* mistakes);  // its roots
 
-// The roots of a scene, awake and part of the world.
+// Makes the scene a part of the world, with all its hooks.
 void BuildScene(std::string_view text);
+
+// The packer notes in this attribute where an element was written.
+constexpr const char* placeAttribute = "_at";
+
+// Whether an attribute says where and how an object stands, as "at" and "size" do.
+bool IsPlacement(std::string_view attribute);
 
 }  // namespace engine

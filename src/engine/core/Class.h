@@ -31,7 +31,8 @@ public:
 
 // What one type of field can do. Get it with `TypeOf<F>()`.
 struct FieldType {
-    bool b_reference;  // binds to the descendant of the field's name when the file says nothing
+    bool b_reference;  // binds to the descendant of the field's name when the file says nothing,
+    bool b_list;       // a list of references to that descendant's children
     bool (*read)(void* field, std::string_view text, Binder& binder);  // false: cannot be read so
     std::string (*print)(const void* field, std::string_view key);     // key "" = all of it
     void (*copy)(const void* from, void* to);

@@ -191,11 +191,17 @@ template <class K, class V>
 struct FieldRules<std::map<K, V>> : MapRules<std::map<K, V>> {};
 
 template <class F>
+concept IsReference = requires(F f) { f.place; f.generation; };
+template <class F>
+concept IsReferenceList = requires(F f) { requires IsReference<decltype(f.front())>; };
+
+template <class F>
 const FieldType& TypeOf()
 {
     using Rules = FieldRules<F>;
     static FieldType type{
-        requires(F f) { f.place; f.generation; },
+        IsReference<F> || IsReferenceList<F>,
+        IsReferenceList<F>,
         [](void* field, std::string_view text, Binder& binder) {
             return Rules::Read(*static_cast<F*>(field), text, binder);
         },

@@ -12,6 +12,7 @@ struct Life {
 
     // Content is built asleep: no hooks run on it, and copies of it are awake.
     static void MarkTemplate(Object& root);
+    static void TurnOffAsleep(Component& component) { component.b_enabled = false; }
     // Runs what is due on a tree that was built or copied without hooks: created, switched on.
     static void Wake(Object& root);
 

@@ -1,0 +1,32 @@
+#pragma once
+#include <span>
+#include <string>
+
+#include "engine/assets/Bundle.h"
+
+// All kinds of assets in one table: the folder that a kind has in a bundle, and how its bytes are read.
+namespace engine {
+
+struct AssetFile {
+    const Bundle& bundle;  // where else to look for what it needs
+    std::string_view name;
+    std::string_view bytes;
+};
+
+struct AssetKind {
+    std::string_view folder;
+    const std::type_info* type;  // null: the class is named by the bytes
+    AssetRef<Asset> (*read)(const AssetFile& file);
+};
+
+const AssetKind& KindOf(const std::type_info& type);
+
+// Object trees and scenes are read by `SceneReader.h`.
+constexpr std::string_view templateFolder = "template", sceneFolder = "scene";
+
+// A picture as bundles hold it: width and height in two bytes each, then the pixels.
+std::string PackPicture(const class Picture& picture);
+// `b_inSheet`: the pixels belong to a sheet, which cannot be had as a picture.
+std::string PackSprite(const class Sprite& sprite, bool b_inSheet, std::string_view pictureName);
+
+}  // namespace engine

@@ -1,0 +1,347 @@
+#include "engine/assets/SceneReader.h"
+
+#include <algorithm>
+#include <cstring>
+#include <pugixml.hpp>
+
+#include "engine/assets/Resources.h"
+#include "engine/core/Life.h"
+#include "engine/core/Log.h"
+#include "engine/drawing/Figure.h"
+
+namespace engine {
+
+using Element = pugi::xml_node;
+
+// One text being read: first all objects and components are made, then their fields are bound, because a
+// field may refer to any of them.
+class TreeReader : public Binder {
+public:
+    explicit TreeReader(std::vector<Mistake>* mistakes) : mistakes(mistakes) {}
+
+    Object& Make(Element element, Object* parent);
+    void BindAll();
+    void Report(Element element, const std::string& text) const;
+
+    Ref<Object> FindObject(std::string_view path) override;
+    AssetRef<Asset> FindAsset(std::string_view path, const std::type_info& type) override;
+
+    std::vector<Object*> roots;
+
+private:
+    void MakeComponent(Element element, Object& object);
+    void Place(Element element, Object& object);
+    void Bind(Component& component, Element element);
+    void ReadField(Component& component, const FieldInfo& field, std::string text, Element element);
+
+    struct Unbound {
+        Component* component;
+        Element element;
+    };
+    std::vector<Unbound> unbound;
+    const Object* nearby = nullptr;  // where the search for an object starts
+    std::vector<Mistake>* mistakes;
+};
+
+void TreeReader::Report(Element element, const std::string& text) const
+{
+    std::string place;
+    for (Element up = element; up && place.empty(); up = up.parent()) place = up.attribute(placeAttribute).value();
+    if (mistakes)
+        mistakes->push_back({place, text});
+    else
+        LogError((place.empty() ? "object " + std::string(element.attribute("name").value()) : place) + ": " + text);
+}
+
+// ---- objects
+
+static bool IsComponent(Element element) { return std::isupper(static_cast<unsigned char>(element.name()[0])); }
+
+// Canvases and what has a size are rectangles, and so is all below them.
+static bool IsFlat(Element element, const Object* parent)
+{
+    return (parent && parent->HasRect()) || element.child("Canvas") || element.attribute("size") ||
+           element.attribute("anchor") || element.attribute("fill");
+}
+
+Object& TreeReader::Make(Element element, Object* parent)
+{
+    std::string name = element.attribute("name").value();
+    if (name.empty() && element.first_child()) name = element.first_child().name();
+
+    Object& object = IsFlat(element, parent) ? Object::CreateUI(name, parent) : Object::Create(name, parent);
+    if (parent)
+        object.layer = parent->layer;
+    else
+        roots.push_back(&object);
+    Place(element, object);
+
+    for (Element child : element.children()) {
+        if (IsComponent(child))
+            MakeComponent(child, object);
+        else if (std::strcmp(child.name(), "object") == 0)
+            Make(child, &object);
+        else if (std::strcmp(child.name(), "figure") == 0)
+            AddFigure(object, child, [this](Element wrong, const std::string& text) { Report(wrong, text); });
+        else if (child.type() == pugi::node_element)
+            Report(child, "unknown element <" + std::string(child.name()) + ">");
+    }
+    return object;
+}
+
+// One number for all, or as many as there are places.
+static bool ReadPlaces(std::string_view text, float* numbers, int least, int most)
+{
+    for (int count = least; count <= most; ++count)
+        if (ReadFloats(text, numbers, count)) return true;
+    return false;
+}
+
+static bool ReadFill(std::string_view text, Rect& rect)
+{
+    float edges[4];  // left, top, right, bottom
+    if (ReadFloats(text, edges, 1))
+        edges[1] = edges[2] = edges[3] = edges[0];
+    else if (!ReadFloats(text, edges, 4))
+        return false;
+    const auto [left, top, right, bottom] = edges;
+    rect.anchorMin = {0, 0};
+    rect.anchorMax = {1, 1};
+    rect.sizeDelta = {-left - right, -top - bottom};
+    rect.anchored = {left * (1 - rect.pivot.x) - right * rect.pivot.x,
+                     bottom * (1 - rect.pivot.y) - top * rect.pivot.y};
+    return true;
+}
+
+static bool ReadAnchor(std::string_view text, Rect& rect)
+{
+    float sides[4];
+    if (ReadFloats(text, sides, 2))
+        rect.anchorMin = rect.anchorMax = {sides[0], sides[1]};
+    else if (ReadFloats(text, sides, 4)) {
+        rect.anchorMin = {sides[0], sides[1]};
+        rect.anchorMax = {sides[2], sides[3]};
+    } else
+        return false;
+    if (rect.anchorMin.x != rect.anchorMax.x) rect.sizeDelta.x = 0;
+    if (rect.anchorMin.y != rect.anchorMax.y) rect.sizeDelta.y = 0;
+    return true;
+}
+
+struct Placing {
+    Object& object;
+    Rect rect;
+};
+
+struct PlaceWord {
+    const char* name;
+    bool (*read)(Placing& placing, std::string_view text);
+};
+
+// In the order in which they count, whatever the order in the file.
+static const PlaceWord placeWords[] = {
+    {"name", [](Placing&, std::string_view) { return true; }},
+    {"layer",
+     [](Placing& p, std::string_view text) {
+         const int layer = Layers::ByName(text);
+         if (layer >= 0) p.object.layer = uint8_t(layer);
+         return layer >= 0;
+     }},
+    {"tag",
+     [](Placing& p, std::string_view text) {
+         p.object.tag = text;
+         return true;
+     }},
+    {"pivot", [](Placing& p, std::string_view text) { return ReadFloats(text, &p.rect.pivot.x, 2); }},
+    {"anchor", [](Placing& p, std::string_view text) { return ReadAnchor(text, p.rect); }},
+    {"fill", [](Placing& p, std::string_view text) { return ReadFill(text, p.rect); }},
+    {"size", [](Placing& p, std::string_view text) { return ReadFloats(text, &p.rect.sizeDelta.x, 2); }},
+    {"at",
+     [](Placing& p, std::string_view text) {
+         Vec3 place{0};
+         if (!ReadPlaces(text, &place.x, p.object.HasRect() ? 2 : 3, 3)) return false;
+         p.rect.anchored = place;
+         p.object.SetLocalPosition(place);
+         return true;
+     }},
+    {"turn",
+     [](Placing& p, std::string_view text) {
+         Vec3 degrees{0};
+         if (!ReadFloats(text, &degrees.z, 1) && !ReadFloats(text, &degrees.x, 3)) return false;
+         p.object.SetLocalEuler(degrees);
+         return true;
+     }},
+    {"scale",
+     [](Placing& p, std::string_view text) {
+         Vec3 scale{1};
+         if (ReadFloats(text, &scale.x, 1))
+             scale = Vec3(scale.x);
+         else if (!ReadFloats(text, &scale.x, 3))
+             return false;
+         p.object.SetLocalScale(scale);
+         return true;
+     }},
+    {"active",
+     [](Placing& p, std::string_view text) {
+         p.object.SetActive(text != "false");
+         return text == "false" || text == "true";
+     }},
+    {placeAttribute, [](Placing&, std::string_view) { return true; }},
+};
+
+bool IsPlacement(std::string_view attribute)
+{
+    return std::ranges::find(placeWords, attribute, &PlaceWord::name) != std::end(placeWords);
+}
+
+void TreeReader::Place(Element element, Object& object)
+{
+    Placing placing{object, object.GetRect()};
+    for (const PlaceWord& word : placeWords) {
+        const pugi::xml_attribute attribute = element.attribute(word.name);
+        if (attribute && !word.read(placing, attribute.value()))
+            Report(element, std::string(word.name) + "=\"" + attribute.value() + "\" cannot be read");
+    }
+    if (object.HasRect()) object.SetRect(placing.rect);
+
+    for (const pugi::xml_attribute attribute : element.attributes())
+        if (!IsPlacement(attribute.name())) Report(element, "objects have no " + std::string(attribute.name()));
+}
+
+// ---- components
+
+void TreeReader::MakeComponent(Element element, Object& object)
+{
+    const ClassInfo* type = FindClass(element.name());
+    if (!type) return Report(element, "there is no class " + std::string(element.name()));
+
+    Component& component = Life::MakeComponent(*type, object);
+    if (!element.attribute("enabled").as_bool(true)) Life::TurnOffAsleep(component);
+    unbound.push_back({&component, element});
+}
+
+void TreeReader::BindAll()
+{
+    for (const Unbound& entry : unbound) Bind(*entry.component, entry.element);
+}
+
+void TreeReader::Bind(Component& component, Element element)
+{
+    const ClassInfo& type = component.GetClass();
+    nearby = component.object.Get();
+    for (const pugi::xml_attribute attribute : element.attributes()) {
+        const std::string_view name = attribute.name();
+        if (name == "enabled" || name == placeAttribute) continue;
+        if (const FieldInfo* field = type.Field(name))
+            ReadField(component, *field, attribute.value(), element);
+        else
+            Report(element, type.name + " has no field " + std::string(name));
+    }
+
+    for (const FieldInfo& field : type.fields) {
+        if (!field.type->b_reference || element.attribute(field.name.c_str())) continue;
+        const Ref<Object> namesake = nearby->Find(field.name);
+        if (namesake)
+            ReadField(component, field, field.type->b_list ? field.name + "/*" : field.name, element);
+        else if (!field.b_optional)
+            Report(element, type.name + "." + field.name + " finds no object of its name below " + nearby->GetName());
+    }
+}
+
+void TreeReader::ReadField(Component& component, const FieldInfo& field, std::string text, Element element)
+{
+    // "heads/*" stands for all children of "heads".
+    if (text.ends_with("/*") && field.type->b_list) {
+        const std::string above = text.substr(0, text.size() - 2);
+        const Ref<Object> parent = FindObject(above);
+        text.clear();
+        for (int i = 0; parent && i < parent->ChildCount(); ++i)
+            text += (i ? ", " : "") + above + "/[" + std::to_string(i) + "]";
+        if (!parent) text = above;  // to be reported as missing
+    }
+    // An empty text leaves the field as it is, so that kit parts can pass on what nobody gave them.
+    if (!field.type->read(field.In(&component), text, *this) && !text.empty())
+        Report(element, component.GetClass().name + "." + field.name + " cannot be \"" + text + "\"");
+}
+
+// ---- what fields refer to
+
+// A step of a path: "[2]" is a child's place, a name is looked for at any depth.
+static Ref<Object> Step(const Object& from, std::string_view step)
+{
+    int index = 0;
+    if (step.starts_with('[') && step.ends_with(']') && ReadNumber(step.substr(1, step.size() - 2), index))
+        return index >= 0 && index < from.ChildCount() ? from.Child(index) : nullptr;
+    if (const Ref<Object> child = from.FindChild(step)) return child;
+    return from.Find(step);
+}
+
+static Ref<Object> Follow(Ref<Object> from, std::string_view path)
+{
+    while (from && !path.empty()) {
+        const size_t end = std::min(path.find('/'), path.size());
+        from = Step(*from, path.substr(0, end));
+        path.remove_prefix(std::min(end + 1, path.size()));
+    }
+    return from;
+}
+
+// The nearest of that name: below the component's object, else below the next above it, and so on.
+Ref<Object> TreeReader::FindObject(std::string_view path)
+{
+    constexpr std::string_view templateMark = "template:";
+    if (path.starts_with(templateMark)) return Resources::GetTemplate(path.substr(templateMark.size()));
+    if (path.empty()) return nullptr;
+    if (path == ".") return const_cast<Object*>(nearby);
+
+    for (const Object* from = nearby; from; from = from->Parent().Get()) {
+        if (const Ref<Object> found = Follow(const_cast<Object*>(from), path)) return found;
+        if (from->GetName() == path) return const_cast<Object*>(from);
+    }
+    const std::string_view first = path.substr(0, path.find('/'));
+    for (Object* root : roots) {
+        const bool b_named = root->GetName() == first;
+        const std::string_view rest = b_named ? path.substr(std::min(first.size() + 1, path.size())) : path;
+        if (const Ref<Object> found = Follow(root, rest)) return found;
+    }
+    return nullptr;
+}
+
+AssetRef<Asset> TreeReader::FindAsset(std::string_view path, const std::type_info& type)
+{
+    return Resources::Get(path, type);
+}
+
+// ---- whole texts
+
+static Element Parse(pugi::xml_document& document, std::string_view text, const TreeReader& reader)
+{
+    const pugi::xml_parse_result result = document.load_buffer(text.data(), text.size());
+    if (!result) reader.Report({}, std::string("this is no XML: ") + result.description());
+    return document.document_element();
+}
+
+Object& BuildTree(std::string_view text, std::vector<Mistake>* mistakes)
+{
+    TreeReader reader(mistakes);
+    pugi::xml_document document;
+    Object& root = reader.Make(Parse(document, text, reader), nullptr);
+    reader.BindAll();
+    return root;
+}
+
+std::vector<Object*> BuildScene(std::string_view text, std::vector<Mistake>* mistakes)
+{
+    TreeReader reader(mistakes);
+    pugi::xml_document document;
+    for (Element element : Parse(document, text, reader).children("object")) reader.Make(element, nullptr);
+    reader.BindAll();
+    return reader.roots;
+}
+
+void BuildScene(std::string_view text)
+{
+    for (Object* root : BuildScene(text, nullptr)) Life::Wake(*root);
+}
+
+}  // namespace engine
