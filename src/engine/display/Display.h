@@ -1,7 +1,13 @@
 #pragma once
 #include <string>
 
+#include "engine/drawing/Frame.h"
+
 // The window, or a picture nobody sees. The game runs the same with and without.
+namespace engine {
+class WorldPainter;
+}
+
 namespace engine::Display {
 
 struct Settings {
@@ -29,8 +35,15 @@ bool Shot(const std::string& path);
 struct Statistics {
     int draws = 0;
     int triangles = 0;
-    float milliseconds = 0;  // of the processor, without the graphics driver's own work
+    float milliseconds = 0;  // of the processor, to gather and order what is drawn
 };
 const Statistics& LastFrame();
+
+// ---- for the engine's own drawing
+
+WorldPainter& World();  // while a display is open
+bool HasWindow();
+void Draw();                // one frame
+AssetRef<Picture> Drawn();  // a copy of what was drawn last; an empty picture of its size without a display
 
 }  // namespace engine::Display

@@ -1,10 +1,33 @@
 #include "engine/drawing/Drawing.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/display/Display.h"
 #include "engine/drawing/Effects.h"
+#include "engine/drawing/Shown.h"
 
 namespace engine {
 
-void Drawing::Draw() { Effects::Advance(FrameTime()); }
+static std::vector<CameraHook*> WaitingHooks()
+{
+    std::vector<CameraHook*> hooks;
+    for (CameraHook* hook : Shown<CameraHook>::all) {
+        const Ref<Camera> camera = hook->Get<Camera>();
+        if (camera && camera->IsRunning() && !hook->IsCondemned()) hooks.push_back(hook);
+    }
+    return hooks;
+}
+
+void Drawing::Draw()
+{
+    Effects::Advance(FrameTime());
+
+    const std::vector<CameraHook*> hooks = WaitingHooks();
+    if (Display::HasWindow() || !hooks.empty()) Display::Draw();
+    if (hooks.empty()) return;
+
+    const AssetRef<Picture> drawn = Display::Drawn();
+    for (CameraHook* hook : hooks) Guarded("camera hook", [&] { hook->OnDrawn(drawn); });
+}
 
 }  // namespace engine

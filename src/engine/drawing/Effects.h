@@ -1,12 +1,17 @@
 #pragma once
+#include "engine/drawing/Frame.h"
 #include "engine/drawing/Particles.h"
-#include "engine/drawing/Trail.h"
 
 namespace engine {
 
-// Moves all particles and trails on, once a frame.
+// Particles and trails, seen by the frame.
 struct Effects {
     static void Advance(float seconds);
+    static void Collect(View& view, LayerMask layers);  // the farthest first
 };
+
+// The pictures of the particles' shapes lie side by side in one.
+const Picture& ShapePicture();
+Vec4 AreaOf(ParticleShape shape);  // left, top, right, bottom, 0..1
 
 }  // namespace engine

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
+#include <map>
 #include <pugixml.hpp>
+#include <sstream>
 
 #include "engine/core/Life.h"
 #include "engine/drawing/Renderer.h"
@@ -101,10 +103,12 @@ static constexpr BodyKind bodyKinds[] = {
      }},
 };
 
-AssetRef<Mesh> ReadFigure(pugi::xml_node figure, const ReportMistake& report)
+static AssetRef<Mesh> PutTogether(pugi::xml_node figure, const ReportMistake& report)
 {
     auto mesh = std::make_shared<Mesh>();
-    for (const pugi::xml_node element : figure.children()) {
+    // What lies on the ground is written from below to above. Drawn the other way round, the hidden parts cost
+    // nothing.
+    for (pugi::xml_node element = figure.last_child(); element; element = element.previous_sibling()) {
         if (element.type() != pugi::node_element) continue;
         const auto kind = std::ranges::find(bodyKinds, std::string_view(element.name()), &BodyKind::name);
         if (kind == std::end(bodyKinds))
@@ -112,6 +116,24 @@ AssetRef<Mesh> ReadFigure(pugi::xml_node figure, const ReportMistake& report)
         else
             kind->add(*mesh, Body(element, report));
     }
+    return mesh;
+}
+
+AssetRef<Mesh> ReadFigure(pugi::xml_node figure, const ReportMistake& report)
+{
+    // Figures that are written alike share one mesh, which is drawn with one call for all of them.
+    static std::map<std::string, std::weak_ptr<Mesh>> known;
+    std::ostringstream text;
+    figure.print(text, "", pugi::format_raw);
+    std::weak_ptr<Mesh>& before = known[text.str()];
+    if (const AssetRef<Mesh> mesh = before.lock()) return mesh;
+
+    bool b_sound = true;
+    const AssetRef<Mesh> mesh = PutTogether(figure, [&](pugi::xml_node element, const std::string& mistake) {
+        b_sound = false;
+        report(element, mistake);
+    });
+    if (b_sound) before = mesh;
     return mesh;
 }
 

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/drawing/Effects.h"
 #include "engine/drawing/Shown.h"
 
 namespace engine {
@@ -29,6 +28,7 @@ static const auto listed = Class<ParticleSystem>("ParticleSystem")
                                .Field("growth", &ParticleSystem::growth)
                                .Field("follow", &ParticleSystem::b_follow)
                                .Field("shape", &ParticleSystem::shape)
+                               .Field("lies", &ParticleSystem::lies)
                                .Field("width", &ParticleSystem::width)
                                .Field("bright", &ParticleSystem::b_bright)
                                .Optional("texture", &ParticleSystem::texture)
@@ -80,14 +80,15 @@ void ParticleSystem::Bear(int count)
 {
     const Quat turn = b_follow ? noTurn : object->Rotation();
     const Vec3 middle = b_follow ? Vec3(0) : object->Position();
+    const float scale = object->Scale().x;
     const float leastY = std::cos(glm::radians(spread));
 
     for (int i = 0; i < count; ++i) {
         Speck speck;
-        speck.place = middle + turn * (AnyDirection(-1) * radius * std::cbrt(Chance({0, 1})));
-        speck.speed = turn * AnyDirection(leastY) * Chance(speed);
+        speck.place = middle + turn * (AnyDirection(-1) * radius * scale * std::cbrt(Chance({0, 1})));
+        speck.speed = turn * AnyDirection(leastY) * Chance(speed) * scale;
         speck.colour = startColour;
-        speck.size = startSize * Chance(sizes);
+        speck.size = startSize * Chance(sizes) * scale;
         speck.age = 0;
         speck.life = Chance(life);
         speck.turn = Chance(turns);
@@ -156,12 +157,6 @@ ParticleSystem::Speck ParticleSystem::Seen(const Speck& speck) const
         seen.speed = object->Rotation() * speck.speed;
     }
     return seen;
-}
-
-void Effects::Advance(float seconds)
-{
-    for (ParticleSystem* particles : Shown<ParticleSystem>::all) particles->Advance(seconds);
-    for (Trail* trail : Shown<Trail>::all) trail->Advance(seconds);
 }
 
 }  // namespace engine

@@ -2,9 +2,16 @@
 #include <vector>
 
 #include "engine/core/Class.h"
+#include "engine/core/Enum.h"
 #include "engine/drawing/UiList.h"
 
 namespace engine {
+
+NAMED_ENUM(ParticleShape, dot, disc, ring, star, square, smoke, streak);
+
+// A spark points along its way. A beam lies along the object's forward direction, startSize long and with its
+// middle at the object.
+NAMED_ENUM(ParticleLie, facing, spark, ground, beam);
 
 // Many short-lived specks: smoke, sparks, rings, beams. Starts when its object is switched on, runs on game
 // time and needs no window. Specks leave upwards, as the object lies.
@@ -37,19 +44,9 @@ public:
     bool b_follow = false;        // moves with the object
 
     // ---- how it looks
-    enum class Shape : uint8_t {
-        dot,   // soft and round
-        disc,  // hard edge
-        ring,
-        star,
-        square,
-        spark,  // stretched along its way
-        beam,   // lies along the object's forward direction, its middle at the object, startSize long
-        flat,   // a ring on the ground
-        chip,   // a small lit cube
-    };
-    Shape shape = Shape::dot;
-    float width = 0.2f;         // of a beam, or of a spark as a share of its length
+    ParticleShape shape = ParticleShape::dot;
+    ParticleLie lies = ParticleLie::facing;
+    float width = 0.2f;         // of a spark or beam; as a share of a spark's length
     bool b_bright = false;      // adds its light to what lies behind
     AssetRef<Picture> texture;  // in place of the shape's own
 

@@ -4,23 +4,31 @@
 
 namespace engine {
 
-static const auto listed = Class<Scenery>("Scenery")
-                               .Field("sun", &Scenery::sun)
-                               .Field("sunStrength", &Scenery::sunStrength)
-                               .Field("skyLight", &Scenery::skyLight)
-                               .Field("groundLight", &Scenery::groundLight)
-                               .Field("skyStrength", &Scenery::skyStrength)
-                               .Field("shadow", &Scenery::shadow)
-                               .Field("skyTop", &Scenery::skyTop)
-                               .Field("skyEdge", &Scenery::skyEdge)
-                               .Field("fog", &Scenery::fog)
-                               .Field("fogFrom", &Scenery::fogFrom)
-                               .Field("fogTo", &Scenery::fogTo);
-
-const Scenery* Scenery::Present()
+template <class F>
+static F Scenery::*Own(F Light::*member)
 {
+    return member;
+}
+
+static const auto listed = Class<Scenery>("Scenery")
+                               .Field("sunFrom", Own(&Light::sunFrom))
+                               .Field("sun", Own(&Light::sun))
+                               .Field("sunStrength", Own(&Light::sunStrength))
+                               .Field("skyLight", Own(&Light::skyLight))
+                               .Field("groundLight", Own(&Light::groundLight))
+                               .Field("skyStrength", Own(&Light::skyStrength))
+                               .Field("shadow", Own(&Light::shadow))
+                               .Field("shadowReach", Own(&Light::shadowReach))
+                               .Field("skyTop", Own(&Light::skyTop))
+                               .Field("skyEdge", Own(&Light::skyEdge))
+                               .Field("fogFrom", Own(&Light::fogFrom))
+                               .Field("fogTo", Own(&Light::fogTo));
+
+const Light& Scenery::Present()
+{
+    static const Light usual;
     const auto& all = Shown<Scenery>::all;
-    return all.empty() ? nullptr : all.back();
+    return all.empty() ? usual : *all.back();
 }
 
 void Scenery::OnSwitchedOn() { Shown<Scenery>::Add(*this); }

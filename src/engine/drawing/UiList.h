@@ -15,7 +15,8 @@ struct UiQuad {
     Colour colour;
     const Picture* picture = nullptr;  // null: plain colour
     UiLook look = UiLook::normal;
-    int clip = -1;  // index into `clips`, -1 for none
+    int clip = -1;          // index into `clips`, -1 for none
+    bool b_bright = false;  // adds its light to what lies behind
 };
 
 // What the UI shows in one frame, from back to front. The UI room fills it, the display draws it in

@@ -1,0 +1,207 @@
+#include "engine/display/Graphics.h"
+
+#include "engine/core/Log.h"
+
+namespace engine::Graphics {
+
+int session = 0;
+Count count{};
+
+// ---- programs
+
+static GLuint Compile(GLenum kind, const std::string& text)
+{
+    const std::string all = "#version 300 es\nprecision highp float;\nprecision highp sampler2DShadow;\n" + text;
+    const char* start = all.c_str();
+    const GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &start, nullptr);
+    glCompileShader(shader);
+
+    GLint b_good = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &b_good);
+    if (!b_good) {
+        char mistakes[2000] = "";
+        glGetShaderInfoLog(shader, sizeof mistakes, nullptr, mistakes);
+        throw Error(std::string("the graphics driver refuses a shader: ") + mistakes);
+    }
+    return shader;
+}
+
+Program::Program(const std::string& vertex, const std::string& fragment, std::initializer_list<const char*> fields)
+    : id(glCreateProgram())
+{
+    for (const GLuint shader : {Compile(GL_VERTEX_SHADER, vertex), Compile(GL_FRAGMENT_SHADER, fragment)}) {
+        glAttachShader(id, shader);
+        glDeleteShader(shader);
+    }
+    GLuint place = 0;
+    for (const char* field : fields) glBindAttribLocation(id, place++, field);
+    glLinkProgram(id);
+    GLint b_good = 0;
+    glGetProgramiv(id, GL_LINK_STATUS, &b_good);
+    if (!b_good) throw Error("the graphics driver refuses a shader program");
+}
+
+void Fields::Set(GLuint first, std::initializer_list<Field> fields, size_t size, size_t start, bool b_perInstance)
+{
+    for (const Field& field : fields) {
+        glEnableVertexAttribArray(first);
+        glVertexAttribPointer(first, field.count, field.type, field.type != GL_FLOAT, GLsizei(size),
+                              reinterpret_cast<const void*>(start + field.offset));
+        glVertexAttribDivisor(first++, b_perInstance);
+    }
+}
+
+// ---- textures
+
+Texture::Texture() : session(Graphics::session) { glGenTextures(1, &id); }
+Texture::~Texture()
+{
+    if (session == Graphics::session) glDeleteTextures(1, &id);
+}
+
+void BindTexture(int slot, GLuint texture, GLenum kind)
+{
+    glActiveTexture(GLenum(GL_TEXTURE0 + slot));
+    glBindTexture(kind, texture);
+}
+
+static void SetSmooth(GLint smaller)
+{
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smaller);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+}
+
+static void Upload(const Picture& picture, GLuint texture)
+{
+    // Multiplied with alpha, so that clear pixels lend no colour to their neighbours.
+    std::vector<uint8_t> pixels = picture.pixels;
+    for (size_t i = 0; i < pixels.size(); i += 4)
+        if (const int alpha = pixels[i + 3]; alpha < 255)
+            for (size_t j = i; j < i + 3; ++j) pixels[j] = uint8_t((pixels[j] * alpha + 127) / 255);
+
+    BindTexture(0, texture);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 pixels.data());
+    glGenerateMipmap(GL_TEXTURE_2D);
+    SetSmooth(GL_LINEAR_MIPMAP_LINEAR);
+}
+
+GLuint TextureOf(const Picture* picture)
+{
+    static const Picture white = [] {
+        Picture made;
+        made.width = made.height = 1;
+        made.pixels.assign(4, 255);
+        return made;
+    }();
+    if (!picture) picture = &white;
+
+    auto* texture = static_cast<Texture*>(picture->kept.made.get());
+    const bool b_dead = texture && texture->session != session;
+    if (texture && !b_dead && picture->kept.version == picture->version) return texture->id;
+    if (picture->pixels.empty()) return b_dead || !texture ? TextureOf(nullptr) : texture->id;
+
+    if (!texture || b_dead) {
+        auto made = std::make_shared<Texture>();
+        texture = made.get();
+        picture->kept.made = std::move(made);
+    }
+    picture->kept.version = picture->version;
+    Upload(*picture, texture->id);
+    return texture->id;
+}
+
+// ---- canvases
+
+Canvas::Canvas(int width, int height, int samples) : width(width), height(height), samples(samples)
+{
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    if (samples != texture) {
+        glGenRenderbuffers(1, &colours);
+        glBindRenderbuffer(GL_RENDERBUFFER, colours);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colours);
+        glGenRenderbuffers(1, &depth);
+        glBindRenderbuffer(GL_RENDERBUFFER, depth);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+    } else {
+        BindTexture(0, id);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+        SetSmooth(GL_LINEAR);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, id, 0);
+    }
+}
+
+Canvas::~Canvas()
+{
+    if (session != Graphics::session) return;
+    glDeleteFramebuffers(1, &frame);
+    glDeleteRenderbuffers(1, &colours);
+    glDeleteRenderbuffers(1, &depth);
+}
+
+void Canvas::DrawHere() const
+{
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glViewport(0, 0, width, height);
+}
+
+void Canvas::CopyTo(GLuint target, int left, int bottom, int toWidth, int toHeight, bool b_upsideDown) const
+{
+    const int low = b_upsideDown ? bottom + toHeight : bottom, high = b_upsideDown ? bottom : bottom + toHeight;
+    const bool b_sameSize = toWidth == width && toHeight == height;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target);
+    glBlitFramebuffer(0, 0, width, height, left, low, left + toWidth, high, GL_COLOR_BUFFER_BIT,
+                      b_sameSize ? GL_NEAREST : GL_LINEAR);
+}
+
+std::vector<uint8_t> Canvas::Read() const
+{
+    std::vector<uint8_t> pixels(size_t(width) * height * 4);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    return pixels;
+}
+
+// ---- drawing
+
+void Draw(GLenum kind, int corners, int instances)
+{
+    count.draws++;
+    count.triangles += corners / 3 * instances;
+    glDrawElementsInstanced(kind, corners, GL_UNSIGNED_SHORT, nullptr, instances);
+}
+
+void DrawEverywhere()
+{
+    OfSession<Fields>().Use();
+    count.draws++;
+    count.triangles++;
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+struct QuadCorners {
+    QuadCorners()
+    {
+        std::vector<uint16_t> corners;
+        for (int quad = 0; quad < mostQuads; ++quad)
+            for (const int corner : {0, 1, 2, 0, 2, 3}) corners.push_back(uint16_t(quad * 4 + corner));
+        buffer.Fill(corners);
+    }
+    Stream buffer{GL_ELEMENT_ARRAY_BUFFER};
+};
+
+void DrawQuads(int quads)
+{
+    OfSession<QuadCorners>().buffer.Bind();
+    Draw(GL_TRIANGLES, quads * 6);
+}
+
+}  // namespace engine::Graphics

@@ -1,0 +1,114 @@
+#pragma once
+#include <GLES3/gl3.h>
+
+#include <initializer_list>
+#include <memory>
+#include <span>
+#include <string>
+#include <utility>
+
+#include "engine/drawing/Picture.h"
+
+// The little of OpenGL ES that all drawing here shares. Everything made with it ends with the display.
+namespace engine::Graphics {
+
+// A shader program. Its fields are the places 0, 1, 2 ... of a vertex, in their order.
+class Program {
+public:
+    Program(const std::string& vertex, const std::string& fragment, std::initializer_list<const char*> fields);
+    void Use() const { glUseProgram(id); }
+    GLint At(const char* uniform) const { return glGetUniformLocation(id, uniform); }
+
+private:
+    GLuint id = 0;
+};
+
+// Values that change with each frame, on their way to the graphics card.
+class Stream {
+public:
+    explicit Stream(GLenum kind) : kind(kind) { glGenBuffers(1, &id); }
+    void Bind() const { glBindBuffer(kind, id); }
+    template <class T>
+    void Fill(const std::vector<T>& values) const
+    {
+        Bind();
+        glBufferData(kind, GLsizeiptr(values.size() * sizeof(T)), values.data(), GL_STREAM_DRAW);
+    }
+
+private:
+    GLenum kind;
+    GLuint id = 0;
+};
+
+// Remembers where the fields of a vertex come from.
+class Fields {
+public:
+    Fields() { glGenVertexArrays(1, &id); }
+    void Use() const { glBindVertexArray(id); }
+
+    struct Field {
+        int count;
+        GLenum type;  // whole numbers arrive as shares of their greatest value
+        size_t offset;
+    };
+    // From the buffer that is bound now, for the fields from `first` on.
+    static void Set(GLuint first, std::initializer_list<Field> fields, size_t size, size_t start, bool b_perInstance);
+
+private:
+    GLuint id = 0;
+};
+
+struct Texture {
+    Texture();
+    virtual ~Texture();
+    Texture(const Texture&) = delete;
+    GLuint id = 0;
+    int session;  // in which it was made; a closed display takes its textures along
+};
+
+// What can be drawn into: either a texture, or with depth, samples for smooth edges, and no way to read it but
+// by copying.
+struct Canvas : Texture {
+    static constexpr int texture = -1;
+    Canvas(int width, int height, int samples = texture);
+    ~Canvas() override;
+    void DrawHere() const;
+    void CopyTo(GLuint frame, int left, int bottom, int toWidth, int toHeight, bool b_upsideDown = false) const;
+
+    std::vector<uint8_t> Read() const;  // four bytes a pixel, the lowest row first
+
+    int width, height, samples;
+    GLuint frame = 0, colours = 0, depth = 0;
+};
+
+// The texture of a picture, made or renewed when needed; white for none.
+GLuint TextureOf(const Picture* picture);
+void BindTexture(int slot, GLuint texture, GLenum kind = GL_TEXTURE_2D);
+
+// One triangle that covers all. The shader makes its corners out of their numbers, 0 to 2.
+void DrawEverywhere();
+
+// For pieces of four points each: up to `mostQuads` with one call.
+constexpr int mostQuads = 16000;
+void DrawQuads(int quads);
+
+extern int session;  // 0 while there is no display
+
+// Made once for each session, when first needed.
+template <class T>
+const T& OfSession()
+{
+    static std::unique_ptr<T> made;
+    static int madeIn = 0;
+    if (std::exchange(madeIn, session) != session) made = std::make_unique<T>();
+    return *made;
+}
+
+// Counted for Display::LastFrame.
+void Draw(GLenum kind, int corners, int instances = 1);
+struct Count {
+    int draws, triangles;
+};
+extern Count count;
+
+}  // namespace engine::Graphics

@@ -1,0 +1,151 @@
+#include "engine/display/UiPainter.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+
+#include "engine/drawing/Screen.h"
+
+namespace engine {
+
+static const std::string vertexShader = R"(
+uniform vec2 size;
+in vec2 place;
+in vec2 inTexture;
+in vec4 colour;
+in vec4 how;
+in vec4 clip;
+out vec2 texturePlace;
+out vec4 tint;
+flat out vec4 shownIn;
+flat out float slot;
+flat out int look;
+void main()
+{
+    texturePlace = inTexture;
+    tint = vec4(colour.rgb * colour.a, how.z > 0.0 ? 0.0 : colour.a);
+    slot = how.x * 255.0;
+    look = int(how.y * 255.0 + 0.5);
+    shownIn = clip * 32767.0;
+    gl_Position = vec4(place / size * 2.0 - 1.0, 0.0, 1.0);
+}
+)";
+
+static const std::string fragmentShader = R"(
+uniform sampler2D first, second;
+in vec2 texturePlace;
+in vec4 tint;
+flat in vec4 shownIn;
+flat in float slot;
+flat in int look;
+out vec4 drawn;
+
+void main()
+{
+    vec2 place = gl_FragCoord.xy;
+    if (any(lessThan(place, shownIn.xy)) || any(greaterThan(place, shownIn.zw))) discard;
+    drawn = mix(texture(first, texturePlace), texture(second, texturePlace), slot) * tint;
+    if (look > 0) {
+        float grey = dot(drawn.rgb, vec3(0.3, 0.59, 0.11));
+        drawn.rgb = look == 1 ? vec3(grey) * 0.85 : grey * vec3(0.62, 0.74, 0.95);
+    }
+}
+)";
+
+UiPainter::UiPainter() : program(vertexShader, fragmentShader, {"place", "inTexture", "colour", "how", "clip"}) {}
+
+void UiPainter::Prepare(const UiList& list, const Graphics::Canvas& canvas)
+{
+    points.clear();
+    calls.clear();
+    const float scale = Screen::PixelsPerUnit();
+    const Vec2 middle = Vec2(canvas.width, canvas.height) / 2.f;
+    for (const UiQuad& quad : list.quads) {
+        const Vec4 everywhere{0, 0, canvas.width, canvas.height};
+        const Vec4 clip = quad.clip < 0 ? everywhere : list.clips[quad.clip] * scale + Vec4(middle, middle);
+        Add(quad, clip, middle, scale);
+    }
+}
+
+int UiPainter::SlotFor(GLuint texture)
+{
+    if (calls.empty()) calls.emplace_back();
+    const auto& textures = calls.back().textures;
+    const int used = calls.back().used;
+    if (const auto found = std::find(textures, textures + used, texture); found != textures + used)
+        return int(found - textures);
+
+    if (used == slots) calls.push_back({.first = int(points.size()) / 4});
+    Call& call = calls.back();
+    call.textures[call.used] = texture;
+    return call.used++;
+}
+
+// What is drawn at its own size lies on whole pixels, so that letters stay sharp.
+static Vec2 ToWholePixels(const Vec2 (&corners)[4], const UiQuad& quad)
+{
+    if (!quad.picture || corners[0].y != corners[1].y || corners[0].x != corners[3].x) return {0, 0};
+    const Vec2 size = corners[2] - corners[0];
+    const Vec2 ownSize = glm::abs(quad.places[2] - quad.places[0]) * Vec2(quad.picture->width, quad.picture->height);
+    if (std::abs(size.x - ownSize.x) > 0.1f || std::abs(size.y - ownSize.y) > 0.1f) return {0, 0};
+    return glm::round(corners[0]) - corners[0];
+}
+
+static int16_t ToPixel(float place) { return int16_t(std::clamp(place, -30000.f, 30000.f)); }
+static uint8_t ToByte(float share) { return uint8_t(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); }
+
+void UiPainter::Add(const UiQuad& quad, const Vec4& clip, Vec2 middle, float scale)
+{
+    Vec2 corners[4];
+    for (int i = 0; i < 4; ++i) corners[i] = quad.corners[i] * scale + middle;
+    const Vec2 moved = ToWholePixels(corners, quad);
+
+    Point point;
+    point.how[0] = uint8_t(SlotFor(Graphics::TextureOf(quad.picture)));
+    point.how[1] = uint8_t(quad.look);
+    point.how[2] = quad.b_bright ? 255 : 0;
+    point.how[3] = 0;
+    const float colour[] = {quad.colour.r, quad.colour.g, quad.colour.b, quad.colour.a};
+    std::ranges::transform(colour, point.colour, ToByte);
+    for (int i = 0; i < 4; ++i) point.clip[i] = ToPixel(clip[i]);
+    for (int i = 0; i < 4; ++i) {
+        point.place = corners[i] + moved;
+        point.inTexture = quad.places[i];
+        points.push_back(point);
+    }
+    calls.back().count++;
+}
+
+void UiPainter::Draw(const Graphics::Canvas& canvas)
+{
+    if (points.empty()) return;
+    canvas.DrawHere();
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    program.Use();
+    glUniform2f(program.At("size"), float(canvas.width), float(canvas.height));
+    glUniform1i(program.At("first"), 0);
+    glUniform1i(program.At("second"), 1);
+
+    fields.Use();
+    buffer.Fill(points);
+    for (const Call& call : calls) {
+        for (int slot = 0; slot < slots; ++slot)
+            Graphics::BindTexture(slot, call.textures[slot < call.used ? slot : 0]);
+        for (int done = 0; done < call.count; done += Graphics::mostQuads) {
+            buffer.Bind();
+            Graphics::Fields::Set(0,
+                                  {{2, GL_FLOAT, offsetof(Point, place)},
+                                   {2, GL_FLOAT, offsetof(Point, inTexture)},
+                                   {4, GL_UNSIGNED_BYTE, offsetof(Point, colour)},
+                                   {4, GL_UNSIGNED_BYTE, offsetof(Point, how)},
+                                   {4, GL_SHORT, offsetof(Point, clip)}},
+                                  sizeof(Point), size_t(call.first + done) * 4 * sizeof(Point), false);
+            Graphics::DrawQuads(std::min(call.count - done, Graphics::mostQuads));
+        }
+    }
+}
+
+}  // namespace engine

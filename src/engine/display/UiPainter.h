@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/display/Graphics.h"
+#include "engine/drawing/UiList.h"
+
+namespace engine {
+
+// Draws the pieces of the UI in their order, as many with one call as their pictures allow.
+class UiPainter {
+public:
+    UiPainter();
+    void Prepare(const UiList& list, const Graphics::Canvas& canvas);
+    void Draw(const Graphics::Canvas& canvas);  // what was prepared
+
+private:
+    // Pieces of two pictures share a call: mostly the letters and one sheet of the kit.
+    static constexpr int slots = 2;
+    struct Point {
+        Vec2 place;  // pixels from the lower left
+        Vec2 inTexture;
+        uint8_t colour[4];
+        uint8_t how[4];   // slot, look, bright, unused
+        int16_t clip[4];  // left, bottom, right, top in pixels
+    };
+    struct Call {
+        GLuint textures[slots] = {};
+        int used = 0;
+        int first = 0, count = 0;  // quads
+    };
+
+    int SlotFor(GLuint texture);
+    void Add(const UiQuad& quad, const Vec4& clip, Vec2 middle, float scale);
+
+    Graphics::Program program;
+    Graphics::Stream buffer{GL_ARRAY_BUFFER};
+    Graphics::Fields fields;
+    std::vector<Point> points;
+    std::vector<Call> calls;
+};
+
+}  // namespace engine

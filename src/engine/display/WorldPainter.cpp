@@ -1,0 +1,466 @@
+#include "engine/display/WorldPainter.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstddef>
+#include <glm/gtc/matrix_transform.hpp>
+#include <glm/gtc/type_ptr.hpp>
+
+namespace engine {
+
+using Graphics::Program;
+
+// ---- shaders
+
+static const std::string skyVertex = R"(
+uniform mat4 toWay;  // from the screen to the direction one looks in
+out vec3 way;
+void main()
+{
+    vec2 place = vec2(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0);
+    vec4 far = toWay * vec4(place, 1.0, 1.0);
+    way = far.xyz / far.w;
+    gl_Position = vec4(place, 1.0, 1.0);
+}
+)";
+
+static const std::string skyColour = R"(
+uniform vec3 skyTop, skyEdge;
+vec3 SkyAt(vec3 way) { return mix(skyEdge, skyTop, smoothstep(0.0, 0.45, normalize(way).y)); }
+)";
+
+static const std::string skyFragment = skyColour + R"(
+in vec3 way;
+out vec4 drawn;
+void main()
+{
+    drawn = vec4(SkyAt(way), 1.0);
+}
+)";
+
+// Faces are flat, so that all light but the shadow can be worked out at their corners.
+static const std::string surfaceVertex = skyColour + R"(
+uniform mat4 toScreen, toShadow;
+uniform vec3 sunFrom, sun, skyLight, groundLight, eye;
+uniform vec2 textureOffset, fogRange;
+uniform bool b_unlit;
+in vec3 place;
+in vec3 normal;
+in vec4 colour;  // its alpha is the glow
+in vec2 inTexture;
+in vec4 row0, row1, row2, tint, effect;
+out vec3 sunPart, skyPart, shadowPlace;
+out vec4 haze;  // the sky's colour, times how much of it lies before the surface
+#ifdef RICH
+out vec3 within;
+out vec2 texturePlace;
+out float alpha;
+#endif
+
+void main()
+{
+    vec4 local = vec4(place, 1.0);
+    vec3 world = vec3(dot(row0, local), dot(row1, local), dot(row2, local));
+    mat3 turn = mat3(cross(row1.xyz, row2.xyz), cross(row2.xyz, row0.xyz), cross(row0.xyz, row1.xyz));
+    vec3 facing = normalize(normal * turn);
+
+    vec3 own = mix(colour.rgb * tint.rgb, effect.rgb, effect.a);
+    own *= own;  // light adds up in squares of what the screen shows
+    float glow = b_unlit ? 1.0 : colour.a;
+    // Little light reaches the lower ends of what stands on the ground.
+    float open = mix(1.0, 0.6 + 0.4 * smoothstep(0.0, 0.9, world.y), 1.0 - max(facing.y, 0.0));
+    vec3 around = mix(groundLight, skyLight, facing.y * 0.5 + 0.5) * open;
+    skyPart = own * mix(around, vec3(1.0), glow);
+    sunPart = own * sun * max(dot(facing, sunFrom), 0.0) * (1.0 - glow);
+
+    shadowPlace = (toShadow * vec4(world + facing * 0.04, 1.0)).xyz * 0.5 + 0.5;
+#ifdef RICH
+    texturePlace = inTexture + textureOffset;
+    within = place;
+    alpha = tint.a;
+#endif
+    float hazy = clamp((distance(world, eye) - fogRange.x) / (fogRange.y - fogRange.x), 0.0, 1.0) * (1.0 - glow);
+    haze = vec4(SkyAt(world - eye) * hazy, hazy);
+    gl_Position = toScreen * vec4(world, 1.0);
+}
+)";
+
+static const std::string surfaceFragment = R"(
+uniform sampler2DShadow shadows;
+uniform float shadowStrength, shadowTexel;
+in vec3 sunPart, skyPart, shadowPlace;
+in vec4 haze;
+out vec4 drawn;
+
+float InSun()
+{
+    vec3 place = shadowPlace;
+#ifdef QUICK
+    float lit = texture(shadows, place);
+#else
+    float lit = texture(shadows, place + vec3(-0.9, -0.3, 0.0) * shadowTexel);
+    lit += texture(shadows, place + vec3(0.3, -0.9, 0.0) * shadowTexel);
+    lit += texture(shadows, place + vec3(0.9, 0.3, 0.0) * shadowTexel);
+    lit += texture(shadows, place + vec3(-0.3, 0.9, 0.0) * shadowTexel);
+    lit *= 0.25;
+#endif
+    return 1.0 - (1.0 - lit) * shadowStrength;
+}
+
+// Leaves colours as they are and bends only what would be too bright.
+vec3 Shown(vec3 light)
+{
+    vec3 over = max(light - 0.75, 0.0);
+    return sqrt(light - over + over / (1.0 + over * 2.5)) * (1.0 - haze.a) + haze.rgb;
+}
+
+#ifndef RICH
+void main() { drawn = vec4(Shown(skyPart + sunPart * InSun()), 1.0); }
+#else
+uniform sampler2D picture;
+uniform float cutoff;
+uniform bool b_textured, b_clear, b_bright;
+in vec3 within;
+in vec2 texturePlace;
+in float alpha;
+
+// A pattern of small cubes, for what dissolves without a texture.
+float Grain() { return fract(sin(dot(floor(within * 9.0), vec3(12.9898, 78.233, 37.719))) * 43758.5453); }
+
+void main()
+{
+    vec4 seen = b_textured ? texture(picture, texturePlace) : vec4(1.0);
+    if (cutoff > 0.0 && (b_textured ? seen.a : Grain()) < cutoff) discard;
+
+    vec3 own = seen.rgb / max(seen.a, 0.004);
+    vec3 shown = Shown((skyPart + sunPart * InSun()) * own * own);
+    float thick = b_clear ? alpha * seen.a : 1.0;
+    drawn = vec4(shown * thick, b_bright ? 0.0 : thick);
+}
+#endif
+)";
+
+static const std::string shadowVertex = R"(
+uniform mat4 toShadow;
+in vec3 place;
+in vec3 normal;
+in vec4 colour;
+in vec2 inTexture;
+in vec4 row0, row1, row2, tint, effect;
+void main()
+{
+    vec4 local = vec4(place, 1.0);
+    gl_Position = toShadow * vec4(dot(row0, local), dot(row1, local), dot(row2, local), 1.0);
+}
+)";
+
+static const std::string shadowFragment = "void main() {}";
+
+static const std::string effectVertex = R"(
+uniform mat4 toScreen;
+in vec3 place;
+in vec2 inTexture;
+in vec4 colour;
+out vec2 texturePlace;
+out vec4 tint;
+void main()
+{
+    texturePlace = inTexture;
+    tint = colour;
+    gl_Position = toScreen * vec4(place, 1.0);
+}
+)";
+
+static const std::string effectFragment = R"(
+uniform sampler2D picture;
+in vec2 texturePlace;
+in vec4 tint;
+out vec4 drawn;
+void main() { drawn = texture(picture, texturePlace) * tint; }
+)";
+
+// ---- meshes on the graphics card
+
+struct PackedPoint {
+    Vec3 place;
+    int8_t normal[4];
+    uint8_t colour[4];
+    Vec2 inTexture;
+};
+
+struct PackedMesh {
+    explicit PackedMesh() : session(Graphics::session) { glGenBuffers(2, buffers); }
+    ~PackedMesh()
+    {
+        if (session == Graphics::session) glDeleteBuffers(2, buffers);
+    }
+    GLuint buffers[2];
+    int session;
+};
+
+static uint8_t ToByte(float share) { return uint8_t(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); }
+
+static void Pack(const Mesh& mesh, const PackedMesh& packed)
+{
+    std::vector<PackedPoint> points;
+    points.reserve(mesh.points.size());
+    for (const MeshPoint& point : mesh.points) {
+        const Vec3 normal = point.normal * 127.f;
+        const Colour c = point.colour;
+        points.push_back({point.place,
+                          {int8_t(normal.x), int8_t(normal.y), int8_t(normal.z), 0},
+                          {ToByte(c.r), ToByte(c.g), ToByte(c.b), ToByte(point.glow)},
+                          point.inTexture});
+    }
+    glBindBuffer(GL_ARRAY_BUFFER, packed.buffers[0]);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(points.size() * sizeof(PackedPoint)), points.data(), GL_STATIC_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, packed.buffers[1]);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh.corners.size() * 2), mesh.corners.data(), GL_STATIC_DRAW);
+}
+
+static const PackedMesh& PackedOf(const Mesh& mesh)
+{
+    const auto* packed = static_cast<const PackedMesh*>(mesh.kept.made.get());
+    if (packed && packed->session == Graphics::session && mesh.kept.version == mesh.version) return *packed;
+    auto made = std::make_shared<PackedMesh>();
+    Pack(mesh, *made);
+    mesh.kept.made = made;
+    mesh.kept.version = mesh.version;
+    return *made;
+}
+
+void WorldPainter::DrawBatch(const MeshBatch& batch)
+{
+    const PackedMesh& packed = PackedOf(*batch.mesh);
+    glBindBuffer(GL_ARRAY_BUFFER, packed.buffers[0]);
+    Graphics::Fields::Set(0,
+                          {{3, GL_FLOAT, offsetof(PackedPoint, place)},
+                           {3, GL_BYTE, offsetof(PackedPoint, normal)},
+                           {4, GL_UNSIGNED_BYTE, offsetof(PackedPoint, colour)},
+                           {2, GL_FLOAT, offsetof(PackedPoint, inTexture)}},
+                          sizeof(PackedPoint), 0, false);
+    instances.Bind();
+    constexpr size_t row = sizeof(Vec4);
+    Graphics::Fields::Set(4,
+                          {{4, GL_FLOAT, 0},
+                           {4, GL_FLOAT, row},
+                           {4, GL_FLOAT, 2 * row},
+                           {4, GL_FLOAT, offsetof(MeshInstance, tint)},
+                           {4, GL_FLOAT, offsetof(MeshInstance, effect)}},
+                          sizeof(MeshInstance), size_t(batch.first) * sizeof(MeshInstance), true);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, packed.buffers[1]);
+    Graphics::Draw(GL_TRIANGLES, int(batch.mesh->corners.size()), batch.count);
+}
+
+// ---- the shadow
+
+constexpr int shadowSize = 2048;
+constexpr float tallest = 5;  // units above the ground within which shadows fall
+
+// Fits the sun's view to the ground that the camera sees.
+static Mat4 ShadowSpace(const View& view)
+{
+    const Vec3 sunFrom = glm::normalize(view.light.sunFrom);
+    const Mat4 turn = glm::lookAtLH(Vec3(0), -sunFrom, std::abs(sunFrom.y) > 0.99f ? Vec3(0, 0, 1) : Vec3(0, 1, 0));
+    const Mat4 fromScreen = glm::inverse(view.projection * view.place);
+
+    Vec3 least(1e9f), most(-1e9f);
+    for (const Vec2 corner : {Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1), Vec2(-1, 1)}) {
+        const Vec4 far = fromScreen * Vec4(corner, 1, 1);
+        const Vec3 way = glm::normalize(Vec3(far) / far.w - view.eye);
+        const auto until = [&](float height) { return way.y < 0 ? (height - view.eye.y) / way.y : 1e9f; };
+        const float start = view.eye.y > tallest ? std::min(until(tallest), 1e4f) : 0;
+        const float end = std::min(until(0), start + view.light.shadowReach);
+        for (const float away : {start, end}) {
+            const Vec3 place = Vec3(turn * Vec4(view.eye + way * away, 1));
+            least = glm::min(least, place);
+            most = glm::max(most, place);
+        }
+    }
+
+    // Whole steps keep the shadow's edge still while the camera moves.
+    const float size = std::ceil(std::max(most.x - least.x, most.y - least.y) / 4) * 4 + 2;
+    const float step = size / shadowSize * 8;
+    const Vec2 middle = glm::round(Vec2(least + most) / 2.f / step) * step;
+    constexpr float room = 40;  // for what stands between the sun and the ground seen
+    return glm::orthoLH_NO(middle.x - size / 2, middle.x + size / 2, middle.y - size / 2, middle.y + size / 2,
+                           least.z - room, most.z + room) *
+           turn;
+}
+
+void WorldPainter::DrawShadows(const View& view, const Mat4& toShadow)
+{
+    glBindFramebuffer(GL_FRAMEBUFFER, shadowFrame);
+    glViewport(0, 0, shadowSize, shadowSize);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    if (view.light.shadow <= 0) return;
+
+    // The edge stays empty: what lies beyond it is in the sun.
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(1, 1, shadowSize - 2, shadowSize - 2);
+    shadow.Use();
+    glUniformMatrix4fv(shadow.At("toShadow"), 1, false, glm::value_ptr(toShadow));
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(1.5f, 4);
+    for (const MeshBatch& batch : view.batches) {
+        const bool b_solid = batch.look == Shader::Look::lit || batch.look == Shader::Look::cutout;
+        if (batch.b_castsShadow && b_solid) DrawBatch(batch);
+    }
+    glDisable(GL_POLYGON_OFFSET_FILL);
+    glDisable(GL_SCISSOR_TEST);
+}
+
+// ---- the picture
+
+static constexpr std::initializer_list<const char*> meshFieldNames = {"place", "normal", "colour", "inTexture", "row0",
+                                                                      "row1",  "row2",   "tint",   "effect"};
+
+WorldPainter::WorldPainter()
+    : sky(skyVertex, skyFragment, {}),
+      shadow(shadowVertex, shadowFragment, meshFieldNames),
+      effect(effectVertex, effectFragment, {"place", "inTexture", "colour"}),
+      surface(surfaceVertex, surfaceFragment, meshFieldNames),
+      quickSurface(surfaceVertex, "#define QUICK\n" + surfaceFragment, meshFieldNames),
+      richSurface("#define RICH\n" + surfaceVertex, "#define RICH\n" + surfaceFragment, meshFieldNames)
+{
+    Graphics::BindTexture(1, shadowMap.id);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, shadowSize, shadowSize, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
+                 nullptr);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    glGenFramebuffers(1, &shadowFrame);
+    glBindFramebuffer(GL_FRAMEBUFFER, shadowFrame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, shadowMap.id, 0);
+}
+
+void WorldPainter::Draw(const View& view, const Graphics::Canvas& canvas)
+{
+    glFrontFace(GL_CW);
+    glEnable(GL_CULL_FACE);
+    glEnable(GL_DEPTH_TEST);
+    glDisable(GL_BLEND);
+    glDepthMask(true);
+
+    meshFields.Use();
+    instances.Fill(view.instances);
+    const Mat4 toShadow = ShadowSpace(view);
+    DrawShadows(view, toShadow);
+
+    canvas.DrawHere();
+    glClear(GL_DEPTH_BUFFER_BIT);
+    if (view.b_background) DrawSky(view);
+    DrawMeshes(view, toShadow);
+    DrawEffects(view);
+}
+
+static void SetColour(GLint place, Colour colour, float strength = 1)
+{
+    glUniform3f(place, colour.r * strength, colour.g * strength, colour.b * strength);
+}
+
+void WorldPainter::DrawSky(const View& view)
+{
+    sky.Use();
+    const Mat4 turnOnly = Mat4(glm::mat3(view.place));
+    glUniformMatrix4fv(sky.At("toWay"), 1, false, glm::value_ptr(glm::inverse(view.projection * turnOnly)));
+    SetColour(sky.At("skyTop"), view.light.skyTop);
+    SetColour(sky.At("skyEdge"), view.light.skyEdge);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_DEPTH_TEST);
+    Graphics::DrawEverywhere();
+    glEnable(GL_DEPTH_TEST);
+    glEnable(GL_CULL_FACE);
+}
+
+void WorldPainter::SetLight(const Program& program, const View& view, const Mat4& toShadow) const
+{
+    const Light& light = view.light;
+    program.Use();
+    glUniformMatrix4fv(program.At("toScreen"), 1, false, glm::value_ptr(view.projection * view.place));
+    glUniformMatrix4fv(program.At("toShadow"), 1, false, glm::value_ptr(toShadow));
+    glUniform3fv(program.At("sunFrom"), 1, glm::value_ptr(glm::normalize(light.sunFrom)));
+    glUniform3fv(program.At("eye"), 1, glm::value_ptr(view.eye));
+    SetColour(program.At("sun"), light.sun, light.sunStrength);
+    SetColour(program.At("skyLight"), light.skyLight, light.skyStrength);
+    SetColour(program.At("groundLight"), light.groundLight, light.skyStrength);
+    SetColour(program.At("skyTop"), light.skyTop);
+    SetColour(program.At("skyEdge"), light.skyEdge);
+    glUniform2f(program.At("fogRange"), light.fogFrom, light.fogTo);
+    glUniform1f(program.At("shadowStrength"), light.shadow);
+    glUniform1f(program.At("shadowTexel"), 1.f / shadowSize);
+    glUniform1i(program.At("shadows"), 1);
+}
+
+static bool IsRich(const MeshBatch& batch)
+{
+    return batch.texture || batch.cutoff > 0 || (batch.look != Shader::Look::lit && batch.look != Shader::Look::unlit);
+}
+
+void WorldPainter::DrawMeshes(const View& view, const Mat4& toShadow)
+{
+    Graphics::BindTexture(1, shadowMap.id);
+    glDisable(GL_BLEND);
+    const Program& plain = b_quick ? quickSurface : surface;
+    SetLight(plain, view, toShadow);
+    for (const MeshBatch& batch : view.batches) {
+        if (IsRich(batch)) continue;
+        glUniform1i(plain.At("b_unlit"), batch.look == Shader::Look::unlit);
+        DrawBatch(batch);
+    }
+
+    if (std::ranges::none_of(view.batches, IsRich)) return;
+    SetLight(richSurface, view, toShadow);
+    glUniform1i(richSurface.At("picture"), 0);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    for (const MeshBatch& batch : view.batches)
+        if (IsRich(batch)) DrawRich(batch);
+}
+
+void WorldPainter::DrawRich(const MeshBatch& batch)
+{
+    const bool b_bright = batch.look == Shader::Look::additive;
+    const bool b_clear = b_bright || batch.look == Shader::Look::transparent;
+    b_clear ? glEnable(GL_BLEND) : glDisable(GL_BLEND);
+    glDepthMask(!b_clear);
+    glUniform1f(richSurface.At("cutoff"), batch.cutoff);
+    glUniform1i(richSurface.At("b_textured"), batch.texture != nullptr);
+    glUniform1i(richSurface.At("b_clear"), b_clear);
+    glUniform1i(richSurface.At("b_bright"), b_bright);
+    glUniform1i(richSurface.At("b_unlit"), b_bright || batch.look == Shader::Look::unlit);
+    glUniform2f(richSurface.At("textureOffset"), batch.textureOffset.x, batch.textureOffset.y);
+    Graphics::BindTexture(0, Graphics::TextureOf(batch.texture));
+    DrawBatch(batch);
+}
+
+void WorldPainter::DrawEffects(const View& view)
+{
+    if (view.points.empty()) return;
+    effect.Use();
+    glUniformMatrix4fv(effect.At("toScreen"), 1, false, glm::value_ptr(view.projection * view.place));
+    glUniform1i(effect.At("picture"), 0);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDepthMask(false);
+    glDisable(GL_CULL_FACE);
+
+    points.Fill(view.points);
+    effectFields.Use();
+    for (const EffectBatch& batch : view.effects) {
+        Graphics::BindTexture(0, Graphics::TextureOf(batch.texture));
+        for (int done = 0; done < batch.count; done += Graphics::mostQuads * 4) {
+            points.Bind();
+            Graphics::Fields::Set(0,
+                                  {{3, GL_FLOAT, offsetof(EffectPoint, place)},
+                                   {2, GL_FLOAT, offsetof(EffectPoint, inTexture)},
+                                   {4, GL_FLOAT, offsetof(EffectPoint, colour)}},
+                                  sizeof(EffectPoint), size_t(batch.first + done) * sizeof(EffectPoint), false);
+            Graphics::DrawQuads(std::min(batch.count - done, Graphics::mostQuads * 4) / 4);
+        }
+    }
+}
+
+}  // namespace engine
