@@ -2,8 +2,14 @@
 
 #include <pugixml.hpp>
 
+#include "engine/core/World.h"
 #include "engine/drawing/Figure.h"
 #include "engine/drawing/Font.h"
+#include "engine/drawing/Frame.h"
+#include "engine/drawing/Particles.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/drawing/Screen.h"
+#include "engine/drawing/Shapes.h"
 
 using namespace engine;
 
@@ -68,4 +74,121 @@ TEST_CASE("the faces of figures look outwards, and upwards on the ground")
         for (const MeshPoint& point : mesh->points) CHECK(point.normal.y == doctest::Approx(1));
     }
     CHECK(read("<box size='2 2 2' at='0 5 0' colour='#ff0000'/>")->GetBounds().middle.y == doctest::Approx(5));
+}
+
+TEST_CASE("a camera finds the place of a point on the screen and back")
+{
+    World::Reset();
+    Camera& camera = Object::Create("camera").Add<Camera>();
+    camera.object->SetPosition({3, 20, -15});
+    camera.object->LookAt({3, 0, 0});
+    camera.fieldOfView = 30;
+
+    CHECK(glm::length(Vec2(camera.ToScreen({3, 0, 0}))) < 0.01f);
+    CHECK(camera.ToScreen({5, 0, 0}).x > 0);
+    CHECK(camera.ToScreen({3, 0, 4}).y > 0);  // farther away is higher up
+    CHECK(camera.ToScreen({3, 40, -30}).z < 0);
+
+    camera.SetEnabled(false);  // conversions go on
+    for (const Vec3 point : {Vec3(5, 0, 1), Vec3(-4, 2, 6)}) {
+        const Vec3 seen = camera.ToScreen(point);
+        const Ray ray = camera.RayThrough(seen);
+        CHECK(glm::length(glm::cross(ray.direction, point - ray.origin)) < 0.01f);
+        const Vec4 drawn = camera.Projection() * camera.View() * Vec4(point, 1);
+        CHECK(drawn.x / drawn.w * Screen::Size().x / 2 == doctest::Approx(seen.x).epsilon(0.001));
+    }
+}
+
+TEST_CASE("a frame draws equal meshes with one call, clear ones last, and only what the camera's layers hold")
+{
+    World::Reset();
+    Camera& camera = Object::Create("camera").Add<Camera>();
+    camera.object->SetPosition({0, 0, -20});
+    camera.layers.bits = Layers::Mask(Layers::Default);
+
+    const auto mesh = std::make_shared<Mesh>();
+    Shapes::AddBox(*mesh, {}, Vec3(1));
+    const auto clear = std::make_shared<Material>();
+    clear->shader = FindShader("Transparent/Diffuse");
+    const auto put = [&](Vec3 place, const AssetRef<Material>& material, int layer) -> MeshRenderer& {
+        MeshRenderer& renderer = Object::Create("box").Add<MeshRenderer>();
+        renderer.object->SetPosition(place);
+        renderer.object->layer = uint8_t(layer);
+        renderer.mesh = mesh;
+        renderer.material = material;
+        return renderer;
+    };
+    put({0, 0, 0}, clear, Layers::Default);
+    put({1, 0, 0}, nullptr, Layers::Default).OwnMaterial().SetColour("_AlbedoColor", {1, 0, 0, 1});
+    put({2, 0, 0}, nullptr, Layers::Default);
+    put({3, 0, 0}, nullptr, Layers::Enemy);
+    put({500, 0, 0}, nullptr, Layers::Default);
+    put({4, 0, 0}, nullptr, Layers::Default).SetEnabled(false);
+
+    const Frame frame = CollectFrame();
+    REQUIRE(frame.layers.size() == 1);
+    const View& view = frame.layers[0].view;
+    REQUIRE(view.batches.size() == 2);
+    CHECK(view.batches[0].count == 2);
+    CHECK(view.batches[1].look == Shader::Look::transparent);
+}
+
+TEST_CASE("particles live on game time, without a window")
+{
+    World::Reset();
+    Object& object = Object::Create("sparks");
+    ParticleSystem& sparks = object.Add<ParticleSystem>();
+    sparks.burst = 5;
+    sparks.duration = 0.1f;
+    sparks.life = {0.5f, 0.5f};
+
+    World::Frame(0.02);
+    CHECK(sparks.Specks().size() == 5);
+    SetTimeScale(0);
+    for (int i = 0; i < 100; ++i) World::Frame(0.02);
+    CHECK(sparks.IsPlaying());
+    SetTimeScale(1);
+    for (int i = 0; i < 30; ++i) World::Frame(0.02);
+    CHECK(!sparks.IsPlaying());
+
+    object.SetActive(false);
+    object.SetActive(true);  // restarts it
+    World::Frame(0.02);
+    CHECK(sparks.Specks().size() == 5);
+
+    sparks.b_loop = true;
+    sparks.Play();
+    for (int i = 0; i < 200; ++i) World::Frame(0.02);
+    CHECK(sparks.IsPlaying());
+    sparks.Stop();
+    for (int i = 0; i < 30; ++i) World::Frame(0.02);
+    CHECK(!sparks.IsPlaying());
+}
+
+namespace {
+class Waiting : public CameraHook {
+public:
+    AssetRef<Picture> frame;
+    void OnDrawn(const AssetRef<Picture>& drawn) override
+    {
+        frame = TemporaryPicture(drawn->width / 2, drawn->height / 2);
+        DrawInto(*frame, *drawn);
+        SetEnabled(false);
+    }
+};
+}  // namespace
+
+TEST_CASE("a camera hook gets its picture also without a display, once its camera is on")
+{
+    World::Reset();
+    Object& object = Object::Create("blur");
+    object.Add<Camera>().SetEnabled(false);
+    const Waiting& hook = object.Add<Waiting>();
+    World::Frame(0.02);
+    CHECK(!hook.frame);
+    object.Get<Camera>()->SetEnabled(true);
+    World::Frame(0.02);
+    REQUIRE(hook.frame);
+    CHECK(hook.frame->width == 667);
+    CHECK(!hook.IsEnabled());
 }

@@ -1,0 +1,130 @@
+#include <SDL.h>
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/core/World.h"
+#include "engine/display/Display.h"
+#include "engine/drawing/Screen.h"
+#include "engine/ui/Input.h"
+
+namespace engine::Display {
+
+// The place on the screen, from shares of the window counted from its upper left.
+static Vec2 ToScreen(Vec2 share)
+{
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(SDL_GL_GetCurrentWindow(), &width, &height);
+    return Vec2((share.x - 0.5f) * float(width), (0.5f - share.y) * float(height)) / Screen::PixelsPerUnit();
+}
+
+static Vec2 MousePlace(int x, int y)
+{
+    int width = 1, height = 1;
+    SDL_GetWindowSize(SDL_GL_GetCurrentWindow(), &width, &height);
+    return ToScreen(Vec2(x, y) / Vec2(width, height));
+}
+
+// Fingers count from 1; the mouse is 0.
+static void FeedFinger(const SDL_TouchFingerEvent& finger, TouchPhase phase)
+{
+    static std::vector<SDL_FingerID> down;
+    auto found = std::ranges::find(down, finger.fingerId);
+    if (found == down.end()) found = std::ranges::find(down, -1);
+    if (found == down.end()) found = down.insert(found, -1);
+    *found = phase == TouchPhase::ended ? -1 : finger.fingerId;
+    Input::Feed(int(found - down.begin()) + 1, phase, ToScreen({finger.x, finger.y}));
+}
+
+static void FeedMouse(const SDL_Event& event)
+{
+    static bool b_down = false;
+    if (event.type == SDL_MOUSEWHEEL) return Input::FeedWheel(event.wheel.preciseY);
+    if (event.type == SDL_MOUSEMOTION) {
+        const Vec2 place = MousePlace(event.motion.x, event.motion.y);
+        return b_down ? Input::Feed(0, TouchPhase::moved, place) : Input::FeedHover(place);
+    }
+    if (event.button.button != SDL_BUTTON_LEFT) return;
+    b_down = event.type == SDL_MOUSEBUTTONDOWN;
+    Input::Feed(0, b_down ? TouchPhase::began : TouchPhase::ended, MousePlace(event.button.x, event.button.y));
+}
+
+static void FeedKey(SDL_Keycode key)
+{
+    struct {
+        SDL_Keycode key;
+        TextKey meaning;
+    } static constexpr keys[] = {
+        {SDLK_BACKSPACE, TextKey::erase}, {SDLK_DELETE, TextKey::eraseNext}, {SDLK_LEFT, TextKey::left},
+        {SDLK_RIGHT, TextKey::right},     {SDLK_HOME, TextKey::first},       {SDLK_END, TextKey::last},
+        {SDLK_RETURN, TextKey::enter},    {SDLK_KP_ENTER, TextKey::enter},   {SDLK_ESCAPE, TextKey::leave},
+        {SDLK_AC_BACK, TextKey::leave},
+    };
+    for (const auto& entry : keys)
+        if (entry.key == key) Input::FeedKey(entry.meaning);
+}
+
+static void FeedWindow(const SDL_WindowEvent& window)
+{
+    switch (window.event) {
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            return World::TellFocus(true);
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            return World::TellFocus(false);
+        case SDL_WINDOWEVENT_MINIMIZED:
+            return World::TellPause(true);
+        case SDL_WINDOWEVENT_RESTORED:
+            return World::TellPause(false);
+        default:
+            return;
+    }
+}
+
+bool Poll()
+{
+    if (!IsOpen()) return true;
+    bool b_stays = true;
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        switch (event.type) {
+            case SDL_QUIT:
+                b_stays = false;
+                break;
+            case SDL_WINDOWEVENT:
+                FeedWindow(event.window);
+                break;
+            case SDL_FINGERDOWN:
+                FeedFinger(event.tfinger, TouchPhase::began);
+                break;
+            case SDL_FINGERMOTION:
+                FeedFinger(event.tfinger, TouchPhase::moved);
+                break;
+            case SDL_FINGERUP:
+                FeedFinger(event.tfinger, TouchPhase::ended);
+                break;
+            case SDL_MOUSEWHEEL:
+            case SDL_MOUSEMOTION:
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP:
+                FeedMouse(event);
+                break;
+            case SDL_KEYDOWN:
+                FeedKey(event.key.keysym.sym);
+                break;
+            case SDL_TEXTINPUT:
+                Input::FeedText(event.text.text);
+                break;
+            case SDL_TEXTEDITING:
+                Input::FeedComposing(event.edit.text);
+                break;
+            case SDL_APP_WILLENTERBACKGROUND:
+                World::TellPause(true);
+                break;
+            case SDL_APP_DIDENTERFOREGROUND:
+                World::TellPause(false);
+                break;
+        }
+    }
+    return b_stays;
+}
+
+}  // namespace engine::Display
