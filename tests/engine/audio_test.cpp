@@ -1,3 +1,4 @@
+#include <SDL_mixer.h>
 #include <doctest/doctest.h>
 
 #include <algorithm>
@@ -7,6 +8,7 @@
 #include "engine/audio/Synth.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
+#include "engine/display/Speaker.h"
 
 using namespace engine;
 
@@ -73,4 +75,33 @@ TEST_CASE("recipes become sounds of the wanted length and loudness")
         {"# nothing", "nothing sounds"},
     };
     for (const auto& [recipe, wrong] : cases) CHECK_THROWS_WITH_AS(Synthesise(recipe), wrong, Error);
+}
+
+TEST_CASE("the speaker follows sources that start anew, end and go")
+{
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    World::Reset();
+    REQUIRE(Speaker::Open());
+    AudioSource& source = Object::Create("sound").Add<AudioSource>();
+    source.clip = Synthesise("tempo 120\nloop\ntrack pad\nC4 E4");
+    source.b_loop = true;
+    for (int i = 0; i < 3; ++i) {
+        source.Play();
+        Speaker::Update();
+        World::Frame(0.1);
+        Speaker::Update();
+        CHECK(Mix_Playing(-1) == 1);
+    }
+    AudioSource& click = Object::Create("click").Add<AudioSource>();
+    click.clip = Synthesise("sine 440 for 5");
+    click.Play();
+    source.object->Destroy();
+    Speaker::Update();
+    World::Frame(0.1);
+    Speaker::Update();
+    CHECK(Mix_Playing(-1) == 1);
+    World::Frame(6);
+    Speaker::Update();
+    CHECK(Mix_Playing(-1) == 0);
+    Speaker::Close();
 }

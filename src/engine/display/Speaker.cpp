@@ -1,0 +1,118 @@
+#include "engine/display/Speaker.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <algorithm>
+#include <map>
+
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Log.h"
+
+namespace engine::Speaker {
+
+constexpr int rate = 32000;  // what recipes are recorded at
+constexpr int channels = 48;
+
+// A sound in the form the mixer plays.
+struct Record {
+    AssetRef<Sound> sound;
+    std::vector<Uint8> converted;  // empty when the samples serve as they are
+    Mix_Chunk* chunk = nullptr;
+};
+
+// One start of a source. It keeps its entry until it has ended, so that it is not begun again.
+struct Voice {
+    Ref<AudioSource> source;
+    int play = 0;
+    int channel = -1;  // none was free
+};
+
+static bool b_open = false;
+static std::map<const Sound*, Record> records;
+static std::vector<Voice> voices;
+
+bool Open()
+{
+    if (b_open) return true;
+    b_open =
+        SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0;
+    if (b_open)
+        Mix_AllocateChannels(channels);
+    else
+        LogWarning(std::string("no sound: ") + SDL_GetError());
+    return b_open;
+}
+
+static std::vector<Uint8> Convert(const Sound& sound)
+{
+    std::vector<Uint8> bytes;
+    SDL_AudioStream* stream =
+        SDL_NewAudioStream(AUDIO_S16SYS, Uint8(sound.channels), sound.rate, AUDIO_S16SYS, 2, rate);
+    if (!stream) return bytes;
+    SDL_AudioStreamPut(stream, sound.samples.data(), int(sound.samples.size() * sizeof(int16_t)));
+    SDL_AudioStreamFlush(stream);
+    bytes.resize(size_t(SDL_AudioStreamAvailable(stream)));
+    SDL_AudioStreamGet(stream, bytes.data(), int(bytes.size()));
+    SDL_FreeAudioStream(stream);
+    return bytes;
+}
+
+static Mix_Chunk* RecordOf(const AssetRef<Sound>& sound)
+{
+    Record& record = records[sound.get()];
+    if (record.chunk) return record.chunk;
+    record.sound = sound;
+    if (sound->channels != 2 || sound->rate != rate) record.converted = Convert(*sound);
+
+    // The mixer only reads.
+    auto* samples = record.converted.empty() ? reinterpret_cast<Uint8*>(const_cast<int16_t*>(sound->samples.data()))
+                                             : record.converted.data();
+    const size_t size = record.converted.empty() ? sound->samples.size() * sizeof(int16_t) : record.converted.size();
+    record.chunk = Mix_QuickLoad_RAW(samples, Uint32(size));
+    return record.chunk;
+}
+
+static bool HasEnded(const Voice& voice)
+{
+    return !voice.source || !voice.source->IsPlaying() || voice.source->PlayCount() != voice.play;
+}
+
+static void DropUnused()
+{
+    for (auto entry = records.begin(); entry != records.end();) {
+        const bool b_unused = entry->second.sound.use_count() == 1;  // only kept here
+        if (b_unused) Mix_FreeChunk(entry->second.chunk);
+        entry = b_unused ? records.erase(entry) : std::next(entry);
+    }
+}
+
+void Update()
+{
+    if (!b_open) return;
+    for (const Voice& voice : voices)
+        if (HasEnded(voice) && voice.channel >= 0) Mix_HaltChannel(voice.channel);
+    if (std::erase_if(voices, HasEnded) > 0) DropUnused();
+
+    for (const Ref<AudioSource>& source : AudioSource::Playing()) {
+        if (std::ranges::find(voices, source, &Voice::source) != voices.end()) continue;
+        const int channel = Mix_PlayChannel(-1, RecordOf(source->Heard()), source->b_loop ? -1 : 0);
+        voices.push_back({source, source->PlayCount(), channel});
+    }
+    for (const Voice& voice : voices)
+        if (voice.channel >= 0) Mix_Volume(voice.channel, int(std::min(voice.source->Gain(), 1.f) * MIX_MAX_VOLUME));
+}
+
+void Close()
+{
+    if (!b_open) return;
+    Mix_HaltChannel(-1);
+    voices.clear();
+    for (const auto& [sound, record] : records) Mix_FreeChunk(record.chunk);
+    records.clear();
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    b_open = false;
+}
+
+}  // namespace engine::Speaker

@@ -1,0 +1,10 @@
+#pragma once
+
+// Makes audible what the game's sources play. Without it, or without a sound card, they play on unheard.
+namespace engine::Speaker {
+
+bool Open();    // false, with the reason logged, when there is nothing to hear with
+void Update();  // once a frame
+void Close();
+
+}  // namespace engine::Speaker
