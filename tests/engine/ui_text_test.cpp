@@ -1,5 +1,6 @@
 #include "engine/ui/Text.h"
 
+#include "engine/services/Localisation.h"
 #include "engine/ui/Groups.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Painter.h"
@@ -58,6 +59,25 @@ TEST_CASE_FIXTURE(UiWorld, "a fitted text has its new height when the frame ends
     Frame();
     CHECK(object.Size().y >= 2 * oneLine);
     CHECK(object.Size().x == 120);
+}
+
+TEST_CASE_FIXTURE(UiWorld, "a term follows the language until something else is written")
+{
+    Localisation::LoadTerms("key,English,Chinese\nL_start,Start,开始\n");
+    Localisation::SetLanguage("English");
+    Text& text = Object::CreateUI("template", canvas.Get()).Add<Text>();
+    text.term = "L_start";
+    text.FillIn();
+    Object& changed = text.object->Copy(canvas.Get());
+    changed.Get<Text>()->text = "Wave 3";
+    Object& copyOfChanged = changed.Copy(canvas.Get());
+
+    Localisation::SetLanguage("Chinese");
+    Frame();
+    CHECK(text.text == "开始");
+    CHECK(changed.Get<Text>()->text == "Wave 3");
+    CHECK(copyOfChanged.Get<Text>()->text == "Wave 3");
+    Localisation::SetLanguage("English");
 }
 
 namespace {

@@ -2,6 +2,7 @@
 
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/Shown.h"
+#include "engine/services/Localisation.h"
 #include "engine/ui/GraphicClass.h"
 
 namespace engine {
@@ -35,9 +36,19 @@ void Label::OnSwitchedOn()
 
 void Label::OnSwitchedOff() { Shown<Label>::Remove(*this); }
 
-void Label::FillIn() {}
+void Label::FillIn()
+{
+    if (term.empty() || text != filledIn) return;
+    const std::string* found = Localisation::Find(term);
+    text = filledIn = found ? *found : term;
+}
 
-void FillInTerms() {}
+void FillInTerms()
+{
+    static int version = 0;
+    if (std::exchange(version, Localisation::Version()) == Localisation::Version()) return;
+    for (Label* label : Shown<Label>::all) label->FillIn();
+}
 
 float Label::PreferredWidth() const
 {
