@@ -218,3 +218,29 @@ TEST_CASE_FIXTURE(UiWorld, "a list scrolls under its buttons and shows nothing o
     content.SetLocalPosition({0, 100, 0});  // as panels move a list back to its start
     CHECK(scroll.Position() == 0);
 }
+
+TEST_CASE_FIXTURE(UiWorld, "a drag across a list moves the list around it")
+{
+    const auto addList = [&](Object& parent, bool b_horizontal) -> ScrollList& {
+        ScrollList& list = Object::CreateUI("list", &parent).Add<ScrollList>();
+        list.b_horizontal = b_horizontal;
+        Object& window = AddImage("window", {0, 0}, {200, 200}, list.object.Get());
+        Object& content = AddImage("content", {0, 0}, {1000, 1000}, &window);
+        content.SetRect({.anchorMin = {0, 1}, .anchorMax = {0, 1}, .pivot = {0, 1}, .sizeDelta = {1000, 1000}});
+        return list;
+    };
+    ScrollList& outer = addList(*canvas, false);
+    ScrollList& inner = addList(*outer.Content(), true);
+    inner.object->SetPosition({0, 0, 0});
+
+    Touch(TouchPhase::began, {0, 0});
+    Touch(TouchPhase::moved, {5, 80});
+    CHECK(outer.Position() == doctest::Approx(0.1f));
+    CHECK(inner.Position() == 0);
+    Touch(TouchPhase::ended, {5, 80});
+
+    outer.SetPosition(0);
+    Touch(TouchPhase::began, {0, 0});
+    Touch(TouchPhase::moved, {-80, 5});
+    CHECK(inner.Position() == doctest::Approx(0.1f));
+}

@@ -87,8 +87,22 @@ bool ScrollList::Handles(PointerEvent::Kind kind) const
     return kind == PointerEvent::beginDrag || kind == PointerEvent::drag || kind == PointerEvent::endDrag;
 }
 
+// The list further out that a drag in this direction is meant for; none when it is this one.
+Ref<ScrollList> ScrollList::ListFor(Vec2 direction) const
+{
+    const bool b_across = (std::abs(direction.x) > std::abs(direction.y)) != b_horizontal;
+    const Ref<Object> parent = object->Parent();
+    const Ref<ScrollList> above = b_across && parent ? parent->GetInParents<ScrollList>() : nullptr;
+    return above && above->IsEnabled() && above->b_horizontal != b_horizontal ? above : nullptr;
+}
+
 void ScrollList::OnPointer(const PointerEvent& event)
 {
+    if (event.kind == PointerEvent::beginDrag) outer = ListFor(event.moved);
+    if (outer) {
+        outer->OnPointer(event);
+        return;
+    }
     b_dragged = event.kind != PointerEvent::endDrag;
     if (event.kind != PointerEvent::drag) return;
 

@@ -27,6 +27,7 @@ private:
     void OnSwitchedOff() override;
     void OnLate() override;
 
+    Ref<ScrollList> ListFor(Vec2 direction) const;
     float Room() const;    // how far the content can be moved
     float Offset() const;  // how far it has been, beyond the ends while a finger pulls it
     void SetOffset(float offset);
@@ -34,6 +35,7 @@ private:
 
     float speed = 0;  // units a second, after the finger has left
     bool b_dragged = false;
+    Ref<ScrollList> outer;  // gets this drag, which runs across the list
     float toldPosition = 0;
 };
 
