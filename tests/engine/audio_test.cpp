@@ -3,6 +3,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <complex>
+#include <numbers>
 
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/Synth.h"
@@ -104,4 +106,18 @@ TEST_CASE("the speaker follows sources that start anew, end and go")
     Speaker::Update();
     CHECK(Mix_Playing(-1) == 0);
     Speaker::Close();
+}
+
+TEST_CASE("instruments are in tune with each other")
+{
+    const auto strength = [](const Sound& sound, double hertz) {
+        std::complex<double> sum;
+        for (size_t i = 0; i < sound.samples.size(); i += size_t(sound.channels))
+            sum += std::polar(double(sound.samples[i]),
+                              hertz * 2 * std::numbers::pi * double(i) / (sound.rate * sound.channels));
+        return std::abs(sum);
+    };
+    const AssetRef<Sound> harp = Synthesise("harp C6 for 1"), brass = Synthesise("brass C6 for 1");
+    CHECK(strength(*harp, 1046.5) > 3 * strength(*harp, 1080));  // half a semitone sharp
+    CHECK(strength(*brass, 1046.5) > 10 * strength(*brass, 0));  // the wave hangs to neither side
 }

@@ -89,6 +89,7 @@ public:
     Voice(const Tone& tone, float cents, uint32_t seed) : tone(tone), bend(std::exp2(cents / 1200)), hiss{seed}
     {
         phase = tone.wave == Tone::string || cents == 0 ? 0 : 0.37f;
+        overtone = phase * tone.ratio;  // in step, or the wave would hang to one side
         if (tone.wave != Tone::string) return;
         // The length in whole samples would be out of tune: a filter delays by the rest.
         const float period = std::max(rate / (tone.pitch * bend), 3.f) - 0.5f;
@@ -130,7 +131,7 @@ private:
             case Tone::sine:
                 return std::sin(2 * pi * p);
             case Tone::triangle:
-                return 4 * std::abs(p - 0.5f) - 1;
+                return 1 - 4 * std::abs(p < 0.75f ? p - 0.25f : p - 1.25f);
             case Tone::saw:
                 return 0.6f * (2 * p - 1 - Smoothing(p, step));
             case Tone::square:
