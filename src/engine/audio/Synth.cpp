@@ -96,7 +96,9 @@ public:
         string.resize(size_t(period - 0.1f));
         const float rest = period - float(string.size());
         tuning = (1 - rest) / (1 + rest);
-        for (float& sample : string) sample = hiss();
+        float middle = 0;
+        for (float& sample : string) middle += (sample = hiss()) / float(string.size());
+        for (float& sample : string) sample -= middle;
     }
 
     float Next(float hertz, float level)
