@@ -33,7 +33,7 @@ Json SaveLevelXunHuan(Call& call)
     const std::string id = call.Text("rc_saveLevel");
     const int waves = std::clamp(call.Int("rc_waveOver"), 0, Rules::wavesOfLayer);
     const int layer = Rules::LayerOf(id);
-    const LevelDataClass* level = Find(call.tables.DataLevelXunHuan, layer);
+    const LevelDataClass* level = Find(call.tables.dataLevelXunHuan, layer);
     if (!level || id != Rules::LoopLevelID(layer) || waves == 0) return nullptr;
 
     std::vector<ItemCount> rewards;
@@ -78,7 +78,7 @@ Json SaveSpecialModeTeam(Call& call)
     std::map<int, int> slots;
     for (const std::string& item : call.List("rc_teamArray")) {
         const std::vector<int> entry = ReadEntry(item, 2);
-        if (entry.empty() || !Find(call.tables.DataTank, entry[1])) continue;
+        if (entry.empty() || !Find(call.tables.dataTankM, entry[1])) continue;
         roles.push_back(entry[1]);
         slots[entry[0]] = entry[1];
     }

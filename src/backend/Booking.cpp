@@ -28,10 +28,10 @@ void Charge(Account& account, int item, int64_t count) { account.items[item] -= 
 void GiveRole(Call& call, int key)
 {
     Account& account = call.account;
-    const TankDataClass& row = call.tables.DataTank[key];
+    const TankDataClass& row = call.tables.dataTankM[key];
     OwnedRole* owned = account.Role(key);
     const Rules::RoleCopy copy =
-        Rules::OneMoreRole(row, owned, owned ? owned->level : 0, Rules::RoleLevelCap(call.tables.DataMy));
+        Rules::OneMoreRole(row, owned, owned ? owned->level : 0, Rules::RoleLevelCap(call.tables.dataMyM));
     if (copy.b_new) {
         account.roles.push_back({.key = key, .weaponKey = Rules::DefaultWeapon(row), .firstGet = SlashTime(call.now)});
         Rules::OpenRoleTier(account.book["role"][key], 1);
@@ -44,7 +44,7 @@ void GiveRole(Call& call, int key)
 void GiveTalent(Call& call, int line)
 {
     Account& account = call.account;
-    const int quality = int(call.tables.DataTalent[line].quality);
+    const int quality = int(call.tables.dataTalent[line].quality);
     const bool b_owned = account.talents.contains(line);
     OwnedTalent& talent = account.talents[line];
     const Rules::TalentCopy copy = Rules::OneMoreTalent(quality, b_owned, talent.chips);

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "backend/Account.h"
-#include "backend/GameTables.h"
 #include "backend/ServerData.h"
 #include "backend/Storage.h"
+#include "backend/Tables.h"
 
 namespace MyGame::Backend {
 
@@ -18,7 +18,7 @@ using Chance = std::mt19937_64;
 struct Call {
     const Json& parameters;
     Account& account;
-    const GameTables& tables;
+    const Tables& tables;
     const ServerData& server;
     Storage& storage;
     Chance& chance;

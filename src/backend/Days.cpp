@@ -22,7 +22,7 @@ void FillNewAccount(Call& call)
 static void RenewLimits(Call& call, bool b_newDay, bool b_newWeek)
 {
     Store& store = call.account.store;
-    for (int line = 0; const StoreItemDataClass& row : call.tables.DataStoreDiamond) {
+    for (int line = 0; const StoreItemDataClass& row : call.tables.dataStoreDiamondM) {
         if (row._buyLimit > 0) {
             const auto [left, b_added] = store.diamondLeft.try_emplace(line, row._buyLimit);
             if (b_newDay) left->second = row._buyLimit;
@@ -43,7 +43,7 @@ static void RenewLimits(Call& call, bool b_newDay, bool b_newWeek)
 static void LeaveRankReward(Call& call)
 {
     const int place = SeasonPlace(call.storage, call.account.id);
-    const auto& rewards = call.tables.DataRankReward_Season;
+    const auto& rewards = call.tables.dataRankReward_Season;
     if (place < 0 || !rewards || rewards.Count() == 0) return;
 
     const auto isOfPlace = [&](const MyDataClass& row) {
@@ -107,7 +107,7 @@ bool SignInRuns(const Account& account, size_t track)
 void NewOffer(Call& call)
 {
     constexpr size_t places = 6;
-    std::vector<int> lines(call.tables.DataStore.Count());
+    std::vector<int> lines(call.tables.dataStoreM.Count());
     for (size_t i = 0; i < lines.size(); ++i) lines[i] = int(i);
     std::ranges::shuffle(lines, call.chance);
     lines.resize(std::min(lines.size(), places));

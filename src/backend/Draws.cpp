@@ -15,8 +15,8 @@ static int AnyTalent(Call& call, int grade)
 {
     std::vector<int> lines;
     for (; lines.empty() && grade >= 0; --grade)
-        for (int line = 0; line < call.tables.DataTalent.Count(); ++line)
-            if (int(call.tables.DataTalent[line].quality) == grade) lines.push_back(line);
+        for (int line = 0; line < call.tables.dataTalent.Count(); ++line)
+            if (int(call.tables.dataTalent[line].quality) == grade) lines.push_back(line);
     return lines.empty() ? 0 : call.AnyOf(lines);
 }
 
@@ -45,7 +45,7 @@ static int DrawPaidTalent(Call& call)
     else
         talent = AnyTalent(call, box.withoutGrade3 >= sureGrade3 ? 3 : AnyGrade(call));
 
-    const int grade = int(call.tables.DataTalent[talent].quality);
+    const int grade = int(call.tables.dataTalent[talent].quality);
     if (b_target || grade >= 4) box.withoutGrade4 = 0;
     if (grade >= 3) box.withoutGrade3 = 0;
     box.withoutGrade3 = std::min(box.withoutGrade3, sureGrade3 - 1);
@@ -93,7 +93,7 @@ Json BuyTalentBox(Call& call)
 Json SetBaoDiTalent(Call& call)
 {
     const int talent = call.Int("rc_talentLine");
-    if (talent != -1 && !Find(call.tables.DataTalent, talent)) return nullptr;
+    if (talent != -1 && !Find(call.tables.dataTalent, talent)) return nullptr;
     call.account.talentBox.target = talent;
     return "1";
 }
@@ -109,13 +109,13 @@ struct SummonShares {
 SummonShares SharesOf(Call& call)
 {
     SummonShares shares;
-    for (int key = 0; key < call.tables.DataTank.Count(); ++key) {
-        const TankDataClass& row = call.tables.DataTank[key];
+    for (int key = 0; key < call.tables.dataTankM.Count(); ++key) {
+        const TankDataClass& row = call.tables.dataTankM[key];
         if (!row.iAmSummon) shares.roles[2 - std::min(int(row.quality), 2)].push_back(key);
     }
-    const int level = Rules::SummonLevel(call.tables.DataGachaRole, call.account.summons.total);
+    const int level = Rules::SummonLevel(call.tables.dataGachaRole, call.account.summons.total);
     size_t share = 0;
-    for (std::string_view chance : Rules::Pieces(call.tables.DataGachaRole[level - 1].rankItem1))
+    for (std::string_view chance : Rules::Pieces(call.tables.dataGachaRole[level - 1].rankItem1))
         if (share < 3) engine::ReadNumber(chance, shares.chances[share++]);
     return shares;
 }
@@ -180,14 +180,14 @@ Json WeaponEntryChange_GetOne(Call& call)
     const std::string weaponKey = call.Text("rc_weaKey");
     const std::string oldKey = call.Text("rc_selectAttName");
     const std::vector<int> numbers = ReadEntry(weaponKey, 3);
-    const WeaponDataClass* weapon = numbers.empty() ? nullptr : Find(call.tables.DataWeapon, numbers[0]);
+    const WeaponDataClass* weapon = numbers.empty() ? nullptr : Find(call.tables.dataWeaponM, numbers[0]);
     if (!weapon || !std::ranges::count(account.roles, weaponKey, &OwnedRole::weaponKey)) return nullptr;
     if (account.Stock(Item::gold) < Rules::rerollGold || account.Stock(Item::entryCrystal) < Rules::rerollCrystals)
         return nullptr;
 
     const Rules::WeaponEntries& entries = account.weapons[weaponKey];
     const std::vector<Rules::EntryChoice> choices =
-        Rules::EntryChoices(*weapon, call.tables.DataEntry, numbers[1], call.Int("rc_selectID"), entries, oldKey);
+        Rules::EntryChoices(*weapon, call.tables.dataEntry, numbers[1], call.Int("rc_selectID"), entries, oldKey);
     if (choices.empty()) return nullptr;
 
     Charge(account, Item::gold, Rules::rerollGold);

@@ -1,10 +1,8 @@
 #include "backend/Functions.h"
 
-#include <unordered_map>
-
 namespace MyGame::Backend {
 
-static const std::unordered_map<std::string_view, Function> functions = {
+const std::unordered_map<std::string_view, Function> cloudFunctions = {
     {"LoadHaveRole", LoadHaveRole},
     {"GetUserItems", GetUserItems},
     {"GetDay", GetDay},
@@ -75,11 +73,5 @@ static const std::unordered_map<std::string_view, Function> functions = {
     {"MailItemTake", MailItemTake},
     {"MailStatusSet", MailStatusSet},
 };
-
-Function FindFunction(std::string_view name)
-{
-    const auto found = functions.find(name);
-    return found == functions.end() ? nullptr : found->second;
-}
 
 }  // namespace MyGame::Backend

@@ -1,11 +1,13 @@
 #pragma once
+#include <unordered_map>
+
 #include "backend/Call.h"
 
 // The cloud functions. Each .cpp named below holds one group and says how its answers look.
 namespace MyGame::Backend {
 
 using Function = Json (*)(Call&);
-Function FindFunction(std::string_view name);  // null for an unknown one
+extern const std::unordered_map<std::string_view, Function> cloudFunctions;
 
 // Startup.cpp: all that the client loads before the lobby
 Json LoadHaveRole(Call&);

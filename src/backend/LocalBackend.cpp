@@ -1,7 +1,5 @@
 #include "backend/LocalBackend.h"
 
-#include <ctime>
-
 #include "backend/Days.h"
 #include "backend/Functions.h"
 #include "engine/core/Log.h"
@@ -61,8 +59,7 @@ void RefuseBanned(const Account& account, Time now)
 }  // namespace
 
 LocalBackend::LocalBackend(Settings settings)
-    : clock(settings.clock ? settings.clock : [] { return Time(std::time(nullptr)); }),
-      folder(settings.folder),
+    : folder(settings.folder),
       server(ReadServerData(settings.serverData)),
       chance(settings.seed ? *settings.seed : std::random_device()()),
       outbox(settings.folder / "outbox.txt")
@@ -76,7 +73,7 @@ LocalBackend::~LocalBackend()
     if (me == this) me = nullptr;
 }
 
-void LocalBackend::UseTables(GameTables loaded)
+void LocalBackend::UseTables(Tables loaded)
 {
     const std::scoped_lock lock(working);
     tables = std::move(loaded);
@@ -114,7 +111,7 @@ Account LocalBackend::CreateAccount(Title& home)
         account.id.clear();
         while (account.id.size() < 12) account.id += signs[chance() % signs.size()];
     } while (home.storage.Knows(account.id));
-    account.created = account.lastSeen = clock();
+    account.created = account.lastSeen = Now();
     return account;
 }
 
@@ -122,8 +119,8 @@ Account LocalBackend::CreateAccount(Title& home)
 LoginResult LocalBackend::StartSession(Database::Transaction& changes, std::shared_ptr<Title> home, Account account,
                                        bool b_new)
 {
-    RefuseBanned(account, clock());
-    NoteReturn(account, clock());
+    RefuseBanned(account, Now());
+    NoteReturn(account, Now());
     home->storage.Save(account);
     changes.Commit();
     session = {std::move(home), account.id};
@@ -252,15 +249,15 @@ void LocalBackend::RunCloudFunction(engine::CloudCall request, BackendAnswer<Jso
 {
     const std::scoped_lock lock(working);
     Answer(answer, [&] {
-        const Function function = FindFunction(request.function);
-        if (!function) Refuse("No cloud function is called " + request.function);
+        const auto function = cloudFunctions.find(request.function);
+        if (function == cloudFunctions.end()) Refuse("No cloud function is called " + request.function);
 
         Session& own = NeedSession();
         Storage& storage = own.title->storage;
         Database::Transaction changes = storage.Begin();
         Account account = storage.Load(own.account);
-        Call call{request.parameters, account, tables, server, storage, chance, clock()};
-        Json result = function(call);
+        Call call{request.parameters, account, tables, server, storage, chance, Now()};
+        Json result = function->second(call);
         if (result.is_null()) return result;
 
         if (call.now - account.lastSeen >= hour) account.lastSeen = call.now;
@@ -285,7 +282,7 @@ void LocalBackend::GetCatalog(BackendAnswer<std::vector<std::string>> answer)
             if (!line.backendID.empty()) products.push_back(line.backendID);
     };
     const std::scoped_lock lock(working);
-    if (tables.DataStoreMoney) add(tables.DataStoreMoney);
+    if (tables.dataStoreMoneyM) add(tables.dataStoreMoneyM);
     add(server.giftPacks);
     add(server.rolePacks);
     add(server.vipCards);

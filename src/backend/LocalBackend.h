@@ -7,10 +7,10 @@
 #include <optional>
 #include <random>
 
-#include "backend/GameTables.h"
 #include "backend/Passwords.h"
 #include "backend/ServerData.h"
 #include "backend/Storage.h"
+#include "backend/Tables.h"
 #include "engine/net/BackendClient.h"
 
 namespace MyGame::Backend {
@@ -23,7 +23,6 @@ public:
     struct Settings {
         std::filesystem::path folder;  // of the databases
         std::string serverData;        // the text of assets/server/server.json
-        std::function<Time()> clock;   // empty: the device's
         std::optional<uint64_t> seed;  // empty: real chance
     };
     explicit LocalBackend(Settings settings);
@@ -32,7 +31,7 @@ public:
     static LocalBackend* me;  // null when the game talks to another backend
 
     // The game hands its tables over once they are loaded, before the player's roles are asked for.
-    void UseTables(GameTables tables);
+    void UseTables(Tables tables);
 
     void LoginWithCustomId(std::string customId, bool b_create, engine::BackendAnswer<engine::LoginResult>) override;
     void LoginWithEmail(std::string email, std::string password, engine::BackendAnswer<engine::LoginResult>) override;
@@ -66,10 +65,9 @@ private:
     template <class Result>
     void InBackground(engine::BackendAnswer<Result> answer, std::function<Result()> work);
 
-    const std::function<Time()> clock;
     const std::filesystem::path folder;
     const ServerData server;
-    GameTables tables;
+    Tables tables;
     std::mt19937_64 chance;
     Outbox outbox;
 

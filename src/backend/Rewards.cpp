@@ -90,7 +90,7 @@ Json GetLevelStageReward(Call& call)
 {
     Account& account = call.account;
     const int line = call.Int("rc_dataLine");
-    const LevelStageRewardDataClass* row = Find(call.tables.DataLevelStageReward, line);
+    const LevelStageRewardDataClass* row = Find(call.tables.dataLevelStageRewardM, line);
     if (!row || !account.levels.contains(row->previousLevel) || std::ranges::count(account.claims.stages, line))
         return "0";
 
@@ -112,7 +112,7 @@ Json GetLevelStarReward(Call& call)
     for (const std::string& item : call.List("rc_dataLines")) {
         const std::vector<int> entry = ReadEntry(item, 2);
         const LevelStageRewardDataClass* row =
-            entry.empty() ? nullptr : Find(call.tables.DataXunHuanLayerReward, entry[0]);
+            entry.empty() ? nullptr : Find(call.tables.dataXunHuanLayerReward, entry[0]);
         if (!row || entry[1] < 0 || entry[1] > 2) return nullptr;
 
         const auto level = account.levels.find(Rules::LoopLevelID(entry[0]));
@@ -150,7 +150,7 @@ Json GetPassReward(Call& call)
         const std::vector<int> line = ReadEntry(std::string_view(item).substr(0, item.find('|')), 1);
         const std::string name = item.substr(std::min(item.find('|'), item.size() - 1) + 1);
         const size_t column = std::ranges::find(columns, name) - columns;
-        const LevelStageRewardDataClass* row = line.empty() ? nullptr : Find(call.tables.DataPassReward, line[0]);
+        const LevelStageRewardDataClass* row = line.empty() ? nullptr : Find(call.tables.dataPassReward, line[0]);
         if (!row || column == std::size(columns) || !Rules::PassRewardIsOpen(*row, int(column), cleared, passes))
             return nullptr;
 

@@ -96,7 +96,7 @@ Json GetExchangeRate(Call& call)
             add(line._prop);
         }
     };
-    if (call.tables.DataStoreMoney) addAll(call.tables.DataStoreMoney);
+    if (call.tables.dataStoreMoneyM) addAll(call.tables.dataStoreMoneyM);
     addAll(call.server.giftPacks);
     addAll(call.server.rolePacks);
     addAll(call.server.vipCards);

@@ -56,7 +56,7 @@ static Goods GoodsOf(const StoreItemDataClass& row, int count)
 Json BuyRandomStoreItem(Call& call)
 {
     const int line = LineOf(call);
-    const StoreItemDataClass* row = FindForSale(call.tables.DataStore, line);
+    const StoreItemDataClass* row = FindForSale(call.tables.dataStoreM, line);
     if (!row || std::erase(call.account.store.offer, line) == 0 || !Pay(call.account, *row)) return nullptr;
     return Deliver(call, GoodsOf(*row, 1));
 }
@@ -66,7 +66,7 @@ Json BuyDiamondStoreItem(Call& call)
     Account& account = call.account;
     const int line = LineOf(call);
     const int count = CountOf(call);
-    const StoreItemDataClass* row = FindForSale(call.tables.DataStoreDiamond, line);
+    const StoreItemDataClass* row = FindForSale(call.tables.dataStoreDiamondM, line);
     if (!row) return nullptr;
     if (row->_buyLimit > 0 && account.store.diamondLeft[line] < count) return nullptr;
     if (!Pay(account, *row, count)) return nullptr;
@@ -80,14 +80,14 @@ Json BuyDiamondStoreItem(Call& call)
 
 Json BuySeasonStoreItem(Call& call)
 {
-    const StoreItemDataClass* row = FindForSale(call.tables.DataStoreSeason, LineOf(call));
+    const StoreItemDataClass* row = FindForSale(call.tables.dataStoreSeasonM, LineOf(call));
     if (!row || !Pay(call.account, *row, CountOf(call))) return nullptr;
     return Deliver(call, GoodsOf(*row, CountOf(call)));
 }
 
 Json BuyTalentChipStoreItem(Call& call)
 {
-    const StoreItemDataClass* row = FindForSale(call.tables.DataStoreTalentChip, LineOf(call));
+    const StoreItemDataClass* row = FindForSale(call.tables.dataStoreTalentChipM, LineOf(call));
     if (!row || !Pay(call.account, *row)) return nullptr;
     GiveTalent(call, row->_line);
     return {{"talentKey", row->_line}};
@@ -97,7 +97,7 @@ Json BuyTalentChipStoreItem(Call& call)
 Json MoneyBuyDiamond(Call& call)
 {
     Account& account = call.account;
-    const StoreItemDataClass* row = FindForSale(call.tables.DataStoreMoney, LineOf(call));
+    const StoreItemDataClass* row = FindForSale(call.tables.dataStoreMoneyM, LineOf(call));
     if (!row || !Pay(account, *row)) return nullptr;
 
     std::vector<Rules::SpecialDay> days;
@@ -193,7 +193,7 @@ Json BuyADBox(Call& call)
     if (left == account.store.adBoxes.end() || left->second <= 0) return nullptr;
 
     ItemCount content{Item::stamina, staminaInBox};
-    if (box == "ADBox_gold") content = {Item::gold, call.tables.DataStoreDiamond[1]._count + IdleGold(account, 120)};
+    if (box == "ADBox_gold") content = {Item::gold, call.tables.dataStoreDiamondM[1]._count + IdleGold(account, 120)};
     if (box == "ADBox_tiliDiamond") Charge(account, Item::diamonds, 1100 - 100 * left->second);
     --left->second;
     return Deliver(call, {.items = {content}});

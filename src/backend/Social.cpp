@@ -111,7 +111,7 @@ Json SaveScoreTalk(Call& call)
     const std::string input = call.Text("rc_input");
     const size_t bar = input.find('|');
     const std::vector<int> role = ReadEntry(std::string_view(input).substr(0, bar), 1);
-    if (bar == input.npos || role.empty() || !Find(call.tables.DataTank, role[0])) return "0";
+    if (bar == input.npos || role.empty() || !Find(call.tables.dataTankM, role[0])) return "0";
     call.storage.SaveComment(role[0], call.account.id, Shortened(input.substr(bar + 1), longestComment));
     return "1";
 }

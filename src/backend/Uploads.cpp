@@ -14,7 +14,7 @@ Json UpLoadCoins(Call& call)
 {
     for (const std::string& item : call.List("rc_coinArr")) {
         const std::vector<int> entry = ReadEntry(item, 2);
-        if (entry.empty() || entry[1] <= 0 || !Find(call.tables.DataItem, entry[0])) continue;
+        if (entry.empty() || entry[1] <= 0 || !Find(call.tables.dataItemM, entry[0])) continue;
         GiveItem(call.account, entry[0], entry[1]);
     }
     return "1";
@@ -25,7 +25,7 @@ static void SpendChips(OwnedRole& role, int chips) { role.chips = std::max(role.
 // Step by step, each for its price, as far as the rules allow. False when that is not all the way.
 static bool Grow(Call& call, OwnedRole& role, int level, int breakthrough)
 {
-    const TankDataClass& row = call.tables.DataTank[role.key];
+    const TankDataClass& row = call.tables.dataTankM[role.key];
     while (role.level < level || role.breakthrough < breakthrough) {
         if (Rules::NeedsBreakthrough(role.level, role.breakthrough)) {
             if (breakthrough < role.level) return false;
@@ -81,7 +81,7 @@ Json TechnologyLevelUp(Call& call)
         const Rules::TechnologyNode node{entry[0], entry[1]};
         if (node <= account.technology) continue;  // paid for already
 
-        const TechnologyDataClass* row = Find(call.tables.DataTechnology, node.line);
+        const TechnologyDataClass* row = Find(call.tables.dataTechnologyM, node.line);
         if (!row || node != Rules::NextTechnology(account.technology) || !Rules::TechnologyIsOpen(node.line, lordLevel))
             return "0";
         const ItemCount price = Rules::TechnologyPrice(*row, node.node);
@@ -103,7 +103,7 @@ Json TalentLevelUp(Call& call)
             continue;
         }
         OwnedTalent& talent = account.talents[entry[0]];
-        const int quality = int(call.tables.DataTalent[entry[0]].quality);
+        const int quality = int(call.tables.dataTalent[entry[0]].quality);
         while (talent.level < entry[1]) {
             ++talent.level;
             Charge(account, Item::gold, Rules::TalentLevelGold(talent.level, quality));
@@ -144,12 +144,12 @@ Json HandBookQualityAwake(Call& call)
     return "1";
 }
 
-static const TaskDataClass* FindTask(const GameTables& tables, std::string_view kind, int line)
+static const TaskDataClass* FindTask(const Tables& tables, std::string_view kind, int line)
 {
-    if (kind == "main") return Find(tables.DataTaskMain, line);
-    if (kind == "branch") return Find(tables.DataTaskBranch, line);
-    if (kind == "daily") return Find(tables.DataTaskDaily, line);
-    if (kind == "week") return Find(tables.DataTaskWeek, line);
+    if (kind == "main") return Find(tables.dataTaskMainM, line);
+    if (kind == "branch") return Find(tables.dataTaskBranchM, line);
+    if (kind == "daily") return Find(tables.dataTaskDailyM, line);
+    if (kind == "week") return Find(tables.dataTaskWeekM, line);
     return nullptr;
 }
 
@@ -181,7 +181,7 @@ Json OverTaskMain(Call& call)
     std::vector<int>& claimed = call.account.claims.dailyChests;
     for (const std::string& item : call.List("rc_dailyRewardID")) {
         const std::vector<int> entry = ReadEntry(item, 1);
-        if (entry.empty() || !Find(call.tables.DataTaskDailyListReward, entry[0])) continue;
+        if (entry.empty() || !Find(call.tables.dataTaskDailyListReward, entry[0])) continue;
         if (!std::ranges::count(claimed, entry[0])) claimed.push_back(entry[0]);
     }
     return "1";
