@@ -49,7 +49,7 @@ Account Storage::Load(std::string_view account)
 {
     const auto rows = database.Run("SELECT state FROM accounts WHERE id = ?", {account});
     if (rows.empty()) throw engine::Error("the account is gone");
-    return ReadAccount(rows[0][0]);
+    return rows[0][0] == lastText ? lastSaved : ReadAccount(rows[0][0]);
 }
 
 std::vector<Account> Storage::LoadAll()
@@ -62,11 +62,14 @@ std::vector<Account> Storage::LoadAll()
 
 void Storage::Save(const Account& account)
 {
+    std::string text = WriteAccount(account);
     // Most calls only ask: without a change nothing has to reach the disk.
     database.Run(
         "INSERT INTO accounts(id, version, state) VALUES(?, ?, ?) ON CONFLICT(id) DO UPDATE"
         " SET version = excluded.version, state = excluded.state WHERE state <> excluded.state",
-        {account.id, std::to_string(accountFormat), WriteAccount(account)});
+        {account.id, std::to_string(accountFormat), text});
+    lastSaved = account;
+    lastText = std::move(text);
 }
 
 bool Storage::TakeName(std::string_view name, std::string_view account)

@@ -53,6 +53,10 @@ public:
 
 private:
     Database database;
+
+    // Nearly every call means the same player, whose state need not be read again while it is what was written.
+    Account lastSaved;
+    std::string lastText;
 };
 
 }  // namespace MyGame::Backend
