@@ -97,7 +97,9 @@ public:
 
     void operator()(Arguments... arguments) const
     {
-        if (IsBound()) std::function(call)(arguments...);
+        if (!IsBound()) return;
+        const auto asItStands = call;
+        asItStands(arguments...);
     }
 
 private:

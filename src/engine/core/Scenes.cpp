@@ -65,4 +65,10 @@ void Perform()
     finished->b_done = true;
 }
 
+void Clear()
+{
+    next = {};
+    progress = nullptr;
+}
+
 }  // namespace engine::SceneSwitch

@@ -98,6 +98,7 @@ void Reset(uint64_t seed)
 {
     Quit();
     answers.clear();
+    SceneSwitch::Clear();
     Delays::Clear();
     Tweens::Clear();
     Pointer::Clear();

@@ -1,0 +1,71 @@
+#include "account/SaveManager.h"
+#include "content/BundleManager.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/Log.h"
+
+namespace MyGame {
+
+bool BundleManager::b_getlocalDataOver = false;
+
+constexpr const char* tablesBundle = "com_data";
+
+void BundleManager::GetLocalData()
+{
+    engine::Log("[GetLocalDataIE] Asset Delivery 初始化完成，开始加载资源");
+    // Rows of items and talents refer to pictures in these.
+    for (const char* icons : {"icon_icon_itemcom", "icon_icon_skill", "icon_icon_talent", "icon_icon_traits",
+                              "icon_icon_technology", "icon_head_hero"})
+        LoadOneAB(icons);
+
+    if (!b_lobbyAndDataNotUseBundle && !LoadOneAB(tablesBundle)) {
+        engine::LogError("abCom == null");
+        Action_ContentMissing();
+        return;
+    }
+    LoadTables(*SaveManager::me,
+               [this](std::string_view path, const std::type_info& type) { return LocalTable(path, type); });
+    b_getlocalDataOver = true;
+}
+
+engine::AssetRef<engine::Asset> BundleManager::LocalTable(std::string_view path, const std::type_info& type)
+{
+    if (b_lobbyAndDataNotUseBundle) return engine::Resources::Get(path, type);
+    const OpenBundle bundle = LoadOneAB(tablesBundle);
+    return bundle ? bundle->Get(path.substr(path.rfind('/') + 1), type) : nullptr;
+}
+
+template <class Row>
+TableRef<Row> BundleManager::LocalTable(const std::string& path)
+{
+    using Object = DataTableObject<Row>;
+    return std::dynamic_pointer_cast<Object>(LocalTable(path, typeid(Object)));
+}
+
+TableRef<TraitsDataClass> BundleManager::GetTraitsData() { return LocalTable<TraitsDataClass>("Data/DataTraits"); }
+
+TableRef<MyDataClass> BundleManager::GetTraitsPassData() { return LocalTable<MyDataClass>("Data/DataTraitsPassvie"); }
+
+TableRef<DialogueDataClass> BundleManager::GetDialogueData(const std::string& dataName)
+{
+    return LocalTable<DialogueDataClass>("Data/Dialogue/" + dataName);
+}
+
+TableRef<StringStringDataClass> BundleManager::GetStringStringData(const std::string& dataName)
+{
+    return LocalTable<StringStringDataClass>("Data/" + dataName);
+}
+
+TableRef<WaveChildDataClass> BundleManager::LoadLevelWaveAB(const std::string& pach, const std::string& assetName)
+{
+    using Waves = DataTableObject<WaveChildDataClass>;
+    const OpenBundle bundle = GetCheckAB(pach);
+    TableRef<WaveChildDataClass> waves;
+    if (b_lobbyAndDataNotUseBundle)
+        waves = engine::Resources::Get<Waves>("Level/" + assetName);
+    else if (bundle)
+        waves = bundle->Get<Waves>(assetName);
+    if (!waves) engine::LogError("wave == null :" + assetName);
+    return waves;
+}
+
+}  // namespace MyGame
