@@ -15,6 +15,7 @@ void FillNewAccount(Call& call)
     Give(call, call.server.newAccount);
     account.lordHeads = call.server.lordHeads;
     account.idleFrom = account.created;
+    account.talentBox.freeTime = ReadTime("2000/01/01");  // long enough ago for a free draw at once
     NewOffer(call);
 }
 

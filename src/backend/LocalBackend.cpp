@@ -75,13 +75,13 @@ LocalBackend::~LocalBackend()
 
 void LocalBackend::UseTables(Tables loaded)
 {
-    const std::scoped_lock lock(working);
+    const std::scoped_lock lock(turn);
     tables = std::move(loaded);
 }
 
 void LocalBackend::SetTitleId(std::string id)
 {
-    const std::scoped_lock lock(working);
+    const std::scoped_lock lock(turn);
     titleId = std::move(id);
 }
 
@@ -129,7 +129,7 @@ LoginResult LocalBackend::StartSession(Database::Transaction& changes, std::shar
 
 void LocalBackend::LoginWithCustomId(std::string customId, bool b_create, BackendAnswer<LoginResult> answer)
 {
-    const std::scoped_lock lock(working);
+    const std::scoped_lock lock(turn);
     Answer(answer, [&] {
         const std::shared_ptr<Title> home = OpenTitle(titleId);
         Database::Transaction changes = home->storage.Begin();
@@ -142,7 +142,7 @@ void LocalBackend::LoginWithCustomId(std::string customId, bool b_create, Backen
     });
 }
 
-// The answer comes when the password work is done. A second such call waits for the first.
+// A second such call waits for the first, so whoever comes here must not keep it from its turn.
 template <class Result>
 void LocalBackend::InBackground(BackendAnswer<Result> answer, std::function<Result()> work)
 {
@@ -151,22 +151,21 @@ void LocalBackend::InBackground(BackendAnswer<Result> answer, std::function<Resu
 
 void LocalBackend::LoginWithEmail(std::string email, std::string password, BackendAnswer<LoginResult> answer)
 {
-    const std::scoped_lock lock(working);
     email = PlainAddress(email);
-    const std::shared_ptr<Title> home = OpenTitle(titleId);
-    const std::optional<Login> login = home->storage.FindLogin(LoginKind::email, email);
-    if (!login) return answer.fail({"User not found"});
-
+    const std::shared_ptr<Title> home = Locked([&] { return OpenTitle(titleId); });
     InBackground<LoginResult>(answer, [=, this] {
+        const auto login = Locked([&] { return home->storage.FindLogin(LoginKind::email, email); });
+        if (!login) Refuse("User not found");
         const bool b_recovered = IsPassword(password, login->recovery);
         if (!b_recovered && !IsPassword(password, login->password)) Refuse("Invalid email address or password");
 
-        const std::scoped_lock finishing(working);
-        Database::Transaction changes = home->storage.Begin();
-        if (b_recovered) home->storage.SaveLogin(LoginKind::email, email, {login->account, login->recovery});
-        const LoginResult result = StartSession(changes, home, home->storage.Load(login->account), false);
-        if (b_recovered) outbox.Remove(home->id + " " + email);
-        return result;
+        return Locked([&] {
+            Database::Transaction changes = home->storage.Begin();
+            if (b_recovered) home->storage.SaveLogin(LoginKind::email, email, {login->account, login->recovery});
+            const LoginResult result = StartSession(changes, home, home->storage.Load(login->account), false);
+            if (b_recovered) outbox.Remove(home->id + " " + email);
+            return result;
+        });
     });
 }
 
@@ -179,63 +178,61 @@ void LocalBackend::AddEmail(Title& home, const engine::EmailAccount& email, cons
 
 void LocalBackend::Register(engine::EmailAccount email, BackendAnswer<LoginResult> answer)
 {
-    const std::scoped_lock lock(working);
     email.email = PlainAddress(email.email);
-    const std::shared_ptr<Title> home = OpenTitle(titleId);
+    const std::shared_ptr<Title> home = Locked([&] { return OpenTitle(titleId); });
     InBackground<LoginResult>(answer, [=, this] {
         CheckNewEmail(email);
         const std::string hash = HashPassword(email.password);
-
-        const std::scoped_lock finishing(working);
-        Database::Transaction changes = home->storage.Begin();
-        const Account account = CreateAccount(*home);
-        AddEmail(*home, email, hash, account.id);
-        return StartSession(changes, home, account, true);
+        return Locked([&] {
+            Database::Transaction changes = home->storage.Begin();
+            const Account account = CreateAccount(*home);
+            AddEmail(*home, email, hash, account.id);
+            return StartSession(changes, home, account, true);
+        });
     });
 }
 
 void LocalBackend::AddEmailLogin(engine::EmailAccount email, BackendAnswer<Done> answer)
 {
-    const std::scoped_lock lock(working);
     email.email = PlainAddress(email.email);
-    InBackground<Done>(answer, [=, this, own = session] {
+    const Session own = Locked([&] { return session; });
+    InBackground<Done>(answer, [=, this] {
         if (!own.title) Refuse("Not logged in");
         CheckNewEmail(email);
         const std::string hash = HashPassword(email.password);
-
-        const std::scoped_lock finishing(working);
-        Database::Transaction changes = own.title->storage.Begin();
-        if (own.title->storage.HasEmail(own.account)) Refuse("User already linked to a different account");
-        AddEmail(*own.title, email, hash, own.account);
-        changes.Commit();
-        return Done();
+        return Locked([&] {
+            Database::Transaction changes = own.title->storage.Begin();
+            if (own.title->storage.HasEmail(own.account)) Refuse("User already linked to a different account");
+            AddEmail(*own.title, email, hash, own.account);
+            changes.Commit();
+            return Done();
+        });
     });
 }
 
 void LocalBackend::SendRecoveryEmail(std::string email, std::string ofTitle, BackendAnswer<Done> answer)
 {
-    const std::scoped_lock lock(working);
     email = PlainAddress(email);
-    const std::shared_ptr<Title> home = OpenTitle(ofTitle);
+    const std::shared_ptr<Title> home = Locked([&] { return OpenTitle(ofTitle); });
     InBackground<Done>(answer, [=, this] {
         const std::string password = NewPassword();
         const std::string hash = HashPassword(password);
-
-        const std::scoped_lock finishing(working);
-        Database::Transaction changes = home->storage.Begin();
-        std::optional<Login> login = home->storage.FindLogin(LoginKind::email, email);
-        if (!login) Refuse("User not found");
-        login->recovery = hash;
-        home->storage.SaveLogin(LoginKind::email, email, *login);
-        outbox.Put(home->id + " " + email, password);
-        changes.Commit();
-        return Done();
+        return Locked([&] {
+            Database::Transaction changes = home->storage.Begin();
+            std::optional<Login> login = home->storage.FindLogin(LoginKind::email, email);
+            if (!login) Refuse("User not found");
+            login->recovery = hash;
+            home->storage.SaveLogin(LoginKind::email, email, *login);
+            outbox.Put(home->id + " " + email, password);
+            changes.Commit();
+            return Done();
+        });
     });
 }
 
 void LocalBackend::SetDisplayName(std::string name, BackendAnswer<Done> answer)
 {
-    const std::scoped_lock lock(working);
+    const std::scoped_lock lock(turn);
     Answer(answer, [&] {
         Session& own = NeedSession();
         Database::Transaction changes = own.title->storage.Begin();
@@ -247,7 +244,7 @@ void LocalBackend::SetDisplayName(std::string name, BackendAnswer<Done> answer)
 
 void LocalBackend::RunCloudFunction(engine::CloudCall request, BackendAnswer<Json> answer)
 {
-    const std::scoped_lock lock(working);
+    const std::scoped_lock lock(turn);
     Answer(answer, [&] {
         const auto function = cloudFunctions.find(request.function);
         if (function == cloudFunctions.end()) Refuse("No cloud function is called " + request.function);
@@ -281,7 +278,7 @@ void LocalBackend::GetCatalog(BackendAnswer<std::vector<std::string>> answer)
         for (const StoreItemDataClass& line : lines)
             if (!line.backendID.empty()) products.push_back(line.backendID);
     };
-    const std::scoped_lock lock(working);
+    const std::scoped_lock lock(turn);
     if (tables.dataStoreMoneyM) add(tables.dataStoreMoneyM);
     add(server.giftPacks);
     add(server.rolePacks);

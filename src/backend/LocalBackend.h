@@ -62,8 +62,15 @@ private:
                                      bool b_new);
     void AddEmail(Title& title, const engine::EmailAccount& email, const std::string& hash, const std::string& account);
 
+    // Passwords are checked on a thread of their own. Work of both threads takes turns.
     template <class Result>
     void InBackground(engine::BackendAnswer<Result> answer, std::function<Result()> work);
+    template <class Work>
+    auto Locked(const Work& work)
+    {
+        const std::scoped_lock lock(turn);
+        return work();
+    }
 
     const std::filesystem::path folder;
     const ServerData server;
@@ -71,7 +78,7 @@ private:
     std::mt19937_64 chance;
     Outbox outbox;
 
-    std::mutex working;  // passwords are checked on a thread of their own
+    std::mutex turn;
     std::string titleId = "LOCAL";
     std::shared_ptr<Title> title;  // opened last
     Session session;

@@ -81,6 +81,21 @@ static std::vector<Mail> ReadMails(const Json& rows)
     return mails;
 }
 
+// Lines and packs are used without further doubts later on.
+static void Check(const ServerData& data)
+{
+    const auto demand = [](bool b_sound, const char* fault) {
+        if (!b_sound) throw engine::Error(std::string("server data: ") + fault);
+    };
+    const auto isPack = [&](int pack) { return pack >= 0 && pack < int(data.packs.size()); };
+    for (const auto* lines : {&data.giftPacks, &data.rolePacks})
+        for (const StoreItemDataClass& line : *lines) demand(isPack(line._line), "a line sells a pack that is missing");
+    for (const SignInRewards& track : data.signIn)
+        demand(isPack(track.firstPack) && isPack(track.firstPack + 6), "a sign-in track needs seven packs");
+    for (const auto& contents : data.boxContents) demand(!contents.empty(), "a kind of box has no contents");
+    for (const Mail& mail : data.mails) demand(!mail.id.empty(), "a mail has no id");
+}
+
 ServerData ReadServerData(std::string_view text)
 {
     const std::optional<Json> read = engine::ReadJson(text);
@@ -114,6 +129,7 @@ ServerData ReadServerData(std::string_view text)
 
     for (const auto& [code, goods] : Member(file, "codes").items()) data.codes[code] = goods;
     data.mails = ReadMails(Member(file, "mails"));
+    Check(data);
     return data;
 }
 

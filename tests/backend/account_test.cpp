@@ -77,6 +77,33 @@ TEST_CASE_FIXTURE(BackendWorld, "logins and their refusals, in the words that th
     CHECK(registered.error == "Email address not available");
 }
 
+TEST_CASE_FIXTURE(BackendWorld, "two password calls at once both end")
+{
+    std::atomic<int> ended = 0;
+    const engine::BackendAnswer<LoginResult> count = {[&](const LoginResult&) { ++ended; },
+                                                      [&](const engine::BackendError&) { ++ended; }};
+    backend->Register({"a@b.c", "secret", ""}, count);
+    backend->LoginWithEmail("a@b.c", "secret", count);
+    backend.reset();
+    CHECK(ended == 2);
+}
+
+TEST_CASE_FIXTURE(BackendWorld, "a ban holds until its time has passed")
+{
+    const std::string id = LogIn().accountId;
+    {
+        Storage storage(folder / "4c4f43414c.db");
+        Account account = storage.Load(id);
+        account.bans = {{"cheating", {"2030/01/08 00:00:00"}}};
+        storage.Save(account);
+    }
+    engine::BackendError refused;
+    backend->LoginWithCustomId("device", true, {[](const LoginResult&) {}, [&](auto error) { refused = error; }});
+    CHECK(refused.Report() == "The account making this request is currently banned\ncheating: 2030/01/08 00:00:00");
+    Wait(Backend::day);
+    CHECK(LogIn().accountId == id);
+}
+
 TEST_CASE_FIXTURE(BackendWorld, "a new password waits in the outbox and replaces the old one when it is first used")
 {
     const auto logIn = [&](std::string password) {

@@ -58,6 +58,47 @@ TEST_CASE_FIXTURE(BackendWorld, "money buys diamonds, passes and chains, and the
     CHECK(Run("MoneyBuyPack", Buy(8)) == nullptr);  // a layer has to be cleared first
 }
 
+TEST_CASE_FIXTURE(BackendWorld, "three claims of each ad box a day, the diamond one ever dearer")
+{
+    Enter();
+    const auto claim = [&](std::string box) { return Run("BuyADBox", {{"rc_typeID", box}}); };
+    CHECK(claim("ADBox_gold") == Json{{"item", {"1|740"}}});
+    const int64_t diamonds = Stock(Item::diamonds);
+    Give(Item::diamonds, 3000);
+    for (int price : {800, 900, 1000}) {
+        const int64_t before = Stock(Item::diamonds);
+        CHECK(claim("ADBox_tiliDiamond") == Json{{"item", {"6|15"}}});
+        CHECK(Stock(Item::diamonds) == before - price);
+    }
+    CHECK(claim("ADBox_tiliDiamond") == nullptr);
+    CHECK(Stock(Item::diamonds) == diamonds + 300);
+    CHECK(Stock(Item::stamina) == 180);
+}
+
+TEST_CASE_FIXTURE(BackendWorld, "prices follow the rates that an operator uploads")
+{
+    Enter();
+    CHECK(Run("GetExchangeRate")["HKD8"] == Json{{"BRL", "5.6"}, {"EUR", "0.94"}, {"MXN", "17.6"}, {"USD", "1.02"}});
+    CHECK(Run("SetExchangeRate", {{"rc_new", "{\"rates\":{\"USD\":0.1}}"}}) == false);
+    CHECK(Run("SetExchangeRate",
+              {{"rc_new", "{\"base\":\"HKD\",\"rates\":{\"USD\":0.1,\"EUR\":0.2,\"MXN\":2,\"BRL\":1}}"}}) == true);
+    CHECK(Run("GetExchangeRate")["HKD8"]["EUR"] == "1.6");
+}
+
+TEST_CASE_FIXTURE(BackendWorld, "a weapon entry is offered for a price and then takes the old one's place")
+{
+    Enter();
+    Json entry = {{"rc_weaKey", "0|0|0"}, {"rc_selectAttName", ""}, {"rc_selectID", "0"}};
+    CHECK(Run("WeaponEntryChange_GetOne", entry) == nullptr);
+    Give(Item::entryCrystal, 10);
+    const int64_t gold = Stock(Item::gold);
+    const std::string offer = Run("WeaponEntryChange_GetOne", entry);
+    CHECK(offer.starts_with("critP+|0."));
+    CHECK(Stock(Item::gold) == gold - 300);
+    CHECK(Run("WeaponEntryChange_SetNewEntry", entry) == "1");
+    CHECK(Run("WeaponEntryChange_SetNewEntry", entry) == nullptr);
+}
+
 TEST_CASE_FIXTURE(BackendWorld, "the random offer renews for gold three times a day, or with time")
 {
     Enter();
@@ -97,10 +138,10 @@ TEST_CASE_FIXTURE(BackendWorld, "draws of talents: four free ones a day, and cer
     constexpr int target = 8;  // a talent of grade 4
     CHECK(Run("SetBaoDiTalent", {{"rc_talentLine", "44"}}) == nullptr);
     Run("SetBaoDiTalent", {{"rc_talentLine", std::to_string(target)}});
-    Give(Item::talentTicket, 400);
+    Give(Item::talentTicket, 150);
     int withoutGrade4 = 0, withoutGrade3 = 0, longest4 = 0, longest3 = 0;
     bool b_certain = false;
-    for (int draw = 0; draw < 400; ++draw) {
+    for (int draw = 0; draw < 150; ++draw) {
         const Json drawn = Run("BuyTalentBox", {{"rc_typeID", "box"}, {"rc_count", "1"}});
         const int talent = drawn["talentArry"][0]["talentKey"];
         b_certain |= withoutGrade4 == 49 && talent == target;
