@@ -1,0 +1,236 @@
+#include "engine/drive/Driver.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "engine/core/Class.h"
+#include "engine/core/World.h"
+#include "engine/display/Display.h"
+#include "engine/drawing/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Pointer.h"
+
+namespace engine {
+
+constexpr double frameLength = 1 / 60.0;
+constexpr float patience = 60;  // real seconds that `until` and `gone` wait by default
+
+// Takes the first word off a line.
+static std::string_view Word(std::string_view& line)
+{
+    line = Trimmed(line);
+    const size_t end = std::min(line.find(' '), line.size());
+    const std::string_view word = line.substr(0, end);
+    line = Trimmed(line.substr(end));
+    return word;
+}
+
+static float Number(std::string_view text, float otherwise)
+{
+    float number = otherwise;
+    if (!text.empty() && !ReadNumber(text, number)) throw ScriptError("\"" + std::string(text) + "\" is no number");
+    return number;
+}
+
+bool Driver::Play(std::string_view script, const std::string& scriptName)
+{
+    for (int number = 1; !script.empty(); ++number) {
+        std::string_view line = script.substr(0, script.find('\n'));
+        script.remove_prefix(std::min(line.size() + 1, script.size()));
+        const std::string_view command = Word(line);
+        if (command.empty() || command.starts_with('#')) continue;
+        try {
+            if (!Do(command, line)) throw ScriptError("there is no command \"" + std::string(command) + "\"");
+        } catch (const std::exception& error) {
+            std::fprintf(stderr, "%s:%d: %s\n", scriptName.c_str(), number, error.what());
+            return false;
+        }
+    }
+    return true;
+}
+
+// ---- the commands
+
+static void WaitWhile(std::string_view rest, bool b_visible, Ref<Object> (*visible)(std::string_view),
+                      void (*frames)(int))
+{
+    const std::string name(Word(rest));
+    for (int left = int(Number(rest, patience) / frameLength); bool(visible(name)) == b_visible; frames(1))
+        if (left-- <= 0) throw ScriptError(name + (b_visible ? " is still there" : " did not appear"));
+}
+
+static void Expect(std::string_view rest, std::string (*read)(std::string_view))
+{
+    const size_t at = rest.find_first_of("=<>!");
+    if (at == rest.npos) throw ScriptError("expect needs =, !=, < or >");
+    const bool b_not = rest[at] == '!';
+    const char sign = rest[at];
+    const std::string is = read(Trimmed(rest.substr(0, at)));
+    const std::string_view wanted = Trimmed(rest.substr(at + (b_not ? 2 : 1)));
+
+    double isNumber = 0, wantedNumber = 0;
+    const bool b_numbers = ReadNumber(is, isNumber) && ReadNumber(wanted, wantedNumber);
+    const int order = b_numbers ? (isNumber > wantedNumber) - (isNumber < wantedNumber) : is.compare(wanted);
+    const bool b_holds = sign == '=' ? order == 0 : b_not ? order != 0 : sign == '<' ? order < 0 : order > 0;
+    if (!b_holds) throw ScriptError("it is \"" + is + "\"");
+}
+
+bool Driver::Do(std::string_view command, std::string_view rest)
+{
+    if (command == "wait") {
+        Frames(int(Number(rest, 0) / frameLength + 0.5));
+    } else if (command == "until") {
+        WaitWhile(rest, false, Visible, Frames);
+    } else if (command == "gone") {
+        WaitWhile(rest, true, Visible, Frames);
+    } else if (command == "press") {
+        const Ref<Object> object = Wanted(rest);
+        const Vec2 place = PlaceOf(*object);
+        const Ref<Object> top = Pointer::TopAt(place);
+        const bool b_reached = top ? top->IsBelow(*object) || object->IsBelow(*top) : !object->HasRect();
+        if (!b_reached) throw ScriptError((top ? top->GetName() : std::string("nothing to touch")) + " lies on top");
+        Tap(place);
+    } else if (command == "drag") {
+        const Vec2 from = PlaceOf(*Wanted(Word(rest)));
+        Drag(from, PlaceOf(*Wanted(rest)));
+    } else if (command == "tap") {
+        const float x = Number(Word(rest), 0);
+        Tap(ToPixels({x, Number(rest, 0)}));
+    } else if (command == "type") {
+        const Ref<InputField> field = Wanted(Word(rest))->GetBelow<InputField>();
+        if (!field) throw ScriptError("nothing can be typed there");
+        Tap(PlaceOf(*field->object));
+        Input::FeedText(std::string(rest));
+        Frames(1);
+        Input::FeedKey(TextKey::enter);
+        Frames(1);
+    } else if (command == "read" || command == "get") {
+        std::printf("%s\n", Read(rest).c_str());
+    } else if (command == "expect") {
+        Expect(rest, Read);
+    } else if (command == "shot") {
+        if (!Display::Shot(std::string(rest))) throw ScriptError("no picture could be taken");
+    } else {
+        return false;
+    }
+    return true;
+}
+
+// ---- fingers
+
+void Driver::Frames(int count)
+{
+    for (; count > 0; --count) World::Frame(frameLength);
+}
+
+void Driver::Tap(Vec2 pixels)
+{
+    Input::Feed(0, TouchPhase::began, pixels);
+    Frames(2);
+    Input::Feed(0, TouchPhase::ended, pixels);
+    Frames(2);
+}
+
+void Driver::Drag(Vec2 from, Vec2 to)
+{
+    constexpr int steps = 12;
+    Input::Feed(0, TouchPhase::began, from);
+    Frames(2);
+    for (int i = 1; i <= steps; ++i) {
+        Input::Feed(0, TouchPhase::moved, glm::mix(from, to, float(i) / steps));
+        Frames(1);
+    }
+    Input::Feed(0, TouchPhase::ended, to);
+    Frames(3);
+}
+
+// ---- finding things
+
+static bool IsSeen(const Object& object)
+{
+    if (!object.IsActive()) return false;
+    if (object.HasRect()) return IsOnScreen(object);
+
+    const Ref<Camera> camera = Camera::Main();
+    if (!camera || !camera->IsRunning() || !camera->layers.Has(object.layer)) return false;
+    const Vec3 place = camera->ToScreen(object.Position());
+    return place.z > 0 && place.x >= 0 && place.y >= 0 && place.x < screen.width && place.y < screen.height;
+}
+
+// Whether the object bears the last name and the others stand above it, in this order.
+static bool IsNamed(const Object& object, std::string_view path)
+{
+    const size_t slash = path.rfind('/');
+    if (object.GetName() != path.substr(slash + 1)) return false;
+    if (slash == path.npos) return true;
+    for (Ref<Object> up = object.Parent(); up; up = up->Parent())
+        if (IsNamed(*up, path.substr(0, slash))) return true;
+    return false;
+}
+
+static Ref<Object> FindSeen(const std::vector<Object*>& objects, std::string_view path, int& skip)
+{
+    for (Object* object : objects) {
+        if (!object->IsActiveSelf()) continue;
+        if (IsNamed(*object, path) && IsSeen(*object) && skip-- == 0) return *object;
+        if (Ref<Object> found = FindSeen(object->Children(), path, skip)) return found;
+    }
+    return nullptr;
+}
+
+Ref<Object> Driver::Visible(std::string_view name)
+{
+    name = Trimmed(name);
+    int skip = 0;
+    if (const size_t bracket = name.find('['); bracket != name.npos && name.ends_with(']')) {
+        skip = int(Number(name.substr(bracket + 1, name.size() - bracket - 2), 1)) - 1;
+        name = name.substr(0, bracket);
+    }
+    return FindSeen(World::Roots(), name, skip);
+}
+
+Ref<Object> Driver::Wanted(std::string_view name)
+{
+    const Ref<Object> found = Visible(name);
+    if (!found) throw ScriptError(std::string(name) + " is not on screen");
+    return found;
+}
+
+Vec2 Driver::PlaceOf(const Object& object)
+{
+    return object.HasRect() ? CentreOnScreen(object) : Vec2(Camera::Main()->ToScreen(object.Position()));
+}
+
+std::string Driver::Read(std::string_view what)
+{
+    std::string_view key;
+    std::string_view path = Trimmed(what);
+    if (const size_t bracket = path.find('['); bracket != path.npos && path.ends_with(']')) {
+        key = path.substr(bracket + 1, path.size() - bracket - 2);
+        path = path.substr(0, bracket);
+    }
+    const size_t dot = path.find('.');
+    const ClassInfo* type = dot == path.npos ? nullptr : FindClass(path.substr(0, dot));
+    if (!type) {
+        const Ref<Label> label = Wanted(what)->GetBelow<Label>();
+        if (!label) throw ScriptError("there is no text");
+        return WithoutTags(label->Shown());
+    }
+
+    const std::string_view fieldName = path.substr(dot + 1);
+    for (const StaticInfo& entry : type->statics)
+        if (entry.name == fieldName) return entry.type->print(entry.value, key);
+    const FieldInfo* field = type->Field(fieldName);
+    if (!field) throw ScriptError(type->name + " lists no field " + std::string(fieldName));
+    for (const StaticInfo& entry : type->statics) {
+        if (entry.name != "me") continue;
+        const Ref<Component> me = entry.component();
+        if (!me) throw ScriptError("there is no " + type->name + " now");
+        return field->type->print(field->In(&*me), key);
+    }
+    throw ScriptError(type->name + " has no `me`");
+}
+
+}  // namespace engine

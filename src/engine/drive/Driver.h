@@ -1,0 +1,43 @@
+#pragma once
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Object.h"
+
+// Plays the running game by a script, through the same pointer events as a finger. The README of this
+// folder lists the commands.
+namespace engine {
+
+// Why a script stopped, told to its author.
+struct ScriptError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+class Driver {
+public:
+    virtual ~Driver() = default;
+
+    // Runs the lines one after another. False when one failed; the reason and its line went to stderr.
+    bool Play(std::string_view script, const std::string& scriptName);
+
+protected:
+    // One command with what follows it on the line. A game adds its own here; false for an unknown one.
+    virtual bool Do(std::string_view command, std::string_view rest);
+
+    // ---- the steps that commands are made of
+
+    static void Frames(int count);  // of 1/60 real second, whatever the target rate
+    static void Tap(Vec2 pixels);
+    static void Drag(Vec2 from, Vec2 to);
+
+    // What a player could put a finger on: "name", "panel/name", "name[2]". None when it is not on screen.
+    static Ref<Object> Visible(std::string_view name);
+    static Ref<Object> Wanted(std::string_view name);  // the same, or an error
+    static Vec2 PlaceOf(const Object& object);         // pixels
+
+    // A listed field, "Class.field" or "Class.field[key]", or the text of a visible object.
+    static std::string Read(std::string_view what);
+};
+
+}  // namespace engine
