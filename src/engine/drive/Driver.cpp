@@ -7,6 +7,7 @@
 #include "engine/core/World.h"
 #include "engine/display/Display.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/InputField.h"
@@ -97,7 +98,7 @@ bool Driver::Do(std::string_view command, std::string_view rest)
         Drag(from, PlaceOf(*Wanted(rest)));
     } else if (command == "tap") {
         const float x = Number(Word(rest), 0);
-        Tap(ToPixels({x, Number(rest, 0)}));
+        Tap({x, Number(rest, 0)});
     } else if (command == "type") {
         const Ref<InputField> field = Wanted(Word(rest))->GetBelow<InputField>();
         if (!field) throw ScriptError("nothing can be typed there");
@@ -125,11 +126,11 @@ void Driver::Frames(int count)
     for (; count > 0; --count) World::Frame(frameLength);
 }
 
-void Driver::Tap(Vec2 pixels)
+void Driver::Tap(Vec2 point)
 {
-    Input::Feed(0, TouchPhase::began, pixels);
+    Input::Feed(0, TouchPhase::began, point);
     Frames(2);
-    Input::Feed(0, TouchPhase::ended, pixels);
+    Input::Feed(0, TouchPhase::ended, point);
     Frames(2);
 }
 
@@ -156,7 +157,7 @@ static bool IsSeen(const Object& object)
     const Ref<Camera> camera = Camera::Main();
     if (!camera || !camera->IsRunning() || !camera->layers.Has(object.layer)) return false;
     const Vec3 place = camera->ToScreen(object.Position());
-    return place.z > 0 && place.x >= 0 && place.y >= 0 && place.x < screen.width && place.y < screen.height;
+    return place.z > 0 && std::abs(place.x) < Screen::Size().x / 2 && std::abs(place.y) < Screen::Size().y / 2;
 }
 
 // Whether the object bears the last name and the others stand above it, in this order.

@@ -25,16 +25,16 @@ protected:
     // One command with what follows it on the line. A game adds its own here; false for an unknown one.
     virtual bool Do(std::string_view command, std::string_view rest);
 
-    // ---- the steps that commands are made of
+    // ---- the steps that commands are made of. Points are canvas units from the middle of the screen.
 
     static void Frames(int count);  // of 1/60 real second, whatever the target rate
-    static void Tap(Vec2 pixels);
+    static void Tap(Vec2 point);
     static void Drag(Vec2 from, Vec2 to);
 
     // What a player could put a finger on: "name", "panel/name", "name[2]". None when it is not on screen.
     static Ref<Object> Visible(std::string_view name);
     static Ref<Object> Wanted(std::string_view name);  // the same, or an error
-    static Vec2 PlaceOf(const Object& object);         // pixels
+    static Vec2 PlaceOf(const Object& object);
 
     // A listed field, "Class.field" or "Class.field[key]", or the text of a visible object.
     static std::string Read(std::string_view what);
