@@ -217,7 +217,7 @@ std::string Driver::Read(std::string_view what)
     if (!type) {
         const Ref<Label> label = Wanted(what)->GetBelow<Label>();
         if (!label) throw ScriptError("there is no text");
-        return WithoutTags(label->Shown());
+        return WithoutTags(label->text);
     }
 
     const std::string_view fieldName = path.substr(dot + 1);
