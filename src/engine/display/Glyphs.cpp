@@ -9,6 +9,7 @@
 #include <unordered_map>
 
 #include "engine/core/Log.h"
+#include "engine/display/Graphics.h"
 #include "engine/drawing/Font.h"
 #include "engine/drawing/Screen.h"
 
@@ -122,6 +123,7 @@ static Spot PutOnPage(const Stamp& stamp)
         fresh.assetName = "letters";
         fresh.width = fresh.height = pageSize;
         fresh.pixels.resize(pageSize * pageSize * 4);
+        fresh.kept.b_shrinks = false;
     }
 
     Page& page = pages.back();
@@ -129,7 +131,7 @@ static Spot PutOnPage(const Stamp& stamp)
     for (int y = 0; y < stamp.height; ++y)
         std::memcpy(&page.picture.pixels[((page.y + y) * pageSize + page.x) * 4], &stamp.pixels[y * stamp.width * 4],
                     stamp.width * 4);
-    page.picture.version++;
+    Graphics::UpdatePart(page.picture, page.x, page.y, stamp.width, stamp.height);
     page.x += stamp.width + gap;
     page.rowHeight = std::max(page.rowHeight, stamp.height);
     return spot;

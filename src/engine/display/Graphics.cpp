@@ -72,19 +72,39 @@ static void SetSmooth(GLint smaller)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
 }
 
+// Multiplied with alpha, so that clear pixels lend no colour to their neighbours.
+static std::vector<uint8_t> PixelsOf(const Picture& picture, int left, int top, int width, int height)
+{
+    std::vector<uint8_t> pixels(size_t(width) * height * 4);
+    for (int y = 0; y < height; ++y) {
+        const uint8_t* from = &picture.pixels[(size_t(top + y) * picture.width + left) * 4];
+        uint8_t* to = &pixels[size_t(y) * width * 4];
+        for (int x = 0; x < width; ++x, from += 4, to += 4) {
+            const int alpha = from[3];
+            for (int i = 0; i < 3; ++i) to[i] = uint8_t((from[i] * alpha + 127) / 255);
+            to[3] = uint8_t(alpha);
+        }
+    }
+    return pixels;
+}
+
 static void Upload(const Picture& picture, GLuint texture)
 {
-    // Multiplied with alpha, so that clear pixels lend no colour to their neighbours.
-    std::vector<uint8_t> pixels = picture.pixels;
-    for (size_t i = 0; i < pixels.size(); i += 4)
-        if (const int alpha = pixels[i + 3]; alpha < 255)
-            for (size_t j = i; j < i + 3; ++j) pixels[j] = uint8_t((pixels[j] * alpha + 127) / 255);
-
+    const auto pixels = PixelsOf(picture, 0, 0, picture.width, picture.height);
     BindTexture(0, texture);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                  pixels.data());
-    glGenerateMipmap(GL_TEXTURE_2D);
-    SetSmooth(GL_LINEAR_MIPMAP_LINEAR);
+    if (picture.kept.b_shrinks) glGenerateMipmap(GL_TEXTURE_2D);
+    SetSmooth(picture.kept.b_shrinks ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+}
+
+void UpdatePart(const Picture& picture, int left, int top, int width, int height)
+{
+    const auto* texture = static_cast<const Texture*>(picture.kept.made.get());
+    if (!texture || texture->session != session) return;  // the whole picture will come when it is needed
+    const auto pixels = PixelsOf(picture, left, top, width, height);
+    BindTexture(0, texture->id);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
 }
 
 GLuint TextureOf(const Picture* picture)

@@ -83,6 +83,7 @@ struct Canvas : Texture {
 
 // The texture of a picture, made or renewed when needed; white for none.
 GLuint TextureOf(const Picture* picture);
+void UpdatePart(const Picture& picture, int left, int top, int width, int height);  // after changing only this
 void BindTexture(int slot, GLuint texture, GLenum kind = GL_TEXTURE_2D);
 
 // One triangle that covers all. The shader makes its corners out of their numbers, 0 to 2.

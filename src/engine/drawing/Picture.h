@@ -15,6 +15,7 @@ struct KeptByDisplay {
     KeptByDisplay& operator=(const KeptByDisplay&) { return *this; }
     mutable std::shared_ptr<void> made;
     mutable uint32_t version = 0;  // what it was made from
+    bool b_shrinks = true;         // looks good also when drawn much smaller
 };
 
 // Pixels, four bytes each (red, green, blue, alpha, not multiplied), the top row first.
