@@ -131,7 +131,7 @@ static float Milliseconds(Time::time_point since)
 static void DrawUi(const UiList& list)
 {
     const auto start = Time::now();
-    open->ui->Prepare(list, *open->smooth);
+    open->ui->Prepare(list);
     lastFrame.milliseconds += Milliseconds(start);
     open->ui->Draw(*open->smooth);
 }

@@ -83,6 +83,7 @@ struct Canvas : Texture {
 
 // The texture of a picture, made or renewed when needed; white for none.
 GLuint TextureOf(const Picture* picture);
+void RepeatTexture(GLuint texture);  // beyond its edges, which else only go on as they are
 void UpdatePart(const Picture& picture, int left, int top, int width, int height);  // after changing only this
 void BindTexture(int slot, GLuint texture, GLenum kind = GL_TEXTURE_2D);
 

@@ -54,16 +54,35 @@ void main()
 
 UiPainter::UiPainter() : program(vertexShader, fragmentShader, {"place", "inTexture", "colour", "how", "clip"}) {}
 
-void UiPainter::Prepare(const UiList& list, const Graphics::Canvas& canvas)
+static int16_t ToPixel(float place) { return int16_t(std::clamp(place, -30000.f, 30000.f)); }
+static uint8_t ToByte(float share) { return uint8_t(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); }
+
+void UiPainter::Prepare(const UiList& list)
 {
     points.clear();
     calls.clear();
     const float scale = Screen::PixelsPerUnit();
-    const Vec2 middle = Vec2(canvas.width, canvas.height) / 2.f;
+    const Vec2 middle = Screen::Size() / 2.f;
+    const Vec4 everywhere{-middle, middle};
     for (const UiQuad& quad : list.quads) {
-        const Vec4 everywhere{0, 0, canvas.width, canvas.height};
-        const Vec4 clip = quad.clip < 0 ? everywhere : list.clips[quad.clip] * scale + Vec4(middle, middle);
-        Add(quad, clip, middle, scale);
+        const GLuint texture = Graphics::TextureOf(quad.picture);
+        if (quad.places[2].x > 1.01f || quad.places[0].y > 1.01f) Graphics::RepeatTexture(texture);
+
+        Point point;
+        point.how[0] = uint8_t(SlotFor(texture));
+        point.how[1] = uint8_t(quad.look);
+        point.how[2] = quad.b_bright ? 255 : 0;
+        point.how[3] = 0;
+        const float colour[] = {quad.colour.r, quad.colour.g, quad.colour.b, quad.colour.a};
+        std::ranges::transform(colour, point.colour, ToByte);
+        const Vec4 clip = ((quad.clip < 0 ? everywhere : list.clips[quad.clip]) + Vec4(middle, middle)) * scale;
+        for (int i = 0; i < 4; ++i) point.clip[i] = ToPixel(clip[i]);
+        for (int i = 0; i < 4; ++i) {
+            point.place = (quad.corners[i] + middle) * scale;
+            point.inTexture = quad.places[i];
+            points.push_back(point);
+        }
+        calls.back().count++;
     }
 }
 
@@ -79,41 +98,6 @@ int UiPainter::SlotFor(GLuint texture)
     Call& call = calls.back();
     call.textures[call.used] = texture;
     return call.used++;
-}
-
-// What is drawn at its own size lies on whole pixels, so that letters stay sharp.
-static Vec2 ToWholePixels(const Vec2 (&corners)[4], const UiQuad& quad)
-{
-    if (!quad.picture || corners[0].y != corners[1].y || corners[0].x != corners[3].x) return {0, 0};
-    const Vec2 size = corners[2] - corners[0];
-    const Vec2 ownSize = glm::abs(quad.places[2] - quad.places[0]) * Vec2(quad.picture->width, quad.picture->height);
-    if (std::abs(size.x - ownSize.x) > 0.1f || std::abs(size.y - ownSize.y) > 0.1f) return {0, 0};
-    return glm::round(corners[0]) - corners[0];
-}
-
-static int16_t ToPixel(float place) { return int16_t(std::clamp(place, -30000.f, 30000.f)); }
-static uint8_t ToByte(float share) { return uint8_t(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); }
-
-void UiPainter::Add(const UiQuad& quad, const Vec4& clip, Vec2 middle, float scale)
-{
-    Vec2 corners[4];
-    for (int i = 0; i < 4; ++i) corners[i] = quad.corners[i] * scale + middle;
-    const Vec2 moved = ToWholePixels(corners, quad);
-
-    Point point;
-    point.how[0] = uint8_t(SlotFor(Graphics::TextureOf(quad.picture)));
-    point.how[1] = uint8_t(quad.look);
-    point.how[2] = quad.b_bright ? 255 : 0;
-    point.how[3] = 0;
-    const float colour[] = {quad.colour.r, quad.colour.g, quad.colour.b, quad.colour.a};
-    std::ranges::transform(colour, point.colour, ToByte);
-    for (int i = 0; i < 4; ++i) point.clip[i] = ToPixel(clip[i]);
-    for (int i = 0; i < 4; ++i) {
-        point.place = corners[i] + moved;
-        point.inTexture = quad.places[i];
-        points.push_back(point);
-    }
-    calls.back().count++;
 }
 
 void UiPainter::Draw(const Graphics::Canvas& canvas)

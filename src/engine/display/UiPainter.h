@@ -8,7 +8,7 @@ namespace engine {
 class UiPainter {
 public:
     UiPainter();
-    void Prepare(const UiList& list, const Graphics::Canvas& canvas);
+    void Prepare(const UiList& list);
     void Draw(const Graphics::Canvas& canvas);  // what was prepared
 
 private:
@@ -28,7 +28,6 @@ private:
     };
 
     int SlotFor(GLuint texture);
-    void Add(const UiQuad& quad, const Vec4& clip, Vec2 middle, float scale);
 
     Graphics::Program program;
     Graphics::Stream buffer{GL_ARRAY_BUFFER};

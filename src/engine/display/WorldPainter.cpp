@@ -432,7 +432,9 @@ void WorldPainter::DrawRich(const MeshBatch& batch)
     glUniform1i(richSurface.At("b_bright"), b_bright);
     glUniform1i(richSurface.At("b_unlit"), b_bright || batch.look == Shader::Look::unlit);
     glUniform2f(richSurface.At("textureOffset"), batch.textureOffset.x, batch.textureOffset.y);
-    Graphics::BindTexture(0, Graphics::TextureOf(batch.texture));
+    const GLuint texture = Graphics::TextureOf(batch.texture);
+    Graphics::BindTexture(0, texture);
+    if (batch.texture) Graphics::RepeatTexture(texture);
     DrawBatch(batch);
 }
 

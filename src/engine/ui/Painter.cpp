@@ -3,6 +3,7 @@
 #include <cfloat>
 
 #include "engine/core/Clock.h"
+#include "engine/drawing/Particles.h"
 #include "engine/drawing/Screen.h"
 #include "engine/ui/Quads.h"
 #include "engine/ui/Text.h"
@@ -50,6 +51,13 @@ public:
                 quad.colour.a *= around.alpha;
             }
         }
+    }
+
+    void OnParticles(const ParticleSystem& particles, const Around& around) override
+    {
+        const size_t first = list.quads.size();
+        PaintParticles(particles, list);
+        for (size_t i = first; i < list.quads.size(); ++i) list.quads[i].colour.a *= around.alpha;
     }
 
 private:

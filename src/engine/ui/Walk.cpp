@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/drawing/Particles.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Groups.h"
 #include "engine/ui/ScrollList.h"
@@ -58,9 +59,13 @@ static void WalkObject(const Object& object, Around around, Visitor& visitor)
     if (around.alpha <= 0 && !visitor.WantsFaint()) return;
 
     if (viewport == &object) visitor.OnViewport(object, around);
-    for (Component* component : object.Components())
-        if (IsA<Graphic>(*component) && component->IsEnabled())
+    for (Component* component : object.Components()) {
+        if (!component->IsEnabled()) continue;
+        if (IsA<Graphic>(*component))
             visitor.OnGraphic(static_cast<Graphic&>(*component), around);
+        else if (IsA<ParticleSystem>(*component))
+            visitor.OnParticles(static_cast<ParticleSystem&>(*component), around);
+    }
     for (const Object* child : object.Children()) WalkObject(*child, around, visitor);
 }
 

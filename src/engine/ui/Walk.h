@@ -5,6 +5,8 @@
 // The way through everything the UI shows, from back to front. Painting and touching both take it.
 namespace engine {
 
+class ParticleSystem;
+
 // What the things above a graphic do to it.
 struct Around {
     float alpha = 1;
@@ -26,6 +28,7 @@ public:
     virtual bool WantsFaint() const = 0;  // also what is fully transparent
     virtual void OnGraphic(Graphic& graphic, const Around& around) = 0;
     virtual void OnViewport(const Object&, const Around&) {}
+    virtual void OnParticles(const ParticleSystem&, const Around&) {}
 };
 
 // Those that are on, from back to front; of one camera, or of all.
