@@ -10,9 +10,11 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/display/Speaker.h"
 #include "engine/display/UiPainter.h"
 #include "engine/display/WorldPainter.h"
 #include "engine/drawing/Screen.h"
+#include "engine/services/Device.h"
 
 namespace engine::Display {
 
@@ -92,6 +94,10 @@ bool Open(const Settings& settings)
         return Fail(error.what());
     }
     FitCanvas();
+    if (settings.b_window) {
+        Speaker::Open();
+        Device::SetLinkOpener([](const std::string& address) { SDL_OpenURL(address.c_str()); });
+    }
     return true;
 }
 
@@ -107,7 +113,12 @@ Window::~Window()
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-void Close() { open.reset(); }
+void Close()
+{
+    Speaker::Close();
+    open.reset();
+}
+
 bool IsOpen() { return bool(open); }
 WorldPainter& World() { return *open->world; }
 bool HasWindow() { return open && open->b_window; }

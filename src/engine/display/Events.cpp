@@ -5,7 +5,9 @@
 
 #include "engine/core/World.h"
 #include "engine/display/Display.h"
+#include "engine/display/Speaker.h"
 #include "engine/drawing/Screen.h"
+#include "engine/services/Device.h"
 #include "engine/ui/Input.h"
 
 namespace engine::Display {
@@ -83,6 +85,9 @@ static void FeedWindow(const SDL_WindowEvent& window)
 bool Poll()
 {
     if (!IsOpen()) return true;
+    Speaker::Update();
+    Device::Screen().b_neverSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+
     bool b_stays = true;
     for (SDL_Event event; SDL_PollEvent(&event);) {
         switch (event.type) {
