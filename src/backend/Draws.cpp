@@ -4,6 +4,7 @@
 #include "backend/Booking.h"
 #include "backend/Days.h"
 #include "backend/Functions.h"
+#include "engine/text/Numbers.h"
 #include "rules/Cells.h"
 #include "rules/Summon.h"
 #include "rules/WeaponEntries.h"

@@ -3,6 +3,7 @@
 #include "backend/Days.h"
 #include "backend/Functions.h"
 #include "engine/core/Log.h"
+#include "engine/text/Numbers.h"
 
 namespace MyGame::Backend {
 

@@ -1,6 +1,7 @@
 #include "backend/ServerData.h"
 
 #include "engine/core/Log.h"
+#include "engine/text/Numbers.h"
 #include "rules/Cells.h"
 #include "rules/Store.h"
 

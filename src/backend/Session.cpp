@@ -4,6 +4,7 @@
 #include "backend/Booking.h"
 #include "backend/Functions.h"
 #include "engine/core/Log.h"
+#include "engine/text/Numbers.h"
 #include "rules/Names.h"
 
 namespace MyGame::Backend {

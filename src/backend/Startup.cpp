@@ -2,6 +2,7 @@
 #include "backend/Booking.h"
 #include "backend/Days.h"
 #include "backend/Functions.h"
+#include "engine/text/Numbers.h"
 
 namespace MyGame::Backend {
 

@@ -4,8 +4,10 @@
 
 #include "content/PlatformManager.h"
 #include "engine/assets/Resources.h"
+#include "engine/audio/Mixer.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/drawing/Picture.h"
 #include "engine/store/Files.h"
 
 namespace MyGame {

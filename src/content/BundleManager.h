@@ -3,14 +3,25 @@
 #include <string>
 #include <vector>
 
-#include "data/GameTables.h"
+#include "data/DataTable.h"
 #include "engine/assets/Bundle.h"
-#include "engine/audio/Mixer.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 #include "engine/core/Scenes.h"
 
+namespace engine {
+class Mixer;
+class Picture;
+class Sprite;
+}  // namespace engine
+
 namespace MyGame {
+
+struct DialogueDataClass;
+struct MyDataClass;
+struct StringStringDataClass;
+struct TraitsDataClass;
+struct WaveChildDataClass;
 
 // What the battle field tells the content room.
 enum class BattleStatus { none, running, over };

@@ -1,6 +1,6 @@
 #include "content/PlatformManager.h"
 
-#include "data/DataTable.h"
+#include "data/TableRows.h"
 #include "engine/assets/Resources.h"
 
 namespace MyGame {

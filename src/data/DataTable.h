@@ -1,9 +1,10 @@
 #pragma once
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
-#include "engine/assets/TableClass.h"
+#include "engine/assets/Asset.h"
 
 // The tables of the game. The line of a row is the id of what it describes: a row's place never changes.
 namespace MyGame {
@@ -82,24 +83,14 @@ public:
     engine::AssetRef<Object> asset;
 };
 
-// Makes a row type known by name; list its fields on the result, in the order of the columns.
-template <class Row>
-engine::Record<Row> TableRows(const char* name)
-{
-    using Object = DataTableObject<Row>;
-    DataTable<Row>::className = name;
-    engine::ListTableClass(
-        {std::string(name) + "Object", &engine::FieldsOf<Row>(),
-         [](int rows) -> engine::AssetRef<engine::Asset> {
-             auto table = std::make_shared<Object>();
-             table->Table.Rows.resize(rows);
-             return table;
-         },
-         [](engine::Asset& table, int line) -> void* { return &static_cast<Object&>(table).Table.Rows[line]; }});
-    return {};
-}
-
 }  // namespace MyGame
+
+// Scene files and tables name a table as "bundle/asset".
+namespace engine {
+class Binder;
+template <class F>
+struct FieldRules;
+}  // namespace engine
 
 template <class Row>
 struct engine::FieldRules<MyGame::TableRef<Row>> {

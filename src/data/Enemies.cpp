@@ -1,5 +1,7 @@
 #include "data/Enemies.h"
 
+#include "data/TableRows.h"
+
 namespace MyGame {
 
 static const auto enemyRows = TableRows<EnemyDataClass>("EnemyDataClass")

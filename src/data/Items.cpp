@@ -1,5 +1,8 @@
 #include "data/Items.h"
 
+#include "data/TableRows.h"
+#include "engine/drawing/Picture.h"
+
 namespace MyGame {
 
 static const auto itemRows = TableRows<ItemDataClass>("ItemDataClass")

@@ -1,6 +1,9 @@
 #pragma once
 #include "data/Common.h"
-#include "engine/drawing/Picture.h"
+
+namespace engine {
+class Sprite;
+}
 
 namespace MyGame {
 

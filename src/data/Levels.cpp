@@ -1,5 +1,7 @@
 #include "data/Levels.h"
 
+#include "data/TableRows.h"
+
 namespace MyGame {
 
 static const auto levelRows = TableRows<LevelDataClass>("LevelDataClass")

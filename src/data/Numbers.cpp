@@ -1,5 +1,7 @@
 #include "data/Numbers.h"
 
+#include "data/TableRows.h"
+
 namespace MyGame {
 
 static const auto myRows = TableRows<MyDataClass>("MyDataClass")

@@ -1,5 +1,7 @@
 #include "data/Roles.h"
 
+#include "data/TableRows.h"
+
 namespace MyGame {
 
 static const auto tankRows = TableRows<TankDataClass>("TankDataClass")

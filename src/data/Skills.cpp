@@ -1,5 +1,7 @@
 #include "data/Skills.h"
 
+#include "data/TableRows.h"
+
 namespace MyGame {
 
 static const auto skillTriggerRows = TableRows<SkillTriggerDataClass>("SkillTriggerDataClass")

@@ -1,5 +1,7 @@
 #include "data/Store.h"
 
+#include "data/TableRows.h"
+
 namespace MyGame {
 
 static const auto storeItemRows = TableRows<StoreItemDataClass>("StoreItemDataClass")

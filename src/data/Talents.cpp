@@ -1,5 +1,8 @@
 #include "data/Talents.h"
 
+#include "data/TableRows.h"
+#include "engine/drawing/Picture.h"
+
 namespace MyGame {
 
 static const auto talentRows = TableRows<TalentDataClass>("TalentDataClass")

@@ -1,5 +1,7 @@
 #include "data/Tasks.h"
 
+#include "data/TableRows.h"
+
 namespace MyGame {
 
 static const auto taskRows = TableRows<TaskDataClass>("TaskDataClass")

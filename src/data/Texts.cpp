@@ -1,5 +1,7 @@
 #include "data/Texts.h"
 
+#include "data/TableRows.h"
+
 namespace MyGame {
 
 static const auto dialogueRows = TableRows<DialogueDataClass>("DialogueDataClass")

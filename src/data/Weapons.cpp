@@ -1,5 +1,7 @@
 #include "data/Weapons.h"
 
+#include "data/TableRows.h"
+
 namespace MyGame {
 
 static const auto weaponRows = TableRows<WeaponDataClass>("WeaponDataClass")

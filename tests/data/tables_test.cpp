@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "data/Roles.h"
+#include "engine/assets/TableClass.h"
 #include "engine/core/Log.h"
 
 using namespace MyGame;
