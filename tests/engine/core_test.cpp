@@ -184,6 +184,25 @@ TEST_CASE_FIXTURE(FreshWorld, "switching off ends routines for good, not delayed
     CHECK(notes == std::vector<std::string>{"pressed a"});
 }
 
+TEST_CASE_FIXTURE(FreshWorld, "a condition may start and stop routines, its own too")
+{
+    Probe& probe = Object::Create("a").Add<Probe>();
+    const auto wait = [](Probe* at) -> Routine {
+        co_await Until([at] {
+            if (at->number < 100) return ++at->number, false;
+            for (int i = 0; i < 100; ++i) at->StartRoutine(at->After(Seconds(1), "late"));
+            at->StopAllRoutines();
+            return true;
+        });
+        notes.push_back("went on");
+    };
+    probe.StartRoutine(wait(&probe));
+    probe.number = 100;
+    notes.clear();
+    RunGameSeconds(2);
+    CHECK(notes == std::vector<std::string>{"started a 100"});
+}
+
 TEST_CASE_FIXTURE(FreshWorld, "waits follow their clock, and steps catch up with game time")
 {
     Probe& probe = Object::Create("a").Add<Probe>();

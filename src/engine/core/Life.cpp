@@ -10,7 +10,8 @@ namespace engine {
 
 // ---- places
 
-static std::vector<Place> allPlaces(1);  // place 0 is nobody's
+// Place 0 is nobody's. Handles are tested until the very end of the program, so this list is never destroyed.
+static std::vector<Place>& allPlaces = *new std::vector<Place>(1);
 Place* places = allPlaces.data();
 static std::deque<uint32_t> goneObjects;
 static uint32_t lastId = 0;

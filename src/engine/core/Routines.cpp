@@ -102,15 +102,18 @@ void Routines::ResumeAll(Due due)
     for (const RoutineHandle& routine : now) {
         if (!routine) continue;
 
-        const Started& started = all[routine.place];
-        bool b_due = false, b_failed = false;
+        bool b_due = false;
+        all[routine.place].b_running = true;  // a condition may start others, and stop this one
         try {
+            const Started& started = all[routine.place];
             b_due = due(started, started.body.promise().wait);
         } catch (const std::exception& error) {
             LogCaught("a routine's condition", error.what());
-            b_failed = true;
+            all[routine.place].b_stopped = true;
         }
-        if (b_failed)
+        Started& started = all[routine.place];
+        started.b_running = false;
+        if (started.b_stopped)
             End(routine.place);
         else if (b_due && !started.owner->IsCondemned())
             Run(routine.place);
@@ -125,11 +128,16 @@ void Routines::Resume()
 {
     ResumeAll([](const Started& started, const Wait& wait) {
         switch (wait.kind) {
-        case Wait::frame: return true;
-        case Wait::game: return IsDue(started.due, GameTime());
-        case Wait::real: return IsDue(started.due, RealTime());
-        case Wait::condition: return wait.test(wait.condition_);
-        default: return false;
+            case Wait::frame:
+                return true;
+            case Wait::game:
+                return IsDue(started.due, GameTime());
+            case Wait::real:
+                return IsDue(started.due, RealTime());
+            case Wait::condition:
+                return wait.test(wait.condition_);
+            default:
+                return false;
         }
     });
 }
@@ -163,7 +171,7 @@ void* Routine::promise_type::operator new(size_t size)
 {
     const size_t group = (size + frameStep - 1) / frameStep;
     if (group >= freeFrames.size()) return ::operator new(size);
-    if (freeFrames[group].empty()) return ::operator new(group * frameStep);
+    if (freeFrames[group].empty()) return ::operator new(group* frameStep);
     void* memory = freeFrames[group].back();
     freeFrames[group].pop_back();
     return memory;
