@@ -64,7 +64,8 @@ TEST_CASE("the faces of figures look outwards, and upwards on the ground")
     for (const char* body : {"<box size='1 2 3'/>", "<box size='1 2 3' bevel='0.1' turn='10 20 30'/>", "<ball/>",
                              "<cylinder top='1' bottom='0.5' sides='6'/>", "<cylinder top='0' bottom='1'/>"}) {
         CAPTURE(body);
-        for (const MeshPoint& point : read(body)->points) CHECK(glm::dot(point.normal, point.place) > 0);
+        const AssetRef<Mesh> mesh = read(body);
+        for (const MeshPoint& point : mesh->points) CHECK(glm::dot(point.normal, point.place) > 0);
     }
     for (const char* body : {"<disc/>", "<polygon corners='0 0, 0 1, 1 0'/>", "<polygon corners='0 0, 1 0, 0 1'/>",
                              "<road way='0 0, 5 0, 5 5, -2 5'/>"}) {

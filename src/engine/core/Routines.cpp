@@ -19,7 +19,7 @@ struct Started {
     bool b_stopped = false;  // stopped from inside: ends at its next wait
 };
 
-static std::vector<Started> all(1);  // place 0 is nobody's
+static auto& all = *new std::vector<Started>(1);  // place 0 is nobody's; handles are tested until the very end
 static std::vector<uint32_t> freePlaces;
 static std::vector<RoutineHandle> waiting;  // in the order in which they began to wait
 
@@ -165,7 +165,7 @@ void Routine::promise_type::unhandled_exception()
 
 // Frames of ended routines are kept by size, as the same few routines start again and again.
 constexpr size_t frameStep = 64;
-static std::array<std::vector<void*>, 64> freeFrames;
+static auto& freeFrames = *new std::array<std::vector<void*>, 64>;  // for as long as a routine may end
 
 void* Routine::promise_type::operator new(size_t size)
 {
