@@ -23,7 +23,6 @@ TEST_CASE_FIXTURE(BackendWorld, "fifty killed processes lose nothing that was an
 {
     Enter();
     int64_t gold = Stock(Item::gold);
-    int64_t answeredInAll = 0;
     for (int killed = 0; killed < 50; ++killed) {
         backend.reset();  // a database must not be taken into another process
         int ends[2];
@@ -33,13 +32,12 @@ TEST_CASE_FIXTURE(BackendWorld, "fifty killed processes lose nothing that was an
         if (player == 0) EarnUntilKilled(*this, ends[1]);
 
         close(ends[1]);
-        char first;
-        REQUIRE(read(ends[0], &first, 1) == 1);
-        usleep(useconds_t(killed * 97 % 1000));
+        int64_t answered = 0;
+        for (char sign; answered <= killed % 3; ++answered) REQUIRE(read(ends[0], &sign, 1) == 1);
+        usleep(useconds_t(killed * 97 % 1000));  // somewhere in the next call
         kill(player, SIGKILL);
         waitpid(player, nullptr, 0);
 
-        int64_t answered = 1;
         for (char sign; read(ends[0], &sign, 1) == 1;) ++answered;
         close(ends[0]);
 
@@ -49,7 +47,5 @@ TEST_CASE_FIXTURE(BackendWorld, "fifty killed processes lose nothing that was an
         CHECK(now >= gold + answered);
         CHECK(now <= gold + answered + 1);  // the one it was killed in
         gold = now;
-        answeredInAll += answered;
     }
-    CHECK(answeredInAll > 50);
 }
