@@ -1,5 +1,6 @@
 #include "account/SaveManager.h"
 
+#include "backend/LocalBackend.h"
 #include "content/BundleManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
@@ -26,6 +27,7 @@ engine::Routine SaveManager::AwakeSet()
         engine::LogError("调试模式下需要把Data和Level文件拖拽到资源目录里！！");
         co_return;
     }
+    if (Backend::LocalBackend* backend = Backend::LocalBackend::me) backend->UseTables(Backend::WithPanelTables(*this));
 }
 
 }  // namespace MyGame

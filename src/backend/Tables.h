@@ -9,6 +9,9 @@ struct Tables : GameTables {
     TableRef<WeaponEntryDataClass> dataEntry;
 };
 
+// The tables of the game and the two that otherwise only the lobby's panels hold.
+Tables WithPanelTables(const GameTables& loaded);
+
 // Lines come from the client: null when the table has no such row.
 template <class Row>
 const Row* Find(const TableRef<Row>& table, int line)
