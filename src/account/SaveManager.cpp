@@ -8,9 +8,33 @@
 namespace MyGame {
 
 engine::Ref<SaveManager> SaveManager::me;
+engine::Callback<int> SaveManager::Action_RoleChanged;
+engine::Callback<int> SaveManager::Action_TalentChanged;
+std::map<int, std::array<int, 3>> SaveManager::dic_ChKey_TraitsAddTalentSlotID;
 
-static const auto listed =
-    engine::Class<SaveManager>("SaveManager").Static("me", &SaveManager::me).Field("inBattle", &SaveManager::inBattle);
+bool SaveManager::b_upCoinDoing = false;
+bool SaveManager::saveLevelDataDoing = false;
+bool SaveManager::b_lordLevelNeedUp = false;
+bool SaveManager::itsNewGame = false;
+bool SaveManager::gamePause = false;
+bool SaveManager::audioStop = false;
+bool SaveManager::openBtext = false;
+bool SaveManager::b_fpsIsLow = false;
+
+static const auto listed = engine::Class<SaveManager>("SaveManager")
+                               .Static("me", &SaveManager::me)
+                               .Static("b_upCoinDoing", &SaveManager::b_upCoinDoing)
+                               .Static("saveLevelDataDoing", &SaveManager::saveLevelDataDoing)
+                               .Static("b_lordLevelNeedUp", &SaveManager::b_lordLevelNeedUp)
+                               .Static("itsNewGame", &SaveManager::itsNewGame)
+                               .Static("gamePause", &SaveManager::gamePause)
+                               .Static("audioStop", &SaveManager::audioStop)
+                               .Static("openBtext", &SaveManager::openBtext)
+                               .Static("b_fpsIsLow", &SaveManager::b_fpsIsLow)
+                               .Field("dic_HaveItems", &SaveManager::dic_HaveItems)
+                               .Field("haveChList", &SaveManager::haveChList)
+                               .Field("dic_levelOpen", &SaveManager::dic_levelOpen)
+                               .Field("inBattle", &SaveManager::inBattle);
 
 void SaveManager::OnCreated()
 {

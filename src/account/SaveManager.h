@@ -1,21 +1,306 @@
 #pragma once
+#include <array>
+#include <map>
+#include <string>
+#include <vector>
+
 #include "data/GameTables.h"
 #include "engine/core/Component.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Event.h"
+#include "engine/text/JsonForward.h"
+#include "rules/HandBook.h"
+#include "rules/Items.h"
 
 namespace MyGame {
 
+// Only the loop mode is played: XunHuan.
+NAMED_ENUM(LevelMode, Normal, BossFight, Challenge, ChongTu, PaTa, XunHuan, Season, JinJi);
+
 // The player's account in memory, and the tables of the game. Made after the login; the return to the login
 // destroys it.
+//
+// The backend owns the account. A change made here first is also sent there: progress by the queues of
+// BackendManager, rewards that the game decides alone by SaveLocal_ReadyToServerCoins. What an answer of the
+// backend grants is booked there already.
+//
+// Whatever has a table is known by its line there: an item, a talent, a task. The line of a role is its role
+// key, chKey. A weapon key is "weapon line|grade|number", such as "3|0|0".
 class SaveManager : public engine::Component, public GameTables {
 public:
     static engine::Ref<SaveManager> me;  // empty outside a login
 
-    // ---- the battle being played
+    TableRef<ItemDataClass> dataPackM;        // packs of the store; the backend sends them
+    TableRef<TraitsDataClass> dataTraits;     // what roles learn by their level
+    TableRef<MyDataClass> dataTraitsPassvie;  // a row for each trait attribute
+
+    // ==== items (SaveManager_Items.cpp)
+
+    std::map<int, int> dic_HaveItems;  // how many; every item has an entry once the account is loaded
+
+    // Spending more than there is leaves 0.
+    void SetItemToLocal(int _itemLine, int _count, bool add);
+    void AddMiusTalentEXPToLocal(int _count, bool add);
+    void CallGetItemTip(int _itemLine, int _count);  // only tells the player
+
+    // Rewards that the game decides alone: add them with SetItemToLocal, note them here, then send them all.
+    void SaveLocal_ReadyToServerCoins(int _itemLine, int _addCount);
+    void ClearAndUpload_ReadyToServerCoins();
+    static bool b_upCoinDoing;  // they are on their way; what the backend charges for should wait
+
+    std::map<int, int> dic_delayItemShow;  // rewards of battles whose icons may still fly in
+
+    // Counters by name, such as "victoryXunHuanCount". The backend counts them too.
+    std::map<std::string, int> dic_SaveUse_Count;
+    void SaveUseLocalCount(const std::string& type, int _count);
+    int GetUseLocalCount(const std::string& type) const;
+    void RestUseLocalCount(const std::string& type);  // to 0
+
+    // ==== roles (SaveManager_Roles.cpp)
+
+    std::vector<int> haveChList;  // owned roles, the oldest first
+    std::vector<int> inTeamList;  // roles that stand on the battle map
+    std::map<int, int> dic_ChKey_Level;
+    std::map<int, int> dic_ChKey_TuPoLevel;  // the level of the last breakthrough
+    std::map<int, int> dic_ChKey_StarChips;
+    std::map<int, std::string> dic_ChKey_firstGetDate;      // server time, "2030/01/05 10:12:00"
+    std::map<int, std::array<int, 3>> dic_ChKey_TalentIDs;  // the talents it wears, -1 for none
+    std::map<std::string, int> dic_chKey_LockStatus;        // role key as text; 1: locked
+
+    // One more copy, as the backend books it: a new role, chips, or gold for a full one.
+    void AddRole(int chKey);
+    static engine::Callback<int> Action_RoleChanged;  // for the panels that show it
+
+    int GetTankQuality(int _tankLine) const;
+    int Get_ChKey_Level(int chKey) const;
+    int Get_ChKey_TuPoLevel(int _tankLine) const;
+    int Get_ChKey_StarChips(int chKey) const;
+    void Set_ChKey_Level(int chKey, int _level);
+    void Set_ChKey_TuPoLevel(int _tankLine, int _level);
+    void Set_ChKey_StarChips(int chKey, int _chip, bool b_Add);
+    bool B_ChKey_IsMaxLevel(int chKey) const;  // further copies bring gold
+    int GetFullStarItem(int _tankLine) const;  // so much
+    bool B_ChKey_IsMaxLevelAndMaxTupo(int chKey) const;
+    bool B_IsGroundTank(int _chKey) const;
+
+    // What a role has reached in the present battle.
+    std::map<int, int> dic_ChKey_BattleLevel;
+    std::map<int, std::vector<int>> dic_ChKey_BattleSkill;  // lines of dataTalent3Select1
+    int Get_ChKey_InBattleLevel(int _tankLine) const;       // from 1
+    void Clear_ChKey_BattleLevel() { dic_ChKey_BattleLevel.clear(); }
+    void Clear_ChKey_BattleSkill() { dic_ChKey_BattleSkill.clear(); }
+
+    // ==== weapons (SaveManager_Attributes.cpp)
+
+    using Attributes = std::map<std::string, float>;  // by name, such as "critP"
+    std::map<std::string, Attributes> dic_WeaKey_Att;
+    std::map<int, std::string> dic_chKey_WeaKey;  // the weapon of a role
+    void SavedHeroStoreWeaponData(int chKey);     // gives a role without a weapon its first one
+
+    static const std::vector<std::string> list_weaAttName;  // of all attributes a weapon has
+    Attributes GetNewWeaAttDic(int _weaLine, int _soulLevel = 0) const;
+
+    // ==== what a role's progress adds in battle (SaveManager_Attributes.cpp)
+
+    struct Growth {
+        float damageWL = 0;  // physical
+        float damageYS = 0;  // elemental
+    };
+    Growth AWGetLevelUpAtt(const TankDataClass& tankData, int _level) const;
+    Growth AWGetLevelUpAtt_InBattle(const TankDataClass& tankData, int _level_inBattle) const;
+    Growth AWGetStarUpAttInBattle(const TankDataClass& tankData, int _inBattleStar) const;
+
+    std::vector<int> Get_ChKey_TraitsID(int chKey) const;      // lines of dataTraits, those it has learned
+    std::map<int, float> AWGetTraitsDic(int _tankLine) const;  // by trait attribute, with all that are 0
+    float AWGetTaritsDic_BaseHP() const;                       // share that the season team adds to the base
+    static std::map<int, std::array<int, 3>> dic_ChKey_TraitsAddTalentSlotID;  // extra levels of its talents
+
+    float GetTechFloat(int _attType) const;             // 0 attack, 1 range, 2 base, 3 attack rate, 4 critical
+    std::map<int, int> dic_TechnologyActiveLine_child;  // the furthest node: line and place; empty: none yet
+
+    static float RateTimeFormula(float _rateTime, float _upRateTimeP);  // seconds between two attacks
+
+    struct SkillValues {
+        float _float = 0;
+        int _int = 0;
+    };
+    static SkillValues FromeStarSkillUp(const PassiveSkillDataClass& DataPassv);
+
+    std::string GetTransferStr(int _chKey) const;  // "At1" to "At3" by breakthroughs, "" before the first
+    std::vector<std::string> GetTansferList(int chKey, const std::string& tansfer) const;  // three skills, or none
+
+    // ==== talents and idle income (SaveManager_Talents.cpp)
+
+    std::map<int, int> dic_TalentLine_Level;  // of every owned talent
+    std::map<int, int> dic_TalentLine_Chip;
+
+    // One more copy, as the backend books it: a new talent, a chip, or experience for a full one.
+    void AddTalent(int _talentLine);
+    static engine::Callback<int> Action_TalentChanged;
+
+    int _HaveTalentChip(int _talentLine) const;
+    int _TalentStar(int _talentLine) const;  // 1 to 5
+    float _TalentStarAddAtt(int _talentLine, int _star, bool b_main) const;
+
+    int _NowOneMinutesGold() const;
+    int _NowOneMinutesEXP() const;
+
+    // ==== the collection book
+
+    std::map<std::string, std::map<int, Rules::BookTiers>> dicHandBook_Type_Line_QIDOrStatus;  // "role", "talent"
+    std::map<std::string, float> dic_handBookAtt_Float;                                        // what it adds in battle
+
+    // ==== the player (SaveManager_Levels.cpp)
+
+    int _lordLevel = 0;  // 0 to 29; shown plus 1
+    void InitGetLordLevelAndNeed();
+    void LordLevel_CheckUP();
+    static bool b_lordLevelNeedUp;         // it rose, and the reward is still to come
+    float LordLevel_ReMainExpPer() const;  // share of the way to the next level
+    std::string LordLevel_ReMainExpString() const;
+
+    int _lordHeadID = 0;  // portrait
+    std::vector<int> list_haveLordHeadIDs;
+    static bool itsNewGame;
+
+    std::vector<int> newGameInfoOver;  // picture tips that were read to the end
+    void SaveNewGameInfoOver(int _id);
+
+    // ==== levels (SaveManager_Levels.cpp)
+
+    static constexpr int _xunhuanTypeMinus = 40000;
+    std::map<std::string, int> dic_levelOpen;  // "1|40003" and its most waves; more than 30: cleared
+    int _xunhuanSelectBattleLine = -1;         // the layer chosen to play
+
+    int GetNextLayer(int _minusType = _xunhuanTypeMinus) const;
+    int GetNowXHMyMaxLayer() const;  // the highest cleared one, -1 for none
+
+    // Claimed rewards: of stages, of layers as "layer|box", and of the pass by column, "item1".
+    std::vector<int> overStageRewardList;
+    std::vector<std::string> overLayerRewardList;
+    std::map<int, std::vector<std::string>> overPassCountRewardList;
+
+    // ==== the battle being played (SaveManager_Battle.cpp)
+
+    LevelMode levelMode{};
+    std::string _getLevelID;  // "1|40003"
+    LevelDataClass _getLevelData;
+    TableRef<WaveChildDataClass> getWave;
+    std::map<std::string, int> getLevelItems;  // the rewards shown: reward cell to count
+    int _difficult = 0;
+    int _teamLevel = 0;
     bool inBattle = false;
+    bool b_isPowerSaveMode = false;  // no floating numbers
+
+    std::string _lastGetLevelID;
+    bool b_lastLevelIsFail = false;
+
+    bool CheckTicketAndUse(LevelMode levelMode);  // pays; false: not enough stamina, as the player was told
+
+    // The end of a battle. The rewards arrive with the answer.
+    void SaveLevelToServer(const std::string& _levelID, int _waveOver);
+    void Server_SaveLevelXunHuan(const std::string& _levelID, int _waveOver, bool b_lookAD);
+    static bool saveLevelDataDoing;  // the result is on its way
+
+    std::vector<std::string> GetLevelItemsData(const LevelDataClass& levelData) const;  // its reward cells
+
+    // ==== tasks (SaveManager_Tasks.cpp)
+
+    // Something happened that tasks may count; `id` tells events of one type apart.
+    void AddTaskMainAndSave(TaskType taskType, const std::string& id = "0", int _addCount = 1);
+    void CheckSaveTask();  // a battle was won
+
+    // No entry: running; true: complete; false: its reward was taken.
+    std::map<int, bool> dic_TaskOverSave_Main, dic_TaskOverSave_Branch, dic_TaskOverSave_Daily, dic_TaskOverSave_Week;
+    std::map<int, int> dic_taskMainLine_overCount, dic_taskBranLine_overCount, dic_taskDailyLine_overCount,
+        dic_taskWeekLine_overCount;
+    std::vector<int> dic_taskDailyListRewardGetOveID;  // opened chests of the daily tasks
+    bool savedTask = false;                            // progress is on its way
+    bool overTaskDoing = false;                        // taken rewards are on their way
+
+    // ==== the store
+
+    bool storeDataGetOver = false;
+    std::vector<int> list_RandomStoreLines;  // the offer, and since when
+    std::string saveRandomStoreLastTime;
+    std::map<int, int> dic_DiaLimitStoreLine_Remain;  // purchases left
+    std::map<int, int> dic_SeasonLimitStoreLine_Remain;
+    std::map<std::string, std::map<int, int>>
+        dic_GiftPackLimitStoreLine_Remain;  // by kind of limit; "rolePack": bought
+    std::vector<StoreItemDataClass> ArrDataStoreGiftPack, ArrDataStoreRoleGiftPack, ArrDataStoreVIPCard;
+    std::map<int, std::string> has_vipCardData;  // owned cards and when they were bought
+    std::map<std::string, std::map<std::string, std::string>> has_exchangeRate;  // "HKD8", "USD": "1.02"
+
+    struct SpecialHoliday {
+        std::map<std::string, std::vector<int>> GachaUpPool;  // end time to the two roles that come more often
+        std::vector<std::string> DiamondDoubledDay;
+    };
+    SpecialHoliday hasSpecialHoliday;
+
+    // ==== what the backend keeps for each day
+
+    std::map<std::string, std::string> dic_saveTime_data;                    // timers and counters by name
+    std::map<int, std::map<std::string, std::string>> dic_dailyLine_Status;  // the two sign-in tracks
+    std::vector<int> list_GachaPointDetail;  // summons: points of both pools, all there were
+    bool weekPlayModeData = false;           // has arrived
+
+    // ==== mail and banners
+
+    std::map<std::string, int> dic_newsKey_status;         // 0 taken, -1 removed
+    std::map<std::string, int> dic_tipBillboards_guideID;  // waiting for the middle banner; the guide starts after it
+    std::vector<std::string> list_tipInUpBillboards;       // waiting for the top banner
+
+    // ==== time (SaveManager_Time.cpp). Texts are "2030-01-05 10:12:00"; slashes are read too.
+
+    std::string serverNowTime;  // as the backend last told it
+    int jetLagMinutes = 0;      // the device's clock is so far ahead of the backend's
+    int serverWeek = 0;         // day of the week, Sunday is 0
+
+    std::string GetNowJetTime() const;                      // the backend's time, as far as the device can tell
+    int SecondsSince(const std::string& serverTime) const;  // 0 for one that lies ahead
+    void SaveDataNowTimeToCloud();                          // ends the newness of an account
+
+    static std::string GetLocalNowTime();
+    static std::string GetLocalNowTime_HourMinutes();  // "10:12"
+    static std::string DashTimeFixToSlashTime(std::string dateString);
+    static std::string SlashTimeFixToDashTime(std::string dateString);
+
+    // Whole minutes and seconds; the first two to the device's time, without a sign.
+    static int GetDifferTimeMinutes(const std::string& saveTimeString);
+    static int GetDifferTimeSecond(const std::string& saveTimeString);
+    static int TwoDifferTimeMinutes(const std::string& startTime, const std::string& endTime);
+    static int GetTowDateDifferMinutes(const std::string& startDate, const std::string& endDate);  // without a sign
+    static int CalculateMinutesUntilNextMonday();
+
+    // "1d 2h 30min" in the player's language; two of them without the minutes.
+    static std::string MinutesReturnDate(int minutes);
+    static std::string MinutesReturnDateNoMin(int _minutes);
+    static std::string GetDifferTimeStringNotMinutes(const std::string& start, const std::string& end);
+
+    // ==== flags of the whole program: they outlive the account
+
+    static bool gamePause;   // the battle stands still
+    static bool audioStop;   // no sound at all
+    static bool openBtext;   // damage of normal hits is shown
+    static bool b_fpsIsLow;  // effects are left out
 
 private:
     void OnCreated() override;
     engine::Routine AwakeSet();
+    void DownLoadExchangeRate();
+
+    engine::Routine UploadCoins(std::string entries);
+
+    void Server_CheckTicket();
+    void OverSet_SaveLevelXunHuan(const engine::Json& re, bool b_lookAD);
+
+    struct TaskKind;
+    std::array<TaskKind, 4> TaskKinds();
+    engine::Routine SaveTaskLodingIE(std::vector<std::string> saveType_saveLine);
+
+    void LoadNewGameInfoOver();
+
+    friend class BackendManager;  // reads the account into it
 };
 
 }  // namespace MyGame

@@ -1,0 +1,44 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/core/Component.h"
+#include "engine/text/JsonForward.h"
+
+namespace MyGame {
+
+// The player's teams. The lobby shows the season team, and battles draw their roles from it. Comes and goes with
+// SaveManager.
+class TeamDataManager : public engine::Component {
+public:
+    static engine::Ref<TeamDataManager> me;
+
+    std::map<std::string, std::vector<int>> dic_TeamDataOtherMode;  // "season" to its role keys, in order
+    static bool b_serverGetTeamDataOver;                            // the season team is known
+    static bool b_seasonTeamNeedUpdate;  // it was changed and not saved yet: set it with each change
+
+    bool B_InTeam(int _chKey) const;
+    void DataRplace_ChangeTeam(int upChKey, int downChKey);  // the new role goes to the end
+    void Cloud_SaveNowTeam(const std::string& type);         // "season", or "normal" for those on the battle map
+    void ReGet();                                            // loads the season team again
+
+    // Only in the loop mode.
+    void ServerSaveXunHuanTeam();  // saves the normal team 10 game seconds later
+    void SaveLocalMyTeamData();    // notes who stands where
+    std::map<int, int> dic_chKey_mapCubeID_My;
+
+private:
+    float _time = 0;
+    bool b_goServerUpTeam = false;
+
+    void OnCreated() override { me = *this; }
+    void OnStarted() override { ReGet(); }
+    void OnFrame() override;
+
+    engine::Routine Cloud_MyNormalModeTeamPlaceIE();
+    void ReplaceData_Place_MyTeam(const engine::Json& re);
+    void FirstGameCreat();
+};
+
+}  // namespace MyGame
