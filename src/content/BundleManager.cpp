@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "content/PlatformManager.h"
 #include "engine/assets/Resources.h"
 #include "engine/audio/Mixer.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Picture.h"
 #include "engine/store/Files.h"
+#include "engine/text/Numbers.h"
 
 namespace MyGame {
 
@@ -25,7 +25,8 @@ void BundleManager::OnCreated()
 {
     me = *this;
     object->KeepOverScenes();
-    b_isGooglePlatform = PlatformName() == "google";
+    const auto platform = engine::Resources::Get<engine::TextAsset>("PlatformManager");
+    b_isGooglePlatform = platform && engine::Trimmed(platform->text) == "google";
 }
 
 void BundleManager::OnDestroyed() { operation = nullptr; }
