@@ -8,7 +8,8 @@
 #include "engine/display/Speaker.h"
 #include "engine/drawing/Screen.h"
 #include "engine/services/Device.h"
-#include "engine/ui/Input.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
 
 namespace engine::Display {
 
@@ -66,6 +67,23 @@ static void FeedKey(SDL_Keycode key)
         if (entry.key == key) Input::FeedKey(entry.meaning);
 }
 
+// Typing, and the keyboard of a phone, are on while a field is being written in. What Chinese is put
+// together from appears beside that field.
+static void FollowWriting()
+{
+    const Ref<InputField> field = InputField::Focused();
+    if (bool(field) != bool(SDL_IsTextInputActive())) field ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (!field) return;
+
+    int width = 0, height = 0;
+    SDL_GetWindowSize(SDL_GL_GetCurrentWindow(), &width, &height);
+    const Vec2 pointsPerUnit = Vec2(width, height) / Screen::Size();
+    const Vec2 corner = (CentreOnScreen(*field->object) * Vec2(1, -1) + (Screen::Size() - field->object->Size()) / 2.f);
+    const Vec2 at = corner * pointsPerUnit, size = field->object->Size() * pointsPerUnit;
+    const SDL_Rect area{int(at.x), int(at.y), int(size.x), int(size.y)};
+    SDL_SetTextInputRect(&area);
+}
+
 static void FeedWindow(const SDL_WindowEvent& window)
 {
     switch (window.event) {
@@ -87,6 +105,7 @@ bool Poll()
     if (!IsOpen()) return true;
     Speaker::Update();
     Device::Screen().b_neverSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    FollowWriting();
 
     bool b_stays = true;
     for (SDL_Event event; SDL_PollEvent(&event);) {

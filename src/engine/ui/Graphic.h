@@ -10,7 +10,6 @@ constexpr std::string_view MemberNames(UiLook) { return "normal, grey, greyBlue"
 struct Piece {
     UiQuad quad;
     bool b_ownColour = false;  // takes only the transparency of the graphic's colour
-    bool b_letter = false;     // drawn for whole pixels, and blurred between them
 };
 
 // What the UI shows: an image, a text. It fills the rectangle of its object.

@@ -76,6 +76,7 @@ void Advance()
     state.fed = std::move(later);
 
     if (!touches.empty()) state.position = touches[0].position;
+    if (!touches.empty() && state.hover) state.hover = state.position;  // a mouse stays where its button left
     state.wheel = std::exchange(state.fedWheel, 0.f);
     state.typed = std::exchange(state.fedTyped, {});
 }

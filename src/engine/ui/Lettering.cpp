@@ -216,7 +216,7 @@ void AddLetters(const Lettering& lettering, const Writing& writing, const Vec4& 
                 if (!glyph.page) continue;
                 const Vec2 pen = start + Vec2(letter.x, -pass.down);
                 Piece piece{Straight({pen + glyph.from, pen + glyph.to}, glyph.area, glyph.page)};
-                piece.b_letter = piece.b_ownColour = true;
+                piece.b_ownColour = true;
                 if (pass.dark)
                     piece.quad.colour = *pass.dark;
                 else if (letter.b_ownColour && !glyph.b_coloured)

@@ -28,7 +28,6 @@ public:
 
         const Mat4& world = graphic.object->World();
         const Vec2 right = world[0], up = world[1], middle = Vec2(world[3]) - Vec2(0, around.sunk);
-        const bool b_unscaled = right == Vec2(1, 0) && up == Vec2(0, 1);
         // A held button sinks into its own lip: all of its face moves but the lower edge.
         const float lowest = around.lip > 0 ? 0.01f - size.y * graphic.object->GetRect().pivot.y : -FLT_MAX;
         for (const Piece& piece : graphic.pieces) {
@@ -38,7 +37,6 @@ public:
                 corner = middle + right * corner.x + up * corner.y;
                 if (b_stays) corner.y += around.lip;
             }
-            if (piece.b_letter && b_unscaled) MoveToPixels(quad);
             if (!Clip(quad, around)) {
                 list.quads.pop_back();
                 continue;
@@ -61,13 +59,6 @@ public:
     }
 
 private:
-    void MoveToPixels(UiQuad& quad)
-    {
-        const Vec2 pixels = (quad.corners[0] - Vec2(screen)) * pixelsPerUnit;
-        const Vec2 further = (glm::floor(pixels + 0.5f) - pixels) / pixelsPerUnit;
-        for (Vec2& corner : quad.corners) corner += further;
-    }
-
     // False when nothing of it is to be seen. Cutting here spares the display most of its clips.
     bool Clip(UiQuad& quad, const Around& around)
     {
@@ -91,7 +82,6 @@ private:
 
     UiList& list;
     const Vec4 screen{-Screen::Size() / 2.f, Screen::Size() / 2.f};
-    const float pixelsPerUnit = Screen::PixelsPerUnit();
 };
 
 // ---- notes
