@@ -40,10 +40,10 @@ void main()
 )";
 
 // Faces are flat, so that all light but the shadow can be worked out at their corners.
-static const std::string surfaceVertex = skyColour + R"(
+static const std::string surfaceVertex = R"(
 uniform mat4 toScreen, toShadow;
 uniform vec3 sunFrom, sun, skyLight, groundLight, eye;
-uniform vec2 textureOffset, fogRange;
+uniform vec2 textureOffset;
 uniform bool b_unlit;
 in vec3 place;
 in vec3 normal;
@@ -51,7 +51,7 @@ in vec4 colour;  // its alpha is the glow
 in vec2 inTexture;
 in vec4 row0, row1, row2, tint, effect;
 out vec3 sunPart, skyPart, shadowPlace;
-out vec4 haze;  // the sky's colour, times how much of it lies before the surface
+out vec4 fromEye;  // and how much of the haze it takes
 #ifdef RICH
 out vec3 within;
 out vec2 texturePlace;
@@ -80,17 +80,17 @@ void main()
     within = place;
     alpha = tint.a;
 #endif
-    float hazy = clamp((distance(world, eye) - fogRange.x) / (fogRange.y - fogRange.x), 0.0, 1.0) * (1.0 - glow);
-    haze = vec4(SkyAt(world - eye) * hazy, hazy);
+    fromEye = vec4(world - eye, 1.0 - glow);
     gl_Position = toScreen * vec4(world, 1.0);
 }
 )";
 
-static const std::string surfaceFragment = R"(
+static const std::string surfaceFragment = skyColour + R"(
 uniform sampler2DShadow shadows;
+uniform vec2 fogRange;
 uniform float shadowStrength, shadowTexel;
 in vec3 sunPart, skyPart, shadowPlace;
-in vec4 haze;
+in vec4 fromEye;
 out vec4 drawn;
 
 float InSun()
@@ -112,7 +112,8 @@ float InSun()
 vec3 Shown(vec3 light)
 {
     vec3 over = max(light - 0.75, 0.0);
-    return sqrt(light - over + over / (1.0 + over * 2.5)) * (1.0 - haze.a) + haze.rgb;
+    float haze = clamp((length(fromEye.xyz) - fogRange.x) / (fogRange.y - fogRange.x), 0.0, 1.0) * fromEye.w;
+    return mix(sqrt(light - over + over / (1.0 + over * 2.5)), SkyAt(fromEye.xyz), haze);
 }
 
 #ifndef RICH
