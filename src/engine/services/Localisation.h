@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "engine/core/Class.h"
+#include "engine/services/LocalisedString.h"
 
 // The game's texts by term, in the player's language.
 namespace engine::Localisation {
@@ -25,15 +26,6 @@ int Version();
 }  // namespace engine::Localisation
 
 namespace engine {
-
-// A term that turns into text at each use. As a listed field of a component it begins with the field's
-// own name as its term.
-struct LocalisedString {
-    std::string term;
-
-    const std::string& Text() const;  // the term itself when it has no text
-    operator const std::string&() const { return Text(); }
-};
 
 template <>
 struct FieldRules<LocalisedString> {

@@ -1,0 +1,58 @@
+#pragma once
+#include <map>
+#include <set>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Component.h"
+
+namespace engine {
+class AudioSource;
+}
+
+namespace MyGame {
+
+// Plays the sounds of a scene. What is missing or unknown stays silent.
+class AudioControl : public engine::Component {
+public:
+    static engine::Ref<AudioControl> me;
+
+    // ---- interface sounds, from their start
+
+    void GoGUIAudio(std::string_view name);    // "click", "close", "coin_end" ...
+    void GoGUIAudioFormChild(int _chidCount);  // 25 is "gui25" of assets/sounds
+
+    // ---- music
+
+    void GoMusic();  // of the lobby
+    void GoBattleMusic();
+    void GoBossMusic();
+    void StopMusic();           // leaves ready, victory and failed to their end
+    void MusicMute(bool stop);  // all but boss and new-game music run on unheard
+
+    // ---- sounds of units and effects. The template holds an audio source and sounds once at a time.
+
+    void GoAuodio(const engine::Ref<engine::Object>& audioTemplate);
+    // What a role says. It then keeps quiet for 20 game seconds, and nobody repeats the line for up to 120.
+    void GoAuodioTalk(const engine::Ref<engine::Object>& audioTemplate, int _tankLine);
+
+    // Silence for everything, also in the scenes to come.
+    void BtnSetAudio(bool stop);
+
+private:
+    engine::Ref<engine::Object> music;                          // holds the tracks by their names
+    engine::Ref<engine::Object> named;                          // the interface sounds by their names
+    engine::Ref<engine::Object> guiAudios;                      // and by their numbers
+    std::map<int, engine::Ref<engine::AudioSource>> audioPool;  // by the id of their template
+    std::set<std::string> talked;                               // lines that may not be heard again yet
+    std::set<int> quietRoles;
+    float _timrClear = 0;  // game seconds since the first of `talked`
+
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnFrame() override;
+
+    static const engine::Class<AudioControl> listed;
+};
+
+}  // namespace MyGame

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/drawing/Camera.h"
+
+namespace engine {
+class RawImage;
+}
+
+namespace MyGame {
+
+// Takes one picture of the screen, blurs it and switches itself off.
+class UIBlurSet : public engine::CameraHook {
+public:
+    engine::Ref<engine::RawImage> im_BG;        // shows the picture
+    engine::AssetRef<engine::Picture> buffer0;  // the picture; none until it is ready
+
+    int iterations = 3;
+    float blurSize = 0.6f;  // each iteration blurs by this much more
+    int downSample = 2;     // the picture is as many times smaller than the screen
+
+    // None when this device cannot blur.
+    const engine::AssetRef<engine::Material>& GetMaterial();
+
+private:
+    engine::AssetRef<engine::Shader> shader;
+    engine::AssetRef<engine::Material> material;
+
+    void OnDrawn(const engine::AssetRef<engine::Picture>& frame) override;
+
+    static const engine::Class<UIBlurSet> listed;
+};
+
+}  // namespace MyGame

@@ -1,0 +1,39 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Component.h"
+
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
+namespace MyGame {
+
+// The help pop-up: long texts that a finger scrolls. Opened by UIManager::CallLongDesPop.
+class UI_PopLong : public engine::Component {
+public:
+    void CallMeID(int _dataLine);  // a line of the help table
+    void ShowGongShi();            // the odds of the talent boxes, as the operators announce them
+    void BtnPageLevel(bool b_left);
+    void BtnCloseSet();
+
+    static std::string GetDataDes(int _dataLine);  // empty past the end of the table
+
+private:
+    engine::Ref<engine::Text> tx_des;
+    engine::Ref<engine::Object> im_dragImage;  // what is scrolled
+    engine::Ref<engine::Text> tx_level;
+    engine::Ref<engine::Object> box_btnPage;  // turns the pages of the summon levels
+    engine::Ref<engine::Button> btn_leftLevel;
+    engine::Ref<engine::Button> btn_rightLevel;
+    int _gachaLevel = 1;  // 1 to 10
+
+    void CallMe(std::string des, int _dataLine);
+    void SetShow();
+    std::string GetGachaLevelMachDes() const;
+
+    static const engine::Class<UI_PopLong> listed;
+};
+
+}  // namespace MyGame
