@@ -4,9 +4,14 @@
 #include <cstring>
 #include <sstream>
 
+#include "engine/animation/ClipReader.h"
+#include "engine/assets/Resources.h"
 #include "engine/assets/TableFile.h"
+#include "engine/audio/Mixer.h"
+#include "engine/audio/Sound.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Font.h"
+#include "engine/drawing/Material.h"
 #include "engine/drawing/Picture.h"
 #include "engine/text/Json.h"
 
@@ -41,9 +46,9 @@ std::string PackSprite(const Sprite& sprite, bool b_inSheet, std::string_view pi
 {
     std::ostringstream text;
     text << b_inSheet << ' ' << pictureName;
-    for (float number : {sprite.area.x, sprite.area.y, sprite.area.z, sprite.area.w, sprite.pivot.x, sprite.pivot.y,
-                         sprite.border.x, sprite.border.y, sprite.border.z, sprite.border.w, sprite.pixelsPerUnit})
-        text << ' ' << number;
+    for (const Vec4& part : {sprite.area, sprite.border, sprite.overhang})
+        text << ' ' << part.x << ' ' << part.y << ' ' << part.z << ' ' << part.w;
+    text << ' ' << sprite.pivot.x << ' ' << sprite.pivot.y << ' ' << sprite.pixelsPerUnit;
     return text.str();
 }
 
@@ -54,16 +59,86 @@ static AssetRef<Asset> ReadSprite(const AssetFile& file)
     bool b_inSheet = false;
     std::string picture;
     text >> b_inSheet >> picture;
-    for (Vec4* part : {&sprite->area}) text >> part->x >> part->y >> part->z >> part->w;
-    text >> sprite->pivot.x >> sprite->pivot.y;
-    for (Vec4* part : {&sprite->border}) text >> part->x >> part->y >> part->z >> part->w;
-    text >> sprite->pixelsPerUnit;
+    for (Vec4* part : {&sprite->area, &sprite->border, &sprite->overhang})
+        text >> part->x >> part->y >> part->z >> part->w;
+    text >> sprite->pivot.x >> sprite->pivot.y >> sprite->pixelsPerUnit;
     sprite->picture = b_inSheet ? file.bundle.Get<Sheet>(picture) : file.bundle.Get<Picture>(picture);
     return sprite;
 }
 
+// ---- sounds
+
+struct SoundHead {
+    int32_t rate;
+    int32_t channels;
+};
+
+std::string PackSound(const Sound& sound)
+{
+    const SoundHead head{sound.rate, sound.channels};
+    std::string bytes(reinterpret_cast<const char*>(&head), sizeof head);
+    bytes.append(reinterpret_cast<const char*>(sound.samples.data()), sound.samples.size() * sizeof(int16_t));
+    return bytes;
+}
+
+static AssetRef<Asset> ReadSound(const AssetFile& file)
+{
+    SoundHead head;
+    std::memcpy(&head, file.bytes.data(), sizeof head);
+    auto sound = std::make_shared<Sound>();
+    sound->rate = head.rate;
+    sound->channels = head.channels;
+    sound->samples.resize((file.bytes.size() - sizeof head) / sizeof(int16_t));
+    std::memcpy(sound->samples.data(), file.bytes.data() + sizeof head, sound->samples.size() * sizeof(int16_t));
+    return sound;
+}
+
+// {"MusicVolume": -6}
+static AssetRef<Asset> ReadMixer(const AssetFile& file)
+{
+    auto mixer = std::make_shared<Mixer>();
+    const Json text = Json::parse(file.bytes);
+    for (const auto& [name, decibels] : text.items()) mixer->SetVolume(name, decibels);
+    return mixer;
+}
+
+// ---- animation
+
+template <class A, AssetRef<A> (*read)(pugi::xml_node, Binder*)>
+static AssetRef<Asset> ReadAnimation(const AssetFile& file)
+{
+    pugi::xml_document text;
+    text.load_buffer(file.bytes.data(), file.bytes.size());
+    AssetBinder binder(&file.bundle);
+    return read(text.document_element(), &binder);
+}
+
+// ---- surfaces
+
+static AssetRef<Asset> ReadShader(const AssetFile& file) { return FindShader(Trimmed(file.bytes)); }
+
+// {"shader": "Transparent", "texture": "battle_map/map_40000", "_AlbedoColor": "#ff8800", "_AlphaCutoff": 0.5}
+static AssetRef<Asset> ReadMaterial(const AssetFile& file)
+{
+    auto material = std::make_shared<Material>();
+    const Json text = Json::parse(file.bytes);
+    for (const auto& [name, value] : text.items()) {
+        Colour colour;
+        if (name == "shader")
+            material->shader = FindShader(value.get<std::string>());
+        else if (name == "texture")
+            material->texture = Resources::Get<Picture>(value.get<std::string>());
+        else if (value.is_number())
+            material->SetFloat(name, value);
+        else if (ReadColour(value.get<std::string>(), colour))
+            material->SetColour(name, colour);
+    }
+    return material;
+}
+
 // ---- others
 
+// {"family": "Noto Sans", "bold": true}
 static AssetRef<Asset> ReadFont(const AssetFile& file)
 {
     const Json text = Json::parse(file.bytes);
@@ -88,6 +163,12 @@ static const AssetKind kinds[] = {
     {"picture", &typeid(Picture), ReadPicture<Picture>},
     {"sheet", &typeid(Sheet), ReadPicture<Sheet>},
     {"sprite", &typeid(Sprite), ReadSprite},
+    {"sound", &typeid(Sound), ReadSound},
+    {"mixer", &typeid(Mixer), ReadMixer},
+    {"clip", &typeid(Clip), ReadAnimation<Clip, ReadClip>},
+    {"controller", &typeid(Controller), ReadAnimation<Controller, ReadController>},
+    {"material", &typeid(Material), ReadMaterial},
+    {"shader", &typeid(Shader), ReadShader},
     {"font", &typeid(Font), ReadFont},
     {"text", &typeid(TextAsset), ReadText},
     {"table", nullptr, ReadTableAsset},  // the class of its rows is named inside
@@ -98,6 +179,22 @@ const AssetKind& KindOf(const std::type_info& type)
     for (const AssetKind& kind : kinds)
         if (!kind.type || *kind.type == type) return kind;
     throw Error("no kind of asset");
+}
+
+std::span<const AssetKind> AllKinds() { return kinds; }
+
+// ---- what files refer to
+
+Ref<Object> AssetBinder::FindObject(std::string_view path)
+{
+    if (const Ref<Object> found = beside ? beside->GetTemplate(path) : nullptr) return found;
+    return Resources::GetTemplate(path);
+}
+
+AssetRef<Asset> AssetBinder::FindAsset(std::string_view path, const std::type_info& type)
+{
+    if (const AssetRef<Asset> found = beside ? beside->Get(path, type) : nullptr) return found;
+    return Resources::Get(path, type);
 }
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/assets/Bundle.h"
+#include "engine/core/Class.h"
 
 // All kinds of assets in one table: the folder that a kind has in a bundle, and how its bytes are read.
 namespace engine {
@@ -20,12 +21,25 @@ struct AssetKind {
 };
 
 const AssetKind& KindOf(const std::type_info& type);
+std::span<const AssetKind> AllKinds();
+
+// Finds what a file refers to: beside it in its own bundle, else as "bundle/asset".
+class AssetBinder : public Binder {
+public:
+    explicit AssetBinder(const Bundle* beside = nullptr) : beside(beside) {}
+    Ref<Object> FindObject(std::string_view path) override;
+    AssetRef<Asset> FindAsset(std::string_view path, const std::type_info& type) override;
+
+private:
+    const Bundle* beside;
+};
 
 // Object trees and scenes are read by `SceneReader.h`.
 constexpr std::string_view templateFolder = "template", sceneFolder = "scene";
 
 // A picture as bundles hold it: width and height in two bytes each, then the pixels.
 std::string PackPicture(const class Picture& picture);
+std::string PackSound(const class Sound& sound);
 // `b_inSheet`: the pixels belong to a sheet, which cannot be had as a picture.
 std::string PackSprite(const class Sprite& sprite, bool b_inSheet, std::string_view pictureName);
 

@@ -144,7 +144,16 @@ static std::unordered_map<std::string, Ref<Object>> templates;
 
 AssetRef<Asset> Bundle::Get(std::string_view assetName, const std::type_info& type) const
 {
-    const AssetKind& kind = KindOf(type);
+    if (type == typeid(Asset)) {  // whatever has that name
+        for (const AssetKind& kind : AllKinds())
+            if (const AssetRef<Asset> found = Get(assetName, kind)) return found;
+        return nullptr;
+    }
+    return Get(assetName, KindOf(type));
+}
+
+AssetRef<Asset> Bundle::Get(std::string_view assetName, const AssetKind& kind) const
+{
     const std::string place = PlaceName(kind.folder, assetName);
     if (!archive || !archive->places.contains(place)) return nullptr;
 

@@ -56,6 +56,8 @@ private:
     explicit Bundle(std::unique_ptr<Archive> archive);
     static std::shared_ptr<Bundle> Opened(std::unique_ptr<Archive> archive, const std::string& from);
 
+    AssetRef<Asset> Get(std::string_view assetName, const struct AssetKind& kind) const;
+
     std::unique_ptr<Archive> archive;
     std::string name;
 };

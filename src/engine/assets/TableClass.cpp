@@ -1,7 +1,6 @@
 #include "engine/assets/TableClass.h"
 
 #include <algorithm>
-#include <deque>
 
 namespace engine {
 
@@ -12,6 +11,7 @@ static std::deque<TableClass>& Types()  // never moves what it holds
 }
 
 void ListTableClass(TableClass type) { Types().push_back(std::move(type)); }
+const std::deque<TableClass>& AllTableClasses() { return Types(); }
 
 const TableClass* FindTableClass(std::string_view name)
 {

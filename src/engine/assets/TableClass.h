@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -16,6 +17,7 @@ struct TableClass {
 };
 
 void ListTableClass(TableClass type);
+const std::deque<TableClass>& AllTableClasses();
 const TableClass* FindTableClass(std::string_view name);  // null when unknown
 
 // The kind of table that has just these columns. No two have the same.

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/assets/Resources.h"
+#include "engine/assets/AssetKinds.h"
 #include "engine/core/Log.h"
 
 namespace engine {
@@ -24,17 +24,9 @@ std::string PackTable(const TableClass& type, const TableText& table)
     return packed;
 }
 
-class CellBinder : public Binder {
-    Ref<Object> FindObject(std::string_view path) override { return Resources::GetTemplate(path); }
-    AssetRef<Asset> FindAsset(std::string_view path, const std::type_info& type) override
-    {
-        return Resources::Get(path, type);
-    }
-};
-
 bool ReadCell(const FieldInfo& field, void* row, std::string_view cell)
 {
-    static CellBinder binder;
+    static AssetBinder binder;
     return field.type->read(field.In(row), cell, binder);
 }
 

@@ -38,8 +38,9 @@ public:
     AssetRef<Picture> picture;
     Vec4 area{0, 0, 0, 0};  // left, top, width, height in pixels
     Vec2 pivot{0.5f, 0.5f};
-    Vec4 border{0, 0, 0, 0};  // left, top, right, bottom: what keeps its size when the sprite is stretched
-    float pixelsPerUnit = 1;  // pictures of the kit are drawn at twice their size in canvas units
+    Vec4 border{0, 0, 0, 0};    // left, top, right, bottom: what keeps its size when the sprite is stretched
+    Vec4 overhang{0, 0, 0, 0};  // the same sides: shadow and lip, drawn around the rectangle that shows it
+    float pixelsPerUnit = 1;    // pictures of the kit are drawn at twice their size in canvas units
 };
 
 // The whole picture as a sprite.

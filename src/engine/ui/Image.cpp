@@ -18,7 +18,10 @@ static const auto listedRaw =
 
 void Image::FitToSprite()
 {
-    if (sprite) object->SetSize(Vec2(sprite->area[2], sprite->area[3]) / sprite->pixelsPerUnit);
+    if (!sprite) return;
+    const Vec4& outside = sprite->overhang;
+    const Vec2 inside{sprite->area[2] - outside[0] - outside[2], sprite->area[3] - outside[1] - outside[3]};
+    object->SetSize(inside / sprite->pixelsPerUnit);
 }
 
 bool Image::HasChanged()
@@ -95,6 +98,10 @@ void Image::Draw(std::vector<Piece>& pieces) const
     Vec4 box = Box();
     const bool b_pictured = sprite && sprite->picture;
     if (b_pictured && b_keepShape) box = KeepShape(box, *sprite);
+    if (b_pictured) {
+        const Vec4 outside = sprite->overhang / sprite->pixelsPerUnit;
+        box += Vec4(-outside[0], -outside[3], outside[2], outside[1]);
+    }
 
     if (!b_pictured) {
         pieces.push_back({Straight(box, {0, 0, 1, 1})});

@@ -1,0 +1,182 @@
+#include <algorithm>
+#include <set>
+
+#include "engine/assets/Resources.h"
+#include "engine/core/World.h"
+#include "engine/drawing/Picture.h"
+#include "engine/text/Numbers.h"
+#include "pack/Sources.h"
+
+// Everything is packed by now, so what a cell or a field refers to is looked up where the game will find it.
+namespace packer {
+
+using namespace engine;
+
+// ---- what the texts and numbers of a table stand for
+
+enum class Names {
+    line,     // rows of another table, one or several
+    item,     // "item|count": a row of the items
+    picture,  // "UIImage/gunner": the last part is in this bundle
+    object,   // the same for an object template; "*" in the bundle's name is a part of the model's name
+};
+
+struct Link {
+    std::string_view tableClass;
+    std::string_view columns;
+    Names names;
+    std::string_view home;  // a table or a bundle
+};
+
+static constexpr Link links[] = {
+    {"TankDataClassObject", "trigger1_ID trigger2_ID trigger3_ID", Names::line, "DataSkill_Trigger"},
+    {"TankDataClassObject", "weaponLine", Names::line, "DataWeapon(Cloud)"},
+    {"TankDataClassObject", "recomLines", Names::line, "DataTalent(Cloud)"},
+    {"TankDataClassObject", "talent3Select1s", Names::line, "DataTalent3Select1"},
+    {"TankDataClassObject", "headCath", Names::picture, "icon_head_hero"},
+    {"TankDataClassObject", "prefabCath", Names::object, "role_*"},
+    {"WeaponDataClassObject", "headCath", Names::picture, "icon_icon_weapon"},
+    {"WeaponDataClassObject", "bulletCath", Names::object, "battle_com"},
+    {"EnemyDataClassObject", "_skillID1 _skillID2 _skillID3", Names::line, "DataEnemySkill"},
+    {"EnemyDataClassObject", "icon", Names::picture, "icon_head_monster"},
+    {"EnemyDataClassObject", "bulletPrefab", Names::object, "battle_com"},
+    {"SkillTriggerDataClassObject", "pID1 pID2 pID3", Names::line, "DataSkill_Passvie"},
+    {"SkillTriggerDataClassObject", "icon", Names::picture, "icon_icon_skill"},
+    {"SkillTriggerDataClassObject", "readyEffect hitEffect debuffEffect", Names::object, "battle_effect"},
+    {"WaveChildDataClassObject", "_enemyLines", Names::line, "DataEnemy(RO)"},
+    {"LevelDataClassObject", "item1 item2 item3 item4 item5", Names::item, "DataItem(Cloud)"},
+    {"LevelStageRewardDataClassObject", "item1 item2 item3 item4 item5", Names::item, "DataItem(Cloud)"},
+    {"TaskDataClassObject", "item1 item2 item3", Names::item, "DataItem(Cloud)"},
+};
+
+static bool ListsWord(std::string_view words, std::string_view wanted)
+{
+    for (size_t at = words.find(wanted); at != words.npos; at = words.find(wanted, at + 1)) {
+        const bool b_begins = at == 0 || words[at - 1] == ' ';
+        const size_t end = at + wanted.size();
+        if (b_begins && (end == words.size() || words[end] == ' ')) return true;
+    }
+    return false;
+}
+
+static int RowsOf(const Sources& sources, std::string_view table)
+{
+    const auto found = std::ranges::find(sources.tables, table, [](const Table& entry) { return entry.file.name; });
+    return found == sources.tables.end() ? 0 : int(found->cells.rows.size());
+}
+
+// "Character/MN_Raider_01" lies in "monster_mn_raider", "Character/gunner" in "role_gunner".
+static std::string HomeOf(std::string_view home, std::string_view model)
+{
+    std::string bundle(home);
+    if (const size_t star = bundle.find('*'); star != bundle.npos) bundle.replace(star, 1, model);
+    std::ranges::transform(bundle, bundle.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
+    return bundle;
+}
+
+// What is wrong with the cell, empty when nothing is.
+static std::string Follow(const Sources& sources, const Link& link, const std::string& cell)
+{
+    if (cell.empty() || cell == "0") return {};
+
+    if (link.names == Names::line || link.names == Names::item) {
+        std::vector<std::string> parts = ValuesOf(cell);
+        if (link.names == Names::item) parts.resize(1);
+        for (const std::string& part : parts) {
+            int line = 0;
+            if (!ReadNumber(part, line) || line < 0 || line >= RowsOf(sources, link.home))
+                return std::string(link.home) + " has no row " + part;
+        }
+        return {};
+    }
+
+    const std::string name = cell.substr(cell.rfind('/') + 1);
+    const std::string home = HomeOf(link.home, name);
+    const Bundle* bundle = Resources::Open(home);
+    if (!bundle) return {};  // its content is still to come
+    const bool b_there =
+        link.names == Names::object ? bool(bundle->GetTemplate(name)) : bool(bundle->Get<Sprite>(name));
+    return b_there ? "" : home + " has no " + name;
+}
+
+// ---- tables
+
+static bool IsTerm(std::string_view cell)
+{
+    return cell.starts_with("L_") &&
+           std::ranges::all_of(cell, [](unsigned char c) { return std::isalnum(c) || c == '_'; });
+}
+
+static void CheckCell(Sources& sources, const Table& table, size_t row, size_t column, void* scratch)
+{
+    const std::string& name = table.cells.columns[column];
+    const std::string& cell = table.cells.rows[row][column];
+    const auto report = [&](const std::string& text) {
+        sources.Report(table.file.path + ":" + std::to_string(table.lines[row]) + ", " + name, text);
+    };
+
+    const auto field = std::ranges::find(*table.type->fields, name, &FieldInfo::name);
+    if (field == table.type->fields->end()) return;  // told already
+    if (!cell.empty() && !ReadCell(*field, scratch, cell)) return report("cannot be \"" + cell + "\"");
+    if (IsTerm(cell) && !sources.terms.contains(cell)) return report("there is no term " + cell);
+
+    for (const Link& link : links) {
+        if (link.tableClass != table.type->name || !ListsWord(link.columns, name)) continue;
+        if (const std::string wrong = Follow(sources, link, cell); !wrong.empty()) report(wrong);
+    }
+}
+
+void CheckTables(Sources& sources)
+{
+    for (const Table& table : sources.tables) {
+        const AssetRef<Asset> scratch = table.type->make(1);
+        for (size_t row = 0; row < table.cells.rows.size(); ++row)
+            for (size_t column = 0; column < table.cells.columns.size(); ++column)
+                CheckCell(sources, table, row, column, table.type->row(*scratch, 0));
+    }
+}
+
+// ---- scenes, panels and objects
+
+static void CheckTerms(Sources& sources, const pugi::xml_document& text)
+{
+    struct Walker : pugi::xml_tree_walker {
+        Sources& sources;
+        explicit Walker(Sources& sources) : sources(sources) {}
+        bool for_each(pugi::xml_node& element) override
+        {
+            for (const pugi::xml_attribute attribute : element.attributes())
+                if (IsTerm(attribute.value()) && !sources.terms.contains(attribute.value()))
+                    sources.Report(element.attribute(placeAttribute).value(),
+                                   std::string("there is no term ") + attribute.value());
+            return true;
+        }
+    } walker(sources);
+    const_cast<pugi::xml_document&>(text).traverse(walker);
+}
+
+void CheckTrees(Sources& sources)
+{
+    for (const Tree& tree : sources.trees) {
+        CheckTerms(sources, *tree.text);
+        const std::string text = TextOf(*tree.text);
+        if (tree.b_scene)
+            for (Object* root : BuildScene(text, &sources.mistakes)) root->Destroy();
+        else
+            BuildTree(text, &sources.mistakes).Destroy();
+    }
+}
+
+// Their reader logs what it cannot read.
+void CheckAnimations(Sources& sources)
+{
+    for (const File& file : sources.animations) {
+        const int listener = ListenToLog([&](LogKind kind, const std::string& text) {
+            if (kind == LogKind::error) sources.Report(file.path, text);
+        });
+        Resources::Get(file.bundle + "/" + file.name, typeid(Asset));
+        StopListeningToLog(listener);
+    }
+}
+
+}  // namespace packer

@@ -1,0 +1,206 @@
+#include "pack/Pack.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "engine/assets/AssetKinds.h"
+#include "engine/assets/BundleWriter.h"
+#include "engine/assets/Resources.h"
+#include "engine/audio/Synth.h"
+#include "engine/core/Log.h"
+#include "engine/text/Csv.h"
+#include "pack/Sources.h"
+
+namespace packer {
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+// ---- the simple kinds of sources
+
+static void AddTree(Sources& sources, const File& file, std::string kind)
+{
+    auto text = sources.includes.Read(file.path);
+    if (!text->document_element()) return;
+    const bool b_scene = kind == sceneFolder;
+    sources.Add(file.bundle, {std::move(kind), file.name, TextOf(*text, true), nullptr, true});
+    sources.trees.push_back({std::move(text), b_scene});
+}
+
+static void AddTemplate(Sources& sources, const File& file) { AddTree(sources, file, std::string(templateFolder)); }
+
+static void AddScene(Sources& sources, const File& file)
+{
+    File scene = file;
+    scene.bundle = Resources::SceneBundle(file.name);
+    AddTree(sources, scene, std::string(sceneFolder));
+}
+
+static void AddSound(Sources& sources, const File& file)
+{
+    const auto make = [recipe = file.text, path = file.path] {
+        try {
+            return PackSound(*Synthesise(recipe));
+        } catch (const std::exception& error) {
+            throw Error(path + ": " + error.what());
+        }
+    };
+    sources.Add(file.bundle, {"sound", file.name, file.text, make});
+}
+
+static void AddText(Sources& sources, const File& file)
+{
+    sources.Add(file.bundle, {"text", file.name, file.text});
+    if (file.path != "terms.csv") return;
+    for (const auto& record : ReadCsv(file.text)) sources.terms[record[0]] = record.back();
+}
+
+// Clips and controllers; the first element says which.
+static void AddAnimation(Sources& sources, const File& file)
+{
+    const auto text = sources.includes.Read(file.path);
+    if (!text->document_element()) return;
+    sources.Add(file.bundle, {text->document_element().name(), file.name, TextOf(*text, true)});
+    sources.animations.push_back(file);
+}
+
+template <const char* kind>
+static void AddPlain(Sources& sources, const File& file)
+{
+    sources.Add(file.bundle, {kind, file.name, file.text});
+}
+static constexpr char font[] = "font", material[] = "material", mixer[] = "mixer", shader[] = "shader";
+
+// ---- where sources lie
+
+struct Folder {
+    std::string_view path;
+    std::string_view bundle;  // of files that lie in no folder of their own
+    void (*add)(Sources& sources, const File& file);
+};
+
+static constexpr Folder folders[] = {
+    {"tables/", "com_data", AddTable},
+    {"waves/", "data_data_loop", AddWaves},
+    {"pictures/", "", AddPictures},
+    {"sounds/", "com_audio", AddSound},
+    {"objects/", "objects", AddTemplate},
+    {"panels/", "panels", AddTemplate},
+    {"scenes/", "", AddScene},
+    {"animations/", "animations", AddAnimation},
+    {"materials/", "resources", AddPlain<material>},
+    {"shaders/", "resources", AddPlain<shader>},
+    {"fonts/", "com_language", AddPlain<font>},
+    {"mixers/", "com_audio", AddPlain<mixer>},
+    {"resources/", "resources", AddText},
+    {"server/", "resources", AddText},
+    {"terms.csv", "resources", AddText},
+};
+
+// "panels/kit/button.xml" belongs to the bundle "kit", "tables/DataMy.csv" to the folder's own.
+static File FileAt(const Sources& sources, const std::string& path, const Folder& folder)
+{
+    File file{path, std::string(folder.bundle), fs::path(path).stem().string(), sources.ReadText(path)};
+    const std::string inside = path.substr(std::min(folder.path.size(), path.size()));
+    if (const size_t slash = inside.find('/'); slash != inside.npos) file.bundle = inside.substr(0, slash);
+    return file;
+}
+
+std::string Sources::ReadText(const std::string& path) const
+{
+    std::ifstream stream(folder + "/" + path, std::ios::binary);
+    return std::string(std::istreambuf_iterator<char>(stream), {});
+}
+
+static void Gather(Sources& sources)
+{
+    std::vector<std::string> paths;
+    for (const auto& entry : fs::recursive_directory_iterator(sources.folder))
+        if (entry.is_regular_file() && entry.path().extension() != ".md")
+            paths.push_back(fs::relative(entry.path(), sources.folder).generic_string());
+    std::ranges::sort(paths);
+
+    for (const std::string& path : paths) {
+        const auto folder =
+            std::ranges::find_if(folders, [&](const Folder& one) { return path.starts_with(one.path); });
+        if (folder == std::end(folders))
+            sources.Report(path, "nothing is packed from here");
+        else
+            folder->add(sources, FileAt(sources, path, *folder));
+    }
+}
+
+// ---- writing
+
+static std::string StampOf(const std::vector<Part>& parts)
+{
+    constexpr int drawing = 2;  // raise it when the same recipe gives another picture or sound
+    size_t stamp = drawing;
+    for (const Part& part : parts)
+        for (const std::string* text : {&part.kind, &part.name, &part.madeFrom})
+            stamp = stamp * 1099511628211u ^ std::hash<std::string>()(*text);
+    return std::to_string(stamp);
+}
+
+// The stamps of the bundles that a former run has written, a line each.
+using Stamps = std::map<std::string, std::string>;
+
+static Stamps ReadStamps(const std::string& path)
+{
+    Stamps stamps;
+    std::ifstream file(path);
+    for (std::string bundle, stamp; file >> bundle >> stamp;) stamps[bundle] = stamp;
+    return stamps;
+}
+
+static int WriteChanged(Sources& sources, const std::string& to)
+{
+    const std::string stampFile = to + "/stamps.txt";
+    const Stamps before = ReadStamps(stampFile);
+    Stamps now;
+    int written = 0;
+    for (const auto& [bundle, parts] : sources.bundles) {
+        const std::string path = to + "/" + bundle, stamp = StampOf(parts);
+        const auto known = before.find(bundle);
+        if (known == before.end() || known->second != stamp || !fs::exists(path)) {
+            try {
+                BundleWriter writer(bundle);
+                for (const Part& part : parts)
+                    writer.Add(part.kind, part.name, part.make ? part.make() : part.madeFrom, part.b_pack);
+                writer.Write(path);
+                ++written;
+            } catch (const Error& error) {
+                sources.Report(bundle, error.what());
+                continue;
+            }
+        }
+        now[bundle] = stamp;
+    }
+    for (const auto& [bundle, stamp] : before)
+        if (!sources.bundles.contains(bundle)) fs::remove(to + "/" + bundle);
+
+    std::ofstream file(stampFile);
+    for (const auto& [bundle, stamp] : now) file << bundle << ' ' << stamp << '\n';
+    return written;
+}
+
+// ---- the whole
+
+Outcome Pack(const std::string& from, const std::string& to)
+{
+    fs::create_directories(to);
+    Sources sources(from);
+    Gather(sources);
+    const int written = WriteChanged(sources, to);
+
+    Resources::SetFolders({to});
+    CheckTables(sources);
+    CheckTrees(sources);
+    CheckAnimations(sources);
+    Resources::SetFolders({});
+    return {std::move(sources.mistakes), written};
+}
+
+}  // namespace packer

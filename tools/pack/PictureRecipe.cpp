@@ -1,0 +1,478 @@
+#include "pack/PictureRecipe.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <map>
+
+#include "engine/core/Class.h"
+#include "engine/drawing/Font.h"
+#include "engine/text/Unicode.h"
+
+namespace packer {
+
+using namespace engine;
+using Element = pugi::xml_node;
+
+constexpr float pixelsPerUnit = 2;
+
+// ---- attributes
+
+static std::vector<float> Numbers(const char* text)
+{
+    std::vector<float> numbers;
+    for (char* end; *text; text = end) {
+        while (*text == ' ' || *text == ',') ++text;
+        const float number = std::strtof(text, &end);
+        if (end == text) break;
+        numbers.push_back(number);
+    }
+    return numbers;
+}
+
+static std::vector<Vec2> Points(Element element, const char* name)
+{
+    const std::vector<float> numbers = Numbers(element.attribute(name).value());
+    std::vector<Vec2> points;
+    for (size_t i = 0; i + 1 < numbers.size(); i += 2) points.emplace_back(numbers[i], numbers[i + 1]);
+    return points;
+}
+
+static Vec2 Pair(Element element, const char* name, Vec2 otherwise)
+{
+    const std::vector<Vec2> points = Points(element, name);
+    return points.empty() ? otherwise : points[0];
+}
+
+// One number for all four sides, two for the sides and for above and below, or left, top, right, bottom.
+static Vec4 Sides(Element element, const char* name)
+{
+    const std::vector<float> numbers = Numbers(element.attribute(name).value());
+    if (numbers.size() == 1) return Vec4(numbers[0]);
+    if (numbers.size() == 2) return Vec4(numbers[0], numbers[1], numbers[0], numbers[1]);
+    return numbers.size() == 4 ? Vec4(numbers[0], numbers[1], numbers[2], numbers[3]) : Vec4(0);
+}
+
+// "#ffd35e #ffa41f", "#000000 2": colours first, then numbers.
+struct Paint {
+    std::vector<Colour> colours;
+    std::vector<float> numbers;
+    float Number(size_t index) const { return index < numbers.size() ? numbers[index] : 0; }
+    explicit operator bool() const { return !colours.empty(); }
+};
+
+static Paint ReadPaint(Element element, const char* name, const Report& report)
+{
+    Paint paint;
+    std::string_view text = element.attribute(name).value();
+    while (!(text = Trimmed(text)).empty()) {
+        const std::string_view word = text.substr(0, text.find(' '));
+        text.remove_prefix(word.size());
+        Colour colour;
+        float number = 0;
+        if (ReadColour(word, colour))
+            paint.colours.push_back(colour);
+        else if (ReadNumber(word, number))
+            paint.numbers.push_back(number);
+        else
+            report(element, std::string(name) + " cannot be \"" + std::string(word) + "\"");
+    }
+    return paint;
+}
+
+// ---- shapes: how far a point lies outside; negative inside
+
+using Distance = std::function<float(Vec2)>;
+
+static float ToSegment(Vec2 point, Vec2 from, Vec2 to)
+{
+    const Vec2 way = to - from;
+    const float share = std::clamp(glm::dot(point - from, way) / std::max(glm::dot(way, way), 1e-9f), 0.f, 1.f);
+    return glm::distance(point, from + way * share);
+}
+
+static Distance Box(Vec2 size, float corner)
+{
+    const float round = std::min({corner, size.x / 2, size.y / 2});
+    return [=](Vec2 p) {
+        const Vec2 over = glm::abs(p) - size / 2.f + round;
+        return glm::length(glm::max(over, 0.f)) + std::min(std::max(over.x, over.y), 0.f) - round;
+    };
+}
+
+static Distance Polygon(std::vector<Vec2> corners, float round)
+{
+    return [=](Vec2 p) {
+        float nearest = 1e9f;
+        bool b_inside = false;
+        for (size_t i = 0, j = corners.size() - 1; i < corners.size(); j = i++) {
+            const Vec2 a = corners[i], b = corners[j];
+            nearest = std::min(nearest, ToSegment(p, a, b));
+            if ((a.y > p.y) != (b.y > p.y) && p.x < (b.x - a.x) * (p.y - a.y) / (b.y - a.y) + a.x) b_inside = !b_inside;
+        }
+        return (b_inside ? -nearest : nearest) - round;
+    };
+}
+
+static Distance Star(float radius, float inner, int points)
+{
+    std::vector<Vec2> corners;
+    for (int i = 0; i < points * 2; ++i) {
+        const float angle = float(i) / float(points) * 3.14159265f;
+        corners.push_back(Vec2(std::sin(angle), std::cos(angle)) * (i % 2 ? inner : radius));
+    }
+    return Polygon(std::move(corners), 0);
+}
+
+static Distance Way(std::vector<Vec2> points, float width)
+{
+    return [=](Vec2 p) {
+        float nearest = 1e9f;
+        for (size_t i = 0; i + 1 < points.size(); ++i)
+            nearest = std::min(nearest, ToSegment(p, points[i], points[i + 1]));
+        return nearest - width / 2;
+    };
+}
+
+// Irregular spots, the same for the same seed.
+static Distance Patches(Vec2 area, int count, float size, uint32_t seed)
+{
+    const auto next = [&] {
+        seed = seed * 1664525u + 1013904223u;
+        return float(seed >> 8) / float(1 << 24);
+    };
+    std::vector<std::vector<Vec2>> spots(count);
+    for (auto& corners : spots) {
+        const Vec2 middle = (Vec2(next(), next()) - 0.5f) * area;
+        const Vec2 shape = size * Vec2(0.6f + 0.8f * next(), 0.4f + 0.5f * next());
+        for (int i = 0; i < 9; ++i) {
+            const float angle = float(i) / 9 * 6.2831853f;
+            corners.push_back(middle + shape * Vec2(std::cos(angle), std::sin(angle)) * (0.75f + 0.5f * next()));
+        }
+    }
+    std::vector<Distance> all;
+    for (auto& corners : spots) all.push_back(Polygon(std::move(corners), 0));
+    return [all](Vec2 p) {
+        float nearest = 1e9f;
+        for (const Distance& one : all) nearest = std::min(nearest, one(p));
+        return nearest;
+    };
+}
+
+struct ShapeKind {
+    const char* name;
+    Distance (*make)(Element element, Vec2 whole);
+};
+
+static const ShapeKind shapeKinds[] = {
+    {"box", [](Element e, Vec2 whole) { return Box(Pair(e, "size", whole), e.attribute("corner").as_float()); }},
+    {"circle",
+     [](Element e, Vec2 whole) {
+         const float radius = e.attribute("radius").as_float(std::min(whole.x, whole.y) / 2);
+         return Distance([=](Vec2 p) { return glm::length(p) - radius; });
+     }},
+    {"polygon", [](Element e, Vec2) { return Polygon(Points(e, "corners"), e.attribute("corner").as_float()); }},
+    {"star",
+     [](Element e, Vec2) {
+         const float radius = e.attribute("radius").as_float();
+         return Star(radius, e.attribute("inner").as_float(radius * 0.45f), e.attribute("points").as_int(5));
+     }},
+    {"way", [](Element e, Vec2) { return Way(Points(e, "points"), e.attribute("width").as_float(4)); }},
+    {"patches",
+     [](Element e, Vec2 whole) {
+         return Patches(whole, e.attribute("count").as_int(10), e.attribute("size").as_float(50),
+                        e.attribute("seed").as_uint(1));
+     }},
+};
+
+// ---- layers
+
+// How much of each pixel a shape covers, 0 to 1.
+struct Layer {
+    int width, height;
+    std::vector<float> cover;
+    Layer(int width, int height) : width(width), height(height), cover(size_t(width) * height) {}
+    float& At(int x, int y) { return cover[size_t(y) * width + x]; }
+    float Or0(int x, int y) const
+    {
+        return x < 0 || y < 0 || x >= width || y >= height ? 0 : cover[size_t(y) * width + x];
+    }
+};
+
+// Three passes of a box come close to a soft lens.
+static void Soften(Layer& layer, float softness)
+{
+    const int reach = int(std::lround(softness * pixelsPerUnit / 2));
+    if (reach < 1) return;
+    for (int pass = 0; pass < 6; ++pass) {
+        const bool b_across = pass % 2 == 0;
+        const Layer before = layer;
+        const int length = b_across ? layer.width : layer.height, lines = b_across ? layer.height : layer.width;
+        const auto read = [&](int line, int at) { return b_across ? before.Or0(at, line) : before.Or0(line, at); };
+        for (int line = 0; line < lines; ++line) {
+            float sum = 0;
+            for (int at = -reach; at < reach; ++at) sum += read(line, at);
+            for (int at = 0; at < length; ++at) {
+                sum += read(line, at + reach);
+                (b_across ? layer.At(at, line) : layer.At(line, at)) = sum / float(2 * reach + 1);
+                sum -= read(line, at - reach);
+            }
+        }
+    }
+}
+
+class Drawing {
+public:
+    Drawing(Element recipe, const Report& report);
+    void Draw(Element element);
+    DrawnPicture Finish() const;
+
+private:
+    Vec2 UnitsAt(int x, int y) const  // from the middle of the visible part
+    {
+        return {(x + 0.5f) / pixelsPerUnit - overhang[0] - size.x / 2,
+                size.y / 2 + overhang[1] - (y + 0.5f) / pixelsPerUnit};
+    }
+    Layer Cover(const Distance& distance) const;
+    void DrawShape(Element element, const Distance& shape);
+    void DrawLetters(Element element);
+    void Shade(Element element, const Layer& cover);
+    template <class ColourAt>
+    void Put(const Layer& cover, ColourAt colourAt);
+
+    const Report& report;
+    Vec2 size;
+    Vec4 overhang;  // left, top, right, bottom
+    Vec4 border;
+    int width, height;
+    std::vector<Vec4> pixels;  // colours times their alpha
+    float opacity = 1;         // of the shape being drawn
+};
+
+Drawing::Drawing(Element recipe, const Report& report)
+    : report(report),
+      size(Pair(recipe, "size", {64, 64})),
+      overhang(Sides(recipe, "overhang")),
+      border(Sides(recipe, "border")),
+      width(int(std::lround((size.x + overhang[0] + overhang[2]) * pixelsPerUnit))),
+      height(int(std::lround((size.y + overhang[1] + overhang[3]) * pixelsPerUnit))),
+      pixels(size_t(width) * height)
+{
+}
+
+// Lays a colour over what is there. `colourAt` gives it for a pixel.
+template <class ColourAt>
+void Drawing::Put(const Layer& cover, ColourAt colourAt)
+{
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const float share = cover.Or0(x, y);
+            if (share <= 0) continue;
+            const Colour colour = colourAt(x, y);
+            const float alpha = std::min(share, 1.f) * colour.a * opacity;
+            Vec4& pixel = pixels[size_t(y) * width + x];
+            pixel = Vec4(colour.r * alpha, colour.g * alpha, colour.b * alpha, alpha) + pixel * (1 - alpha);
+        }
+}
+
+Layer Drawing::Cover(const Distance& distance) const
+{
+    Layer layer(width, height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x)
+            layer.At(x, y) = std::clamp(0.5f - distance(UnitsAt(x, y)) * pixelsPerUnit, 0.f, 1.f);
+    return layer;
+}
+
+// A soft shadow below what is covered.
+void Drawing::Shade(Element element, const Layer& cover)
+{
+    const Paint shadow = ReadPaint(element, "shadow", report);
+    if (!shadow) return;
+    const int down = int(std::lround(shadow.Number(1) * pixelsPerUnit));
+    Layer shade(width, height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) shade.At(x, y) = cover.Or0(x, y - down);
+    Soften(shade, shadow.Number(0));
+    Put(shade, [&](int, int) { return shadow.colours[0]; });
+}
+
+static Colour Blend(const std::vector<Colour>& colours, float share)
+{
+    const float at = std::clamp(share, 0.f, 1.f) * float(colours.size() - 1);
+    const size_t index = std::min(size_t(at), colours.size() - 1), next = std::min(index + 1, colours.size() - 1);
+    const Colour a = colours[index], b = colours[next];
+    const float part = at - float(index);
+    return {a.r + (b.r - a.r) * part, a.g + (b.g - a.g) * part, a.b + (b.b - a.b) * part, a.a + (b.a - a.a) * part};
+}
+
+void Drawing::DrawShape(Element element, const Distance& shape)
+{
+    const Vec2 at = Pair(element, "at", {0, 0});
+    const float turn = glm::radians(element.attribute("turn").as_float());
+    const Vec2 axis{std::cos(turn), std::sin(turn)};
+    const auto toLocal = [=](Vec2 p) {
+        p -= at;
+        return Vec2(p.x * axis.x + p.y * axis.y, p.y * axis.x - p.x * axis.y);
+    };
+    const Layer cover = Cover([&](Vec2 p) { return shape(toLocal(p)); });
+
+    const Paint lip = ReadPaint(element, "lip", report);
+    Layer withLip = cover;
+    if (lip) {
+        const int depth = int(std::lround(lip.Number(0) * pixelsPerUnit));
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x)
+                for (int down = 1; down <= depth; ++down)
+                    withLip.At(x, y) = std::max(withLip.At(x, y), cover.Or0(x, y - down));
+    }
+    const Paint line = ReadPaint(element, "line", report);
+    Layer edge = Cover([&](Vec2 p) { return shape(toLocal(p)) + line.Number(0); });
+    for (size_t i = 0; i < edge.cover.size(); ++i) edge.cover[i] = cover.cover[i] - edge.cover[i];
+
+    const Paint fill = ReadPaint(element, "fill", report);
+    Shade(element, fill || lip ? withLip : edge);
+    if (lip) Put(withLip, [&](int, int) { return lip.colours[0]; });
+
+    if (fill) {
+        // The colours run over the part that is covered.
+        float top = -1e9f, bottom = 1e9f, reach = 0;
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x) {
+                if (cover.Or0(x, y) < 0.5f) continue;
+                const Vec2 local = toLocal(UnitsAt(x, y));
+                top = std::max(top, local.y);
+                bottom = std::min(bottom, local.y);
+                reach = std::max(reach, glm::length(local));
+            }
+        // They change in the part that is stretched only: a tall panel and a low one look alike.
+        top = std::min(top, size.y / 2 - border[1]);
+        bottom = std::max(bottom, border[3] - size.y / 2);
+        const bool b_middle = element.attribute("middle").as_bool();
+        Put(cover, [&](int x, int y) {
+            const Vec2 local = toLocal(UnitsAt(x, y));
+            const float share = b_middle ? glm::length(local) / reach : (top - local.y) / std::max(top - bottom, 0.01f);
+            return Blend(fill.colours, share);
+        });
+    }
+    if (line) Put(edge, [&](int, int) { return line.colours[0]; });
+}
+
+// ---- letters
+
+// The colour between four pixels of a glyph's page.
+static Colour Sample(const Picture& page, Vec2 at, const Vec4& area)
+{
+    const Vec2 inside = glm::clamp(at, Vec2(area[0], area[1]) + 0.5f, Vec2(area[2], area[3]) - 0.5f) - 0.5f;
+    const int x = int(inside.x), y = int(inside.y);
+    const Vec2 part = inside - Vec2(x, y);
+    Vec4 sum(0);
+    for (int i = 0; i < 4; ++i) {
+        const int px = std::min(x + i % 2, page.width - 1), py = std::min(y + i / 2, page.height - 1);
+        const uint8_t* p = &page.pixels[(size_t(py) * page.width + px) * 4];
+        const float share = (i % 2 ? part.x : 1 - part.x) * (i / 2 ? part.y : 1 - part.y) * (p[3] / 255.f);
+        sum += Vec4(p[0] / 255.f, p[1] / 255.f, p[2] / 255.f, 1) * share;
+    }
+    return sum.a > 0 ? Colour{sum.r / sum.a, sum.g / sum.a, sum.b / sum.a, sum.a} : Colour{0, 0, 0, 0};
+}
+
+void Drawing::DrawLetters(Element element)
+{
+    Font font;
+    font.b_bold = element.attribute("bold").as_bool(true);
+    const float letterSize = element.attribute("size").as_float(24) * pixelsPerUnit;
+    const float rim = element.attribute("outline").as_float() * pixelsPerUnit;
+    std::u32string text;
+    for (std::string_view left = element.attribute("text").value(); !left.empty();) text += TakeCharacter(left);
+
+    // In the middle of what is drawn, whatever the letters' own place on their line.
+    struct Placed {
+        const Glyph* glyph;
+        float pen;
+    };
+    std::vector<Placed> letters;
+    float pen = 0;
+    Vec2 from(1e9f), to(-1e9f);
+    for (size_t i = 0; i < text.size(); ++i) {
+        const bool b_emoji = i + 1 < text.size() && text[i + 1] == 0xFE0F;
+        const Glyph& glyph = GlyphOf(font, letterSize, b_emoji ? text[i] | asEmoji : text[i], rim);
+        i += b_emoji;
+        if (glyph.page) {
+            letters.push_back({&glyph, pen});
+            from = glm::min(from, glyph.from + Vec2(pen, 0));
+            to = glm::max(to, glyph.to + Vec2(pen, 0));
+        }
+        pen += glyph.advance;
+    }
+    if (letters.empty())
+        return report(element, "no font draws \"" + std::string(element.attribute("text").value()) + "\"");
+
+    const Vec2 middle = (from + to) / 2.f;
+    const Vec2 at = Pair(element, "at", {0, 0});
+    const float turn = glm::radians(element.attribute("turn").as_float());
+    const Paint fill = ReadPaint(element, "fill", report);
+    const Colour plain = fill ? fill.colours[0] : Colour{};
+
+    Layer cover(width, height);
+    std::vector<Colour> colours(cover.cover.size());
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const Vec2 away = (UnitsAt(x, y) - at) * pixelsPerUnit;
+            const Vec2 p = Vec2(away.x * std::cos(turn) + away.y * std::sin(turn),
+                                away.y * std::cos(turn) - away.x * std::sin(turn)) +
+                           middle;
+            for (const auto& [glyph, glyphPen] : letters) {
+                const Vec2 low = glyph->from + Vec2(glyphPen, 0), high = glyph->to + Vec2(glyphPen, 0);
+                if (p.x < low.x || p.y < low.y || p.x > high.x || p.y > high.y) continue;
+                const Vec2 pageSize(glyph->page->width, glyph->page->height);
+                const Vec4 area = glyph->area * Vec4(pageSize, pageSize);
+                const Vec2 share{(p.x - low.x) / (high.x - low.x), (high.y - p.y) / (high.y - low.y)};
+                const Vec2 spot = Vec2(area[0], area[1]) + share * (Vec2(area[2], area[3]) - Vec2(area[0], area[1]));
+                const Colour found = Sample(*glyph->page, spot, area);
+                if (found.a <= cover.At(x, y)) continue;
+                cover.At(x, y) = found.a;
+                colours[size_t(y) * width + x] = glyph->b_coloured ? Colour{found.r, found.g, found.b, 1} : plain;
+            }
+        }
+    Shade(element, cover);
+    Put(cover, [&](int x, int y) { return colours[size_t(y) * width + x]; });
+}
+
+// ---- the whole
+
+void Drawing::Draw(Element element)
+{
+    opacity = element.attribute("alpha").as_float(1);
+    if (std::strcmp(element.name(), "letter") == 0) return DrawLetters(element);
+    for (const ShapeKind& kind : shapeKinds)
+        if (std::strcmp(element.name(), kind.name) == 0) return DrawShape(element, kind.make(element, size));
+    report(element, "there is no shape " + std::string(element.name()));
+}
+
+DrawnPicture Drawing::Finish() const
+{
+    DrawnPicture drawn;
+    drawn.pixels.width = width;
+    drawn.pixels.height = height;
+    drawn.pixels.pixels.resize(pixels.size() * 4);
+    uint8_t* to = drawn.pixels.pixels.data();
+    for (const Vec4& pixel : pixels) {
+        const float alpha = std::max(pixel.a, 1e-6f);
+        for (int i = 0; i < 3; ++i) *to++ = uint8_t(std::lround(std::clamp(pixel[i] / alpha, 0.f, 1.f) * 255));
+        *to++ = uint8_t(std::lround(std::min(pixel.a, 1.f) * 255));
+    }
+    drawn.shape.area = {0, 0, width, height};
+    drawn.shape.overhang = overhang * pixelsPerUnit;
+    if (border != Vec4(0)) drawn.shape.border = (border + overhang) * pixelsPerUnit;
+    drawn.shape.pixelsPerUnit = pixelsPerUnit;
+    return drawn;
+}
+
+DrawnPicture DrawPicture(Element recipe, const Report& report)
+{
+    Drawing drawing(recipe, report);
+    for (const Element element : recipe.children()) drawing.Draw(element);
+    return drawing.Finish();
+}
+
+}  // namespace packer

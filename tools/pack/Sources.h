@@ -1,0 +1,72 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <pugixml.hpp>
+#include <string>
+#include <vector>
+
+#include "engine/assets/TableFile.h"
+#include "pack/Includes.h"
+
+// What the packer gathers from the source folder before it writes anything.
+namespace packer {
+
+// One entry of a bundle. What it is made from tells whether it has changed, so that nothing is drawn or
+// played without need.
+struct Part {
+    std::string kind;
+    std::string name;
+    std::string madeFrom;
+    std::function<std::string()> make;  // its bytes; null: what it is made from
+    bool b_pack = false;                // saves space, costs loading time
+};
+
+struct File {
+    std::string path;    // below the source folder: "panels/kit/button.xml"
+    std::string bundle;  // from its folder
+    std::string name;    // without folder and extension
+    std::string text;
+};
+
+struct Table {
+    File file;
+    const engine::TableClass* type;
+    engine::TableText cells;
+    std::vector<int> lines;  // of the rows in the file
+};
+
+struct Tree {
+    std::unique_ptr<pugi::xml_document> text;
+    bool b_scene;
+};
+
+struct Sources {
+    explicit Sources(const std::string& folder) : folder(folder), includes(folder, mistakes) {}
+
+    std::string folder;
+    std::vector<engine::Mistake> mistakes;
+    Includes includes;
+    std::map<std::string, std::vector<Part>> bundles;
+    std::vector<Table> tables;  // to be checked when all is packed
+    std::vector<Tree> trees;
+    std::vector<File> animations;
+    std::map<std::string, std::string> terms;
+
+    void Add(const std::string& bundle, Part part) { bundles[bundle].push_back(std::move(part)); }
+    std::string ReadText(const std::string& path) const;  // below the folder; empty when it is missing
+    void Report(std::string place, std::string text) { mistakes.push_back({std::move(place), std::move(text)}); }
+};
+
+// ---- one function for each kind of source
+
+void AddTable(Sources& sources, const File& file);
+void AddWaves(Sources& sources, const File& file);
+void AddPictures(Sources& sources, const File& file);
+
+// ---- what can only be told when everything is there
+
+void CheckTables(Sources& sources);
+void CheckTrees(Sources& sources);
+void CheckAnimations(Sources& sources);
+
+}  // namespace packer

@@ -1,0 +1,160 @@
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/text/Csv.h"
+#include "engine/text/Numbers.h"
+#include "pack/Sources.h"
+
+namespace packer {
+
+using namespace engine;
+
+// ---- reading
+
+// The line each record begins in; a quoted cell may run over several.
+static std::vector<int> LinesOf(const std::string& text)
+{
+    std::vector<int> lines;
+    bool b_quoted = false, b_begins = true;
+    int line = 1;
+    for (const char letter : text) {
+        if (b_begins && letter != '\n' && letter != '\r') {
+            lines.push_back(line);
+            b_begins = false;
+        }
+        if (letter == '"') b_quoted = !b_quoted;
+        if (letter == '\n') {
+            ++line;
+            b_begins = !b_quoted;
+        }
+    }
+    return lines;
+}
+
+static bool Has(const TableClass& type, const std::string& column)
+{
+    return std::ranges::find(*type.fields, column, &FieldInfo::name) != type.fields->end();
+}
+
+// The kind of table that has the most of these columns.
+static const TableClass& Likeliest(const std::vector<std::string>& columns)
+{
+    const TableClass* best = nullptr;
+    long most = -1;
+    for (const TableClass& type : AllTableClasses()) {
+        const long known = std::ranges::count_if(columns, [&](const std::string& name) { return Has(type, name); });
+        const long unnamed = long(type.fields->size()) - known;
+        if (known * 100 - unnamed <= most) continue;
+        most = known * 100 - unnamed;
+        best = &type;
+    }
+    return *best;
+}
+
+static void AddTableText(Sources& sources, const File& file, TableText cells, std::vector<int> lines)
+{
+    const TableClass& type = Likeliest(cells.columns);
+    for (const std::string& column : cells.columns)
+        if (!Has(type, column)) sources.Report(file.path + ":1", type.name + " has no field " + column);
+
+    sources.Add(file.bundle, {"table", file.name, PackTable(type, cells), nullptr, true});
+    sources.tables.push_back({file, &type, std::move(cells), std::move(lines)});
+}
+
+void AddTable(Sources& sources, const File& file)
+{
+    std::vector<std::vector<std::string>> records = ReadCsv(file.text);
+    std::vector<int> lines = LinesOf(file.text);
+    if (records.empty()) return sources.Report(file.path, "the file is empty");
+
+    TableText cells;
+    cells.columns = std::move(records.front());
+    records.erase(records.begin());
+    lines.erase(lines.begin());
+    for (size_t i = 0; i < records.size(); ++i) {
+        if (records[i].size() == cells.columns.size()) continue;
+        sources.Report(
+            file.path + ":" + std::to_string(lines[i]),
+            std::to_string(records[i].size()) + " cells for " + std::to_string(cells.columns.size()) + " columns");
+        records[i].resize(cells.columns.size());
+    }
+    cells.rows = std::move(records);
+    AddTableText(sources, file, std::move(cells), std::move(lines));
+}
+
+// ---- wave plans: one shape of a battle, stronger from layer to layer
+
+class Record {
+public:
+    Record(const std::vector<std::string>& columns, const std::vector<std::string>& cells)
+        : columns(columns), cells(cells)
+    {
+    }
+    const std::string& Text(const std::string& column) const
+    {
+        const auto found = std::ranges::find(columns, column);
+        if (found == columns.end()) throw Error("there is no column " + column);
+        return cells.at(found - columns.begin());
+    }
+    float Number(const std::string& column) const
+    {
+        float number = 0;
+        if (!ReadNumber(Text(column), number)) throw Error(column + " cannot be \"" + Text(column) + "\"");
+        return number;
+    }
+
+private:
+    const std::vector<std::string>& columns;
+    const std::vector<std::string>& cells;
+};
+
+void AddWaves(Sources& sources, const File& file)
+{
+    constexpr int waves = 31;
+    if (file.name == "growth") return;  // read with the shape
+
+    const std::string growthPath = file.path.substr(0, file.path.rfind('/')) + "/growth.csv";
+    const auto growthText = ReadCsv(sources.ReadText(growthPath));
+    const auto shape = ReadCsv(file.text);
+    if (growthText.size() < 2 || shape.size() < 2) return sources.Report(file.path, "there are no waves");
+
+    const Record growth(growthText[0], growthText[1]);
+    std::vector<std::string> copied;
+    for (const std::string& column : shape[0])
+        if (column == "name" || column.starts_with('_')) copied.push_back(column);
+
+    for (int layer = 0; layer < int(growth.Number("layers")); ++layer) {
+        TableText plan;
+        plan.columns = copied;
+        plan.columns.insert(plan.columns.end(), {"_wave", "_hpUp", "_damageUp", "_count"});
+        std::vector<int> lines;
+        for (int wave = 0; wave < waves; ++wave)
+            for (size_t line = 1; line < shape.size(); ++line) {
+                const Record group(shape[0], shape[line]);
+                const int first = int(group.Number("firstWave")), every = std::max(1, int(group.Number("every")));
+                if (wave < first || wave > int(group.Number("lastWave")) || (wave - first) % every != 0) continue;
+
+                const int oneMoreEvery = int(group.Number("oneMoreEvery"));
+                const int count = int(group.Number("count")) + (oneMoreEvery ? wave / oneMoreEvery : 0);
+                const double harder =
+                    1 + growth.Number("hpPerWave") * wave + growth.Number("hpPerWaveSquared") * wave * wave;
+                const double hpUp = std::pow(growth.Number("hpPerLayer"), layer) * harder - 1;
+
+                std::vector<std::string>& row = plan.rows.emplace_back();
+                for (const std::string& column : copied) row.push_back(group.Text(column));
+                row.insert(row.end(),
+                           {std::to_string(wave), PrintNumber(float(hpUp)),
+                            wave >= int(growth.Number("homeDamageFromWave")) ? "1" : "0", std::to_string(count)});
+                lines.push_back(int(line) + 1);
+            }
+
+        File planFile = file;
+        planFile.name = (layer < 10 ? "w0" : "w") + std::to_string(layer);
+        planFile.text.clear();
+        AddTableText(sources, planFile, std::move(plan), std::move(lines));
+    }
+}
+
+}  // namespace packer
