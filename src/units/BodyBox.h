@@ -1,0 +1,17 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/Ref.h"
+
+namespace engine {
+class BoxCollider;
+}
+
+namespace MyGame {
+
+// Units know one another by their body boxes: the solid box on a unit's own object. Lists of them may hold
+// units that have gone; readers skip those.
+using BodyBox = engine::Ref<engine::BoxCollider>;
+using BodyBoxes = std::vector<BodyBox>;
+
+}  // namespace MyGame

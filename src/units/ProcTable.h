@@ -1,0 +1,26 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+
+namespace MyGame {
+
+// Chances that make up for bad luck. Each kind of luck has a name; a chance that failed is likelier next time,
+// at most twice as likely, and certain after 2 / chance attempts.
+class ProcTable {
+public:
+    // Many shots at once share their luck: after a failure the chance is divided by them.
+    bool Try(std::string_view name, float chance, int shotsAtOnce = 1);
+
+private:
+    struct Luck {
+        float first = 0;  // the chance it was first tried with
+        float next = 0;   // 0: the plain chance
+        int attempts = 0;
+    };
+    std::map<std::string, Luck, std::less<>> lucks;
+
+    static void MakeLikelier(Luck& luck, float chance, int shotsAtOnce);
+};
+
+}  // namespace MyGame
