@@ -65,11 +65,11 @@ void UiPainter::Prepare(const UiList& list)
     const Vec2 middle = Screen::Size() / 2.f;
     const Vec4 everywhere{-middle, middle};
     for (const UiQuad& quad : list.quads) {
-        const GLuint texture = Graphics::TextureOf(quad.picture);
-        if (quad.places[2].x > 1.01f || quad.places[0].y > 1.01f) Graphics::RepeatTexture(texture);
+        const int slot = SlotFor(quad.picture);
+        if (quad.places[2].x > 1.01f || quad.places[0].y > 1.01f) calls.back().b_repeated[slot] = true;
 
         Point point;
-        point.how[0] = uint8_t(SlotFor(texture));
+        point.how[0] = uint8_t(slot);
         point.how[1] = uint8_t(quad.look);
         point.how[2] = quad.b_bright ? 255 : 0;
         point.how[3] = 0;
@@ -86,17 +86,17 @@ void UiPainter::Prepare(const UiList& list)
     }
 }
 
-int UiPainter::SlotFor(GLuint texture)
+int UiPainter::SlotFor(const Picture* picture)
 {
     if (calls.empty()) calls.emplace_back();
-    const auto& textures = calls.back().textures;
-    const int used = calls.back().used;
-    if (const auto found = std::find(textures, textures + used, texture); found != textures + used)
-        return int(found - textures);
+    const Call& last = calls.back();
+    if (const auto found = std::find(last.pictures, last.pictures + last.used, picture);
+        found != last.pictures + last.used)
+        return int(found - last.pictures);
 
-    if (used == slots) calls.push_back({.first = int(points.size()) / 4});
+    if (last.used == slots) calls.push_back({.first = int(points.size()) / 4});
     Call& call = calls.back();
-    call.textures[call.used] = texture;
+    call.pictures[call.used] = picture;
     return call.used++;
 }
 
@@ -115,9 +115,14 @@ void UiPainter::Draw(const Graphics::Canvas& canvas)
 
     fields.Use();
     buffer.Fill(points);
+    GLuint textures[slots] = {};
     for (const Call& call : calls) {
-        for (int slot = 0; slot < slots; ++slot)
-            Graphics::BindTexture(slot, call.textures[slot < call.used ? slot : 0]);
+        for (int slot = 0; slot < call.used; ++slot) {
+            const GLuint texture = Graphics::TextureOf(call.pictures[slot]);
+            if (call.b_repeated[slot]) Graphics::RepeatTexture(texture);
+            textures[slot] = texture;
+        }
+        for (int slot = 0; slot < slots; ++slot) Graphics::BindTexture(slot, textures[slot]);
         for (int done = 0; done < call.count; done += Graphics::mostQuads) {
             buffer.Bind();
             Graphics::Fields::Set(0,

@@ -22,12 +22,13 @@ private:
         int16_t clip[4];  // left, bottom, right, top in pixels
     };
     struct Call {
-        GLuint textures[slots] = {};
+        const Picture* pictures[slots] = {};
+        bool b_repeated[slots] = {};  // shown beyond their edges
         int used = 0;
         int first = 0, count = 0;  // quads
     };
 
-    int SlotFor(GLuint texture);
+    int SlotFor(const Picture* picture);
 
     Graphics::Program program;
     Graphics::Stream buffer{GL_ARRAY_BUFFER};

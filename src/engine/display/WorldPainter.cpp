@@ -340,6 +340,8 @@ WorldPainter::WorldPainter()
 
 void WorldPainter::Draw(const View& view, const Graphics::Canvas& canvas)
 {
+    if (!view.b_background && view.batches.empty() && view.points.empty()) return;
+
     glFrontFace(GL_CW);
     glEnable(GL_CULL_FACE);
     glEnable(GL_DEPTH_TEST);
