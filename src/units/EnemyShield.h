@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/core/Component.h"
+
+namespace MyGame {
+
+class EnemyAI;
+
+// Stands on a trigger volume in front of an enemy: shots of roles of the bench end in it. Those of the
+// battlefield pass.
+class EnemyShield : public engine::Component {
+public:
+    engine::Ref<EnemyAI> myEnmeyAI;  // its bearer; a dead one protects nobody
+
+private:
+    void OnEnter(engine::Collider& collider) override;
+};
+
+}  // namespace MyGame
