@@ -1,0 +1,87 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "data/Levels.h"
+#include "engine/core/Component.h"
+
+namespace engine {
+template <class T>
+class Class;
+}
+
+namespace MyGame {
+
+class EnemyAI;
+
+using ObjectRef = engine::Ref<engine::Object>;
+
+// Sends the enemies of a level: 31 waves, 0 to 30, one after the other. A wave is over when all it sent are
+// dead, those that they called too; the next one starts at once.
+class EnemyOpen : public engine::Component {
+public:
+    static engine::Ref<EnemyOpen> me;
+
+    static constexpr int _waveMax = 30;  // the last wave
+    static constexpr int waveCount = _waveMax + 1;
+
+    int _waveNow = 0;
+    int _waveOver = 0;  // waves that were fought to their end
+    int _nowtimer = 0;  // whole game seconds since the wave began
+    static bool b_isVictory;
+    float WaveOverPercent() const { return float(_waveOver) / waveCount; }
+    bool DoingMaxWave() const { return _waveOver > 28; }  // kills bring nothing any more
+
+    // ---- starting
+
+    void InitMe();         // as soon as the field is set up
+    void BtnToNextWave();  // "GO!!", then the level from its first wave
+    void StopIEnumerator();
+
+    // ---- enemies report
+
+    static int _enemyLife;          // alive now, also those that were called by others
+    void MinusNowWaveEnemyCount();  // one that was not called by others has died
+    void IsBossTime(bool isBoss);
+    void AddInAllEnemysList(EnemyAI& enemy);
+
+    // ---- help for new players
+
+    static bool b_isFirstGuide;       // the first battle is being taught
+    static bool b_isHandGuideActive;  // it is the first level
+
+    // The model of an enemy, ready for the pool. None when there is no such model.
+    ObjectRef GetEnemyPrefab(int _enemyLine);
+
+private:
+    int _NeedDeadEnmey = 0;      // enemies of this wave that are still to die
+    int _creatEnmeyIECount = 0;  // groups that are still coming
+    bool b_isBossTime = false;
+    bool b_init = false;
+    float _timr = 0;  // of the running second
+    int _xh_nowLine = 0;
+    TableRef<WaveChildDataClass> waveData;
+    std::map<int, ObjectRef> emeyLine_emeyCach;  // model by enemy line
+    engine::RoutineHandle co_init;
+
+    void OnCreated() override;
+    void OnFrame() override;
+
+    engine::Routine InitMeIE();
+    void AwakeReSet();
+    void GoNextLevel();
+    void ShowNextWaveAction();
+    void CheckFirstGuide();
+
+    engine::Routine OpenEnemy();
+    engine::Routine CreatEnemyPrefab(WaveChildDataClass row);
+    void CreatOneEnemy(const WaveChildDataClass& row, int _enemyLine, bool b_first);
+    bool B_VictoryCheck();
+    void XunHuanVictory();
+    void ShowWaveEffect(bool b_start);
+
+    static const engine::Class<EnemyOpen> listed;
+};
+
+}  // namespace MyGame

@@ -1,0 +1,335 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/assets/Asset.h"
+#include "engine/core/Component.h"
+#include "units/BodyBox.h"
+
+namespace engine {
+class Animator;
+class AudioSource;
+class Camera;
+class Canvas;
+class Image;
+class Sprite;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+class EnemyAI;
+class MapCube;
+class TankAI;
+class TankStatus;
+class UI_TankAttShow;
+class UI_WaveTips;
+class UI_XunHuanShowOver;
+
+using ObjectRef = engine::Ref<engine::Object>;
+using Route = std::vector<ObjectRef>;  // the points that an enemy walks, first to last
+
+// Enemies that another enemy calls.
+struct SummonedEnemies {
+    int _enemyLine = 0;
+    int _level = 0;
+    float _hpUp_frmWave = 0;
+    float _toHomeDamageUp_frmWave = 0;
+    engine::Vec3 frmEnemyPos{0};  // they jump out of this point
+    Route waypoints;
+    int _index = 0;  // the point of the route they walk toward first
+    int _count = 1;
+};
+
+// The battle field: what all battle objects share, and all that happens to roles between their summon and
+// their end. It lives as long as the lobby; a battle begins with Init and ends once, with VictorySet.
+//
+// Battle time runs 2.3 times as fast as the player's watch. The tables count the player's seconds, the
+// code game seconds.
+class GameManager : public engine::Component {
+public:
+    static engine::Ref<GameManager> gameManager;
+
+    // ==== the battle and its clock (GameManager.cpp)
+
+    void Init();
+
+    static bool b_init;         // a battle is set up and not over
+    static bool b_startBattle;  // enemies may come
+    static int _victoryID;      // 0: the battle runs, 1: it is over
+
+    static constexpr float orginTimeScale = 2.3f;
+    static constexpr float realPerGame = 0.43478262f;  // the player's seconds in a game second
+    static float _saveTimeScale;                       // what panels set again after a pause
+    void RefreshGameSpeed();                           // the battle's clock, with what was added to it
+    void UpGameSpeed(float _up);
+    void RebackGameSpeed();
+
+    // Ends the battle, whatever the cause: sends the result and shows it.
+    void VictorySet();
+    void AllTankDown();  // takes every role off the field
+
+    // ==== who is there
+
+    static std::vector<engine::Ref<TankAI>> list_inBattleTanks;  // on a slot and alive, summoned ones too
+    std::vector<engine::Ref<MapCube>> mapCubeList;               // their slots
+    // All that came since the field was last cleared. The dead stay in it: skip who is dead or hidden.
+    std::vector<engine::Ref<EnemyAI>> allEnemys;
+    static std::map<int, int> dic_enmInsID_routeID;  // id of an enemy's object to the number of its route
+    std::vector<ObjectRef> list_creatMine;           // laid mines
+    void MinusMineToDic(const ObjectRef& mine);
+
+    void CreatEnmey(const SummonedEnemies& summoned);
+
+    // ==== what counts for every role of this battle
+
+    static std::map<std::string, float> dic_foreverAtt_Float;  // shares by attribute, "damage", "hpUP" ...
+    void ResetForeverAtt(bool b_frmAwake);
+    void TankAttReset(int _chKey);  // the roles of this line take their attributes anew
+    void AllTankAttReset();
+    void AllTaknRangeUpBossTime();  // a boss has come
+
+    static int _techATK;  // what the lord's technology adds
+    static float _techRange, _techRate, _techCrit;
+
+    // Nothing raises these yet.
+    static constexpr float _allTankDamageUp = 0, _allTankOffsetDefenUp = 0, _frmAutoBattleAtkUp = 0;
+
+    static constexpr float _tauntRange = 12;
+    static constexpr float _tauntMaxRange = 20;
+    static constexpr float MAX_SKILL_EFFECT_REDUCTION = 0.5f;
+
+    // ==== moving and merging roles (GameManager_Drag.cpp)
+
+    // A drop is settled by the field itself, in the next frame.
+    enum class StarDrag { none, dragging, dropped };
+    static StarDrag _receviedStarDrag;
+    static int _receviedTankLine;            // role key of the dragged role
+    engine::Ref<TankStatus> receviedButton;  // the dropped role's head card
+    engine::Ref<MapCube> touchMapCube;       // the slot last touched, pointed at, or given a new role
+    bool b_isColliderMapCube = false;        // the finger is over a role or a slot
+    bool b_canNotPlace = false;              // where the dragged role may not stand
+
+    void RangeMeshMoveOut();
+    void CloseRangeMesh();
+
+    // ==== new roles (GameManager_Creation.cpp)
+
+    // A role of the player's team, but not this one and none that belongs to the ground; -1 when there is none.
+    int _GetRandomRoleKeyFrmTeam(int _outKey) const;
+
+    // The role comes to the slot, or to the first free one; false when there is none, as the player was told.
+    bool CreatNewRoleToPlace(int _tankLine, const engine::Ref<MapCube>& targetMapcube = nullptr);
+    bool CreatNew2StarRoleToPlace(int _tankLine, const engine::Ref<MapCube>& targetMapcube = nullptr);
+    void CreatOneTank(int _tankLine, const engine::Ref<MapCube>& targetMapCube, int _newBattleStar);
+
+    void CallTankLevelUpEffect(int _chKey);
+    int InBattleTankCount() const;
+
+    // ==== the panel of one role, marks over all (GameManager_Upgrade.cpp)
+
+    void ShowUpgradePanel();  // for the role on `touchMapCube`
+    void CloseUpgradePannel();
+    void BtnChangeRandomRole();         // another role of the same star takes its place
+    void RefreshChangeRandomRoleBtn();  // its price
+
+    void ShowAllRoleCanMergeMark();
+    void ShowAllRoleLevelMark();
+    void HideAllRoleLevelMark();
+
+    // ==== questions about targets and places (GameManager_Queries.cpp)
+
+    static float GetDir(const engine::Object& start, const engine::Object& target);  // distance
+    // Squared distance below 6.6 x _atkDir: for 3 that is up to 4.45 units.
+    static bool InMyDir(const engine::Object& me, const engine::Object& target, float _atkDir);
+
+    // Measured from the middle of the field, whoever asks. None for an empty list.
+    BodyBox GetNearDisTarget(const BodyBoxes& targetlist) const;
+    BodyBox GetLongDisTarget(const BodyBoxes& targetlist) const;
+    // Measured from the role. An empty list gives the first of the other one.
+    static BodyBox GetNearDisTarget(const engine::Object& tankTs, const BodyBoxes& targetlist,
+                                    const BodyBoxes& enemylist);
+    static BodyBox GetLongDisTarget(const engine::Object& tankTs, const BodyBoxes& targetlist,
+                                    const BodyBoxes& enemylist);
+
+    BodyBox GetInBattleLongDisEnemy(const engine::Object& tankTs) const;
+    // The enemy that threatens the base most, or none near it. All roles get the same answer for 30 frames.
+    BodyBox GetInBattleNearHome(const BodyBoxes& enemyList);
+    static constexpr float MAX_PATH_DISTANCE = 20;  // "near": so much of the route is left
+
+    // type 1: enemies, 0: roles.
+    static BodyBoxes GetRangeTarget(engine::Vec3 my, float _range, int type);
+    static BodyBoxes GetRangeTarget(const engine::Object& my, float _range, int type)
+    {
+        return GetRangeTarget(my.Position(), _range, type);
+    }
+    // Whoever stands on a line of 10 units ahead; the layer by its name, "Tank".
+    static BodyBoxes GetLineRangeEnemy(const BodyBoxes& targetList, const engine::Object& myTransform,
+                                       std::string_view getMask);
+    static bool SectorAttack(const engine::Object& target, const engine::Object& my, float angle, float radius);
+    static ObjectRef FindFarthestTransform(const std::vector<ObjectRef>& transforms,
+                                           const engine::Object& currentObject);
+    static bool EnemyInRange(const engine::Collider& collider);
+
+    static engine::Vec3 GetBehindV3(const engine::Object& model, const ObjectRef& toward, float _dir);  // local
+    static engine::Vec3 ForwardPos(const engine::Object& target, float _distance);
+    static void LookAtTarget(const ObjectRef& Obj, const ObjectRef& toMe, bool b_isChildModel);
+
+    // The place on the canvas that carries hit-point bars and marks.
+    engine::Vec2 WorldToUIPosition(engine::Vec3 worldPoint) const;
+
+    static float GetRateTime(const TankAI& tankAI);  // the player's seconds between two attacks
+
+    // ==== effects and signals (GameManager_Effects.cpp)
+    //
+    // An effect is named "Effect/EF_hit_shell"; a missing one shows nothing. Lives are game seconds, 99 is for
+    // good.
+
+    ObjectRef CreatEffect(const std::string& effectName, float _life, engine::Vec3 position, float _scalePer);
+    ObjectRef CreateChainEffect(const std::string& effectName, engine::Vec3 start, engine::Vec3 end, float _life);
+
+    // A role's own copy of an effect, started anew with each call. They are kept by the id of their template.
+    static ObjectRef InstantiatePool(std::map<int, ObjectRef>& poolDic, const ObjectRef& effect, engine::Vec3 position,
+                                     const ObjectRef& parent = nullptr);
+    static void ReturnPool(const ObjectRef& effect, float _destroyTime);  // switches it off later
+
+    // Made and destroyed again. The first one is destroyed also after 99.
+    void InstantiateEffect(const std::string& effectName, float _life, engine::Vec3 position,
+                           const ObjectRef& parent = nullptr);
+    ObjectRef InstantiateEffectRe(const std::string& effectName, float _life, engine::Vec3 position,
+                                  const ObjectRef& parent = nullptr);
+
+    void CameraShake();
+
+    // A banner: 0 a boss, 3 a boss with its music, 1 a golden box, others the text alone.
+    void CallWarning(const std::string& des, float _life, int _aniType);
+
+    void CallTankAudio(int _chKey);                         // a role of this line says something
+    engine::Routine MarkSmearIE(int _routeID, int _count);  // shows the way that enemies will take
+    // Icons fly from a killed enemy to the counter; "gamePoint" for summon points.
+    void FlyingAction(engine::Vec3 startPoint, int _showCount, const std::string& type);
+
+    // ==== the hand that shows what to do (GameManager_Hand.cpp). Places by WorldToUIPosition.
+
+    void ShowGuideHandAction(engine::Vec2 startPoint, engine::Vec2 endPoint);  // drags
+    void ShowGuideHandAction(engine::Vec2 startPoint, float startScale);       // taps, unless it is busy
+    void StopGuideHandAction();
+    static bool b_guideHandDoing;
+
+    // ==== the list of damage by role (UI_StatData.cpp)
+
+    void BtnCallStatDataPannel();
+
+    // ==== templates that were looked up before, by their names
+
+    static std::map<std::string, ObjectRef> dic_effectPool, dic_enemyPool, dic_sunmonPool, dic_bulletPool;
+
+    // ==== what units have in common
+
+    // The names of what can befall a unit; one of each name at a time.
+    static constexpr const char *SlowBuffName = "slow", *IceBuffName = "ice", *BurningBuffName = "burning",
+                                *StunBuffName = "stun", *FushiBuffName = "fushi", *DuBuffName = "du",
+                                *BleedBuffName = "bleed", *HitName = "hit", *BossTimeUP = "BossTimeUP";
+    static constexpr const char* typeEnemyDamage_Nor = "normal";  // an ordinary hit
+
+    static constexpr engine::Colour reNengColor{250 / 255.f, 234 / 255.f, 55 / 255.f};  // heat
+    static constexpr engine::Colour dianCiColor{80 / 255.f, 190 / 255.f, 255 / 255.f};  // electric
+    static constexpr engine::Colour blockColor{57 / 255.f, 135 / 255.f, 255 / 255.f};   // blocked hits
+    static constexpr engine::Colour colorTalent{1, 0.627451f, 0.92156863f};
+
+    static constexpr engine::Vec3 moveTo5000{5000, 0, 0};  // where things wait unseen
+    static constexpr engine::Vec3 fixY{0, 1.5f, 0};        // from a unit's feet to where shots hit it
+
+    // ==== what the scene sets
+
+    engine::Ref<engine::Camera> mainCamera;  // the one that input and screen places count by
+    engine::Ref<engine::Camera> battle_Go_Camera;
+    engine::Ref<engine::Camera> battle_UI_Camera;
+    // 0 head cards, 1 boss show, 4 statistics. 0 and 3 hide behind the panel of a role.
+    std::vector<engine::Ref<engine::Canvas>> mainCanvas;
+    ObjectRef canvasTs_Hp;              // the canvas of bars and marks
+    ObjectRef bloodBox, bloodBoxEnemy;  // and there: the bars of roles and of enemies
+    ObjectRef box_tankLevelMark;        // marks over roles
+    ObjectRef dragHeadBox;              // the handles of roles
+    ObjectRef drageHeadIcon;            // follows the finger: child 0 lights up, child 1 is the portrait
+    ObjectRef rangeMesh;                // the ring of a role's range
+    ObjectRef btn_goNextXHBattle;       // starts a battle
+    ObjectRef victoryPanel;
+    ObjectRef upgradeTankPanel;
+    engine::Ref<UI_TankAttShow> uI_TankAttShow;  // on it
+    engine::Ref<UI_WaveTips> uI_WaveTip;
+    engine::Ref<UI_XunHuanShowOver> uI_XunHuanShowOver;
+    ObjectRef ef_waveEffect_start, ef_waveEffect_end;
+
+    // Templates.
+    ObjectRef tankHeadButton, dragCach, lineImagePrefab;
+    ObjectRef ts_myStarMark, ts_myLevelMark, ts_canMergeMark;
+    ObjectRef hpSlider, hpSlider_My, hpSliderEnemySkill, relifeSlider;
+    ObjectRef smear, ts_gamePoint, ts_flyingGold, statDataCach;
+
+    ObjectRef t_warning;
+    engine::AssetRef<engine::Sprite> im_warning_Boss, im_warning_GoldBox;
+    ObjectRef point_gamePoint, point_GoldEndPoint;
+    ObjectRef obj_guide_hand, obj_guide_handClick, nowLight;
+
+private:
+    void OnCreated() override;
+    void OnFrame() override;
+    void OnPause(bool b_paused) override;
+
+    // ---- the battle and its clock
+    float _timeScaleUp = 0;
+    void InitSet_1();
+    void InitSet_2();
+    void InitSet_Start();
+    void ActiveVictoryPannel();
+    engine::Routine CreatEnmeyIE(SummonedEnemies summoned);
+
+    // ---- moving and merging
+    engine::Ref<engine::Image> connectLines;  // leads to a role it can merge with
+    void DragTank_Update();
+    void TouchTank_Update();
+    bool B_NotPlace() const;
+    void PlaceTank(MapCube& targetMapCube, TankStatus& tankStatus);
+    bool B_CanMerge(const TankStatus& tankStatus, const MapCube& targetMapCube) const;
+    void ChangeMapcube(TankStatus& tankStatus, MapCube& target);
+    void MergeMapcube(TankStatus& tankStatus, MapCube& targetMapCube);
+    engine::Routine MergeMapcubeOVERIE(engine::Ref<MapCube> targetMapCube, engine::Ref<MapCube> newMapcube,
+                                       int _newBattleStar, int _newLine);
+    void PlceOverOtherSet();
+    friend class Drag_Tank;
+
+    // ---- new roles
+    engine::Ref<MapCube> GetEmptyMapcube(int _tankLine);
+    int _RandomBattleStar() const;
+    engine::Routine CreatOneTankIE(int _tankLine, engine::Ref<MapCube> targetMapCube, int _newBattleStar);
+    engine::Ref<TankStatus> CreatBattleHead(int chKey);
+    void CallRoleBattleStarEffect(int _battleStar);
+
+    // ---- the panel of one role
+    void ShowRange();
+    void SetUpgradePannel();
+
+    // ---- targets
+    BodyBox _cachedThreatTarget;
+    int _lastPathThreatCalcFrame = -30;
+
+    // ---- effects
+    engine::RoutineHandle co_warning;
+    engine::Ref<engine::AudioSource> saveTalkSource;  // a role is speaking
+    engine::Routine CallWarningIE(std::string des, float _life, int _aniType);
+    engine::Routine FlyingActionIE(engine::Vec3 startPoint, int _showCount, std::string type);
+
+    // ---- the hand
+    engine::RoutineHandle co_guideHand;
+    engine::Routine ShowGuideHandIE(engine::Vec2 startPoint, engine::Vec2 endPoint);
+    engine::Routine ShowGuideHandClickIE(engine::Vec2 startPoint, float startScale);
+
+    ObjectRef statDataPannelSave;  // once it was opened
+
+    static const engine::Class<GameManager> listed;
+};
+
+}  // namespace MyGame

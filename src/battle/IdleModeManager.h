@@ -1,0 +1,45 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/Component.h"
+
+namespace engine {
+template <class T>
+class Class;
+}
+
+namespace MyGame {
+
+// Leads from the lobby into the battle and back. Both are one scene: a battle runs on, unheard and at the
+// lobby's pace, while the player looks at the lobby.
+class IdleModeManager : public engine::Component {
+public:
+    static engine::Ref<IdleModeManager> me;
+
+    static bool b_inBattle;  // the player sees the battle
+
+    void BtnGoBattle();  // pays and starts one
+    void BtnReturnToLobby();
+    void BtnReturnToBattle();
+
+    // Takes enemies and roles away, one enemy in each physics step.
+    void ResetTanksAndClearEnemys();
+    static bool b_clearEnmyDoing;
+
+    void BattleAudio_OFF(bool b_Off);
+
+    engine::Ref<engine::Object> levelPlane;  // the ground, with the picture of the map
+
+private:
+    std::vector<engine::Ref<engine::Object>> inBattleGoShows;    // switched on when a battle starts
+    std::vector<engine::Ref<engine::Object>> inBattleHideShows;  // parts of the lobby, off meanwhile
+
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnDestroyed() override;
+    engine::Routine ResetTanksAndClearEnemysIE();
+    engine::Routine IdelCoinUpDoingIE();
+    static const engine::Class<IdleModeManager> listed;
+};
+
+}  // namespace MyGame

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/core/Component.h"
+
+namespace engine {
+template <class T>
+class Class;
+}
+
+namespace MyGame {
+
+// The settings of the battle view, with the pause and the way out of a battle.
+class SettingPanel : public engine::Component {
+public:
+    static engine::Ref<SettingPanel> me;
+
+    void OpenPanel();
+    void ClosePanel();
+    void OpenPausePannel();  // the battle waits while it is open
+    void ClosePausePannel();
+    void ToFailure();  // gives up
+
+    // Back to the lobby: it is loaded anew.
+    void ReadyLoadLoading();
+    void RetrunToLobby();
+
+private:
+    engine::Ref<engine::Object> loadingPannle;
+    engine::Ref<engine::Object> pausePannle;
+    engine::RoutineHandle cor_return;
+
+    void OnCreated() override { me = *this; }
+    engine::Routine IdleFailureIE();
+    void Failure();
+    engine::Routine CallLoadingToLobby();
+    static const engine::Class<SettingPanel> listed;
+};
+
+}  // namespace MyGame

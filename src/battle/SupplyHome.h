@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/core/Component.h"
+
+namespace engine {
+class Animator;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// The base. The battle is lost when it has no hit points left.
+class SupplyHome : public engine::Component {
+public:
+    static engine::Ref<SupplyHome> me;
+
+    void SetDamage(float _damage);
+    void CreatHpSlider();  // whole again
+
+    float _hp = 0;
+    float _allhp = 0;
+
+private:
+    engine::Ref<engine::Text> tx_remainHp;
+    engine::Ref<engine::Text> tx_damageHp;
+    engine::Ref<engine::Animator> ani_hpDamage;
+
+    void OnCreated() override { me = *this; }
+    void OnStarted() override { CreatHpSlider(); }
+    void SliderFillAmount();
+    static const engine::Class<SupplyHome> listed;
+};
+
+}  // namespace MyGame

@@ -1,0 +1,36 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/core/Component.h"
+
+namespace engine {
+class Button;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// The pick that a role brings at the battle levels 10, 20 and 30: one of three talents for this battle.
+class cRandomTalentSkill : public engine::Component {
+public:
+    void ShowRandomSkill(int _chKey);
+    void ClearMe();
+    void ClearADCount() { ADCount = 0; }
+
+private:
+    std::vector<engine::Ref<engine::Object>> heads;  // the three offers
+    engine::Ref<engine::Button> btn_AD;              // draws again
+    engine::Ref<engine::Text> tx_ADCount;
+    int ADCount = 0;
+    int _selectChKey = 0;
+
+    void SelectOne(int _skillD);
+    void ADClick();
+
+    static const engine::Class<cRandomTalentSkill> listed;
+};
+
+}  // namespace MyGame

@@ -1,0 +1,34 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/Component.h"
+
+namespace engine {
+template <class T>
+class Class;
+}
+
+namespace MyGame {
+
+class cSelectRandomUp;
+
+// A row of heads, one for each role of the team: its battle level and its part of the damage. A tap buys a
+// level.
+class cRoleLevelBox : public engine::Component {
+public:
+    void InitMe();     // a battle begins
+    void RefreshMe();  // shows the present levels
+    void BtnSelecMe(int _chKey);
+
+private:
+    std::vector<engine::Ref<engine::Object>> heads;
+    engine::Ref<MyGame::cSelectRandomUp> cSelectRandomUp;
+    std::vector<int> teamLines;  // by head
+
+    void OnFrame() override;
+    void UpdateDamageRank();
+
+    static const engine::Class<cRoleLevelBox> listed;
+};
+
+}  // namespace MyGame
