@@ -8,7 +8,9 @@
 
 namespace engine {
 class AudioSource;
-}
+template <class T>
+class Class;
+}  // namespace engine
 
 namespace MyGame {
 
@@ -47,6 +49,8 @@ private:
     std::set<std::string> talked;                               // lines that may not be heard again yet
     std::set<int> quietRoles;
     float _timrClear = 0;  // game seconds since the first of `talked`
+
+    void ChangeMusic(std::string_view track);
 
     void OnCreated() override;
     void OnStarted() override;

@@ -7,14 +7,12 @@
 namespace MyGame {
 
 // Put it on an input field: banned words turn into stars while the player types. Only the two Chinese
-// languages have such words.
+// languages have such words; they stand in assets/resources.
 class BlockTextManager : public engine::Component {
     std::vector<std::string> words;
-    bool b_wordsIsHave = false;
 
     void OnStarted() override;
-    void Mask(std::string text);
-    void LoadWords();
+    void Mask(const std::string& text);
 };
 
 }  // namespace MyGame

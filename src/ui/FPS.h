@@ -2,7 +2,6 @@
 #include <deque>
 
 #include "engine/core/Component.h"
-#include "engine/core/Enum.h"
 
 namespace MyGame {
 
@@ -15,28 +14,26 @@ public:
     float _averageFPS = 0;  // frames a second lately
 
 private:
-    NAMED_ENUM(DevicePerformance, Low, Medium, High);
-
+    enum class DevicePerformance { Low, Medium, High };
     DevicePerformance _devicePerformance{};
-    int _degradationLevel = 0;  // steps down, 0 to 3
-    bool _canStartMonitoring = false;
+
     float _smoothedFPS = 0;
     std::deque<float> _fpsHistory;
-    float _fpsCheckTimer = 0;  // seconds since the last look at the history
+    float _fpsCheckTimer = 0;  // seconds since it was last judged
 
-    float _stabilityTimer = 0;         // seconds that went well
-    float _stabilityRequiredTime = 5;  // before it goes a step up
+    int _degradationLevel = 0;  // steps down from what the device should manage
+    float _stabilityTimer = 0;  // seconds that went well
+    float _stabilityRequiredTime = 5;
     bool b_lastStepWasUp = false;
 
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
-    engine::Routine LongTermIE();
 
-    void Analyse();
-    void GoDown();
-    void GoUp();
-    void AskForFrames();
+    void AnalyzePerformance();
+    void StepDown();
+    void StepUp();
+    void SetTargetFPS();
 };
 
 }  // namespace MyGame

@@ -17,11 +17,12 @@ public:
     float blurSize = 0.6f;  // each iteration blurs by this much more
     int downSample = 2;     // the picture is as many times smaller than the screen
 
+    void Forget();  // the picture
+
     // None when this device cannot blur.
     const engine::AssetRef<engine::Material>& GetMaterial();
 
 private:
-    engine::AssetRef<engine::Shader> shader;
     engine::AssetRef<engine::Material> material;
 
     void OnDrawn(const engine::AssetRef<engine::Picture>& frame) override;

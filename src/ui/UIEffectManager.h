@@ -3,6 +3,11 @@
 
 #include "engine/core/Component.h"
 
+namespace engine {
+template <class T>
+class Class;
+}
+
 namespace MyGame {
 
 // Sparks and rays on the UI. Effects are numbered by their place in the scene's list; a missing one shows
@@ -26,8 +31,7 @@ private:
     std::vector<engine::Ref<engine::Object>> saveUIEffectList;
 
     void OnCreated() override;
-    engine::Ref<engine::Object> CreatEF(int _child, engine::Object& parent, engine::Vec3 fixPos);
-    engine::Ref<engine::Object> CreatEF(int _child, engine::Vec3 inPos);
+    engine::Ref<engine::Object> CreatEF(int _child, engine::Object& parent) const;
 
     static const engine::Class<UIEffectManager> listed;
 };

@@ -14,8 +14,6 @@ class Camera;
 class Canvas;
 class Graphic;
 class Image;
-class Material;
-class ObjectPool;
 class Picture;
 class RawImage;
 class Shader;
@@ -120,10 +118,8 @@ public:
     // Pictures with texts, "UI/InfoImage1-1"; the game pauses meanwhile. _id: 99 is shown each time.
     void CallInfoImageTip(const std::string& cach, int _id, const std::string& clickActionName = "");
 
-    // A banner in the middle, which starts a guide of the lobby (0: none), and those at the top.
+    // A banner in the middle; the lobby's guide starts after it (0: none).
     static void ReadyTipBillborad(const std::string& content, int _guideID);
-    static void CallTipInUpBillborad(const std::vector<std::string>& contentList);
-    static void CallTipInUpBillborad(const std::string& content);
 
     // ==== pictures by their names (UIManager_Assets.cpp). None when there is no such picture.
 
@@ -179,7 +175,7 @@ public:
     // Copies out of the pool "battlePool". A layer below 0 leaves the template's own.
     static ObjectRef GetPoolSumonPrefab(const std::string& path, const std::string& name, engine::Vec3 pos, int _layer,
                                         int _poolCount);
-    static ObjectRef GetPoolEffectPrefab(ObjectRef poolPrefab, engine::Vec3 pos, float _life, int _poolCount,
+    static ObjectRef GetPoolEffectPrefab(const ObjectRef& poolPrefab, engine::Vec3 pos, float _life, int _poolCount,
                                          int _limit, int _layer = -1);
 
     // The waves of a level, "Loop/W00"; empty when they are missing.
@@ -209,7 +205,7 @@ public:
         std::erase_if(list, [](const engine::Ref<T>& entry) { return !entry; });
     }
 
-    static std::string ToThousand(int64_t _value);  // 999, 1.2K, 15.5K, 2M
+    static std::string ToThousand(int _value);  // 999, 1.2K, 15.5K, 2M
     static float FloatFixLast(float input, int lastNum);
     static std::string GetRealTime(float _inputSecond);     // "01:02:05"
     static bool B_IsNumber(const std::string& inputSring);  // a whole one from 0 to 255
@@ -240,7 +236,7 @@ public:
     static std::string GetFixedSkillDes(const std::string& skillDes, const SkillTriggerDataClass& skillTrData,
                                         const SkillBonus& bonus);
 
-    static const engine::Colour color_white, color_gray, color_green, color_yellow, color_layerBtn, color_lvBtnGray;
+    static const engine::Colour color_white, color_gray, color_green, color_yellow;
     static const engine::Colour color_red, color_normal;  // not enough, enough
     static const engine::Colour color_white_rgba, color_red_rgba;
     static engine::Colour QualityColor(int _qualityID);
@@ -297,15 +293,16 @@ public:
     engine::Ref<UI_Description> selectDescription;  // what the open tooltip belongs to
 
 private:
-    ObjectRef dialoguePannel;
-    engine::Ref<engine::Button> btn_closeDescrip;  // covers the screen while a tooltip is open
-    std::vector<ObjectRef> mainClosePannels;
-    ObjectRef promptPanel, promptPanelInBattle, promptGridPanel;
+    engine::Ref<engine::Canvas> messageCanvas;  // over everything else
+    ObjectRef promptPanel;                      // template of a short message
+    ObjectRef promptGridPanel;
+    ObjectRef waitPannle, waitBuyPannle, maskCanvas, black;
     engine::Ref<UI_PopLong> popLong;
-    ObjectRef maskCanvas, black;
     engine::Ref<UI_RoleChat> uI_RoleChat;
     engine::Ref<InfoImageTip> infoImageTip;
-    ObjectRef waitPannle, waitBuyPannle;
+    ObjectRef dialoguePannel;
+    engine::Ref<engine::Button> btn_closeDescrip;  // covers the screen while a tooltip is open
+    std::vector<ObjectRef> mainClosePannels;       // closed with all others, though nobody opened them
     SpriteRef sp_star0, sp_star1, sp_star2;
     engine::Ref<UIBlurSet> Camera_Blure;
     engine::Ref<engine::RawImage> rawBG;
@@ -313,37 +310,48 @@ private:
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
-    void OnDestroyed() override;
 
     // ---- panels
-    static bool b_canSaveDic;  // open panels are noted in `list_setOpen`
-    std::vector<engine::Ref<engine::Button>> list_setOpen;
-    static std::map<std::string, ObjectRef> _uiCache;
-    std::map<std::string, int> destroyDelays;
+    static bool b_canSaveDic;                               // `list_setOpen` has begun
+    std::vector<engine::Ref<engine::Button>> list_setOpen;  // the ways back from the open panels, the latest last
+    struct OnceUI {
+        ObjectRef pannel;
+        int destroying = 0;  // the delayed call
+    };
+    std::map<std::string, OnceUI> _uiCache;
+    engine::Object& TopCanvas() const;
+    void ShowAniAndAudio(engine::Object& pannel);
     engine::Routine StartSavingIE();
     static engine::Ref<engine::Button> WayBack(const engine::Object& pannel);
     void ToDicOpen(engine::Object& pannel);
     void ToDicClose(engine::Object& pannel);
-    engine::Object& TopCanvas() const;
     ObjectRef CallUI(const std::string& path, const std::string& uiName);
 
+    static std::map<std::string, ObjectRef> dic_templates;  // of models, by bundle and name
+
     // ---- messages
+    bool prGridRuning = false;  // its messages move apart
     engine::RoutineHandle cor_promptGridAni;
-    bool prGridRuning = false;
-    bool waitIsNull = false;
-    bool b_blacking = false;
-    int canCloseDelay = 0;
     engine::RoutineHandle co_closeWaitBuy;
-    engine::Object& MessageCanvas() const;
-    void IntoPromptGrid(engine::Object& prompt);
+    int canCloseDelay = 0;
+    engine::RoutineHandle co_blackIn, co_blackOut;
+    void MakeRoomInPromptGrid();
     engine::Routine PromptGridAniIE();
-    void CallWaitPannle(bool wait);
+    void ShowWait();
     engine::Routine CloseWaitBuyIE();
-    engine::Routine ShowBlackIE();
-    engine::Routine HideBlackIE();
+    engine::Routine BlackInIE();
+    engine::Routine BlackOutIE();
 
     // ---- blur
     engine::RoutineHandle cor_idleShowBlur;
+    struct WaitForBlur {
+        ObjectRef pannel;
+        void (UIManager::*open)(engine::Object&);
+    };
+    std::vector<WaitForBlur> list_waitForBlur;
+    bool CanBlur() const;
+    void OpenWithBlur(engine::Object& pannel, void (UIManager::*open)(engine::Object&));
+    void OpenChildOnStack(engine::Object& pannel);
     engine::Routine IdleShowBlur();
 
     static const engine::Class<UIManager> listed;

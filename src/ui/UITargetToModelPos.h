@@ -3,7 +3,9 @@
 
 namespace engine {
 class Camera;
-}
+template <class T>
+class Class;
+}  // namespace engine
 
 namespace MyGame {
 

@@ -4,6 +4,8 @@
 namespace engine {
 class Image;
 class Text;
+template <class T>
+class Class;
 }  // namespace engine
 
 namespace MyGame {
@@ -31,7 +33,6 @@ private:
     void OnCreated() override;
     void OnFrame() override;
     engine::Routine LoadAsync(int _sceneID, float _delay);
-    void LeaveForLogin();
     void Show(float share);
 
     static const engine::Class<UI_Loading> listed;

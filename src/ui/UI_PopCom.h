@@ -8,15 +8,17 @@
 namespace engine {
 class Button;
 class Text;
+template <class T>
+class Class;
 }  // namespace engine
 
 namespace MyGame {
 
-// The message pop-up: a title, a text and a button. Whoever calls it says what the button does, because
-// otherwise it still does what the last caller wanted:
+// The message pop-up: a title, a text and a button. Whoever calls it says what the button does; otherwise
+// it still does what the last caller wanted:
 //
-//     UI_PopCom::me->CallPopCom(LG::St("L_ui_resetText"), LG::St("L_ui_yes"));
-//     UI_PopCom::me->OnOK(*this, [this] { Reset(); });
+//     UI_PopCom::me->CallPopCom(LG::St("L_ui_clearText"), LG::St("L_ui_yes"));
+//     UI_PopCom::me->OnOK(*this, [this] { ClearData(); });
 class UI_PopCom : public engine::Component {
 public:
     static engine::Ref<UI_PopCom> me;
@@ -29,25 +31,32 @@ public:
     void CallItemShow(std::vector<std::string>& itemList, const std::string& des, const std::string& btnName,
                       const std::string& title);
 
-    // What the button does before the message closes.
+    // What the button does before the message closes. Without arguments it only closes.
     void OnOK(engine::Thing& owner, std::function<void()> action);
+    void OnOK()
+    {
+        OnOK(*this, [] {});
+    }
 
     void BtnCloseSet();
 
     engine::Ref<engine::Button> buttonOK;
-    engine::Ref<engine::Button> btn_close;  // the large one
     bool b_iAmOpen = false;
 
 private:
-    engine::Ref<engine::Button> btn_closeSmall;
-    engine::Ref<engine::Button> btn_BG;  // around the message
+    engine::Ref<engine::Button> btn_close;
+    engine::Ref<engine::Button> btn_BG;  // all around the message
     engine::Ref<engine::Text> tx_des;
-    engine::Ref<engine::Text> tx_desTop;  // above rewards
+    engine::Ref<engine::Text> tx_desTop;  // above the rewards
     engine::Ref<engine::Text> tx_title;
     engine::Ref<engine::Object> destroysGrid;  // the rewards
 
-    void OnStarted() override;
-    void Open(const std::string& btnName, const std::string& title);
+    struct Message {
+        std::string title, des, desTop, btnName;
+        bool b_canClose = true;  // by other means than the button
+    };
+    void Show(const Message& message);
+    void OnCreated() override;
 
     static const engine::Class<UI_PopCom> listed;
 };

@@ -5,7 +5,10 @@
 
 namespace engine {
 class Button;
+class ScrollList;
 class Text;
+template <class T>
+class Class;
 }  // namespace engine
 
 namespace MyGame {
@@ -15,22 +18,26 @@ class UI_PopLong : public engine::Component {
 public:
     void CallMeID(int _dataLine);  // a line of the help table
     void ShowGongShi();            // the odds of the talent boxes, as the operators announce them
-    void BtnPageLevel(bool b_left);
     void BtnCloseSet();
 
     static std::string GetDataDes(int _dataLine);  // empty past the end of the table
 
+    // The names, as terms, of the two roles that come more often in the present summons.
+    static std::string upPoolRoleA_LG, upPoolRoleB_LG;
+
 private:
     engine::Ref<engine::Text> tx_des;
-    engine::Ref<engine::Object> im_dragImage;  // what is scrolled
+    engine::Ref<engine::ScrollList> list;
     engine::Ref<engine::Text> tx_level;
     engine::Ref<engine::Object> box_btnPage;  // turns the pages of the summon levels
     engine::Ref<engine::Button> btn_leftLevel;
     engine::Ref<engine::Button> btn_rightLevel;
-    int _gachaLevel = 1;  // 1 to 10
+    int _gachaLevel = 1;
 
-    void CallMe(std::string des, int _dataLine);
+    void Open(const std::string& des);
+    void BtnPageLevel(bool b_left);
     void SetShow();
+    void ShowText(const std::string& des);
     std::string GetGachaLevelMachDes() const;
 
     static const engine::Class<UI_PopLong> listed;

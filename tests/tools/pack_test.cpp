@@ -8,7 +8,6 @@
 #include "engine/core/World.h"
 #include "engine/drawing/Picture.h"
 #include "engine/services/Localisation.h"
-#include "engine/store/Files.h"
 #include "engine/text/Csv.h"
 #include "pack/Pack.h"
 
@@ -51,7 +50,7 @@ const auto listed = Class<Cupboard>("Cupboard").Field("door", &Cupboard::door).F
 
 // Sources that pack without a mistake, and the folder their bundles go to.
 struct Kitchen {
-    fs::path top = fs::path(engine::Files::Where().cache) / "sources";
+    fs::path top = fs::temp_directory_path() / "pack-test";
     std::string from = (top / "sources").string(), to = (top / "bundles").string();
 
     Kitchen()

@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Component.h"
+
+namespace MyGame {
+
+// Reports what players do.
+class AppAnalyticsExamples : public engine::Component {
+public:
+    static engine::Ref<AppAnalyticsExamples> me;
+
+    void OnSystemEnter(const std::string& systemName);  // a panel was opened
+};
+
+}  // namespace MyGame

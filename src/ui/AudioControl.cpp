@@ -1,0 +1,113 @@
+#include "ui/AudioControl.h"
+
+#include "account/SaveManager.h"
+#include "battle/IdleModeManager.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Class.h"
+#include "engine/core/Clock.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+Ref<AudioControl> AudioControl::me;
+
+const Class<AudioControl> AudioControl::listed = Class<AudioControl>("AudioControl")
+                                                     .Static("me", &AudioControl::me)
+                                                     .Field("music", &AudioControl::music)
+                                                     .Field("named", &AudioControl::named)
+                                                     .Field("guiAudios", &AudioControl::guiAudios);
+
+static void Restart(const Ref<AudioSource>& source)
+{
+    if (!source) return;
+    source->SetEnabled(true);
+    source->Play();
+}
+
+static Ref<AudioSource> In(const Ref<Object>& sounds, std::string_view name)
+{
+    const Ref<Object> sound = sounds ? sounds->FindChild(name) : nullptr;
+    return sound ? sound->Get<AudioSource>() : nullptr;
+}
+
+void AudioControl::OnCreated() { me = *this; }
+
+void AudioControl::OnStarted()
+{
+    if (SaveManager::audioStop) BtnSetAudio(true);
+
+    const bool b_newPlayer = IdleModeManager::me && SaveManager::me->dic_levelOpen.empty();
+    if (b_newPlayer)
+        ChangeMusic("musci_newgame");
+    else
+        GoMusic();
+}
+
+// ---- interface sounds and music
+
+void AudioControl::GoGUIAudio(std::string_view name) { Restart(In(named, name)); }
+void AudioControl::GoGUIAudioFormChild(int _chidCount) { Restart(In(guiAudios, std::to_string(_chidCount))); }
+
+void AudioControl::GoMusic() { ChangeMusic("musci_lobby"); }
+void AudioControl::GoBattleMusic() { ChangeMusic("musci_battle"); }
+void AudioControl::GoBossMusic() { ChangeMusic("music_bossComing"); }
+
+void AudioControl::ChangeMusic(std::string_view track)
+{
+    StopMusic();
+    Restart(In(music, track));
+}
+
+void AudioControl::StopMusic()
+{
+    for (const char* track : {"musci_lobby", "musci_battle", "music_bossComing", "musci_newgame"})
+        if (const Ref<AudioSource> source = In(music, track)) source->SetEnabled(false);
+}
+
+void AudioControl::MusicMute(bool stop)
+{
+    for (const char* track : {"musci_lobby", "musci_ready", "musci_battle", "musci_victory", "musci_failed"})
+        if (const Ref<AudioSource> source = In(music, track)) source->b_mute = stop;
+}
+
+void AudioControl::BtnSetAudio(bool stop)
+{
+    for (const Ref<AudioSource>& source : object->GetAllBelow<AudioSource>(true)) source->b_mute = stop;
+    SaveManager::audioStop = stop;
+}
+
+// ---- units and effects
+
+void AudioControl::GoAuodio(const Ref<Object>& audioTemplate)
+{
+    if (!audioTemplate || SaveManager::audioStop) return;
+
+    Ref<AudioSource>& source = audioPool[audioTemplate->Id()];
+    if (!source) source = audioTemplate->Copy().GetBelow<AudioSource>(true);
+    Restart(source);
+}
+
+constexpr float quietAfterLine = 20, lineForgotten = 120;  // game seconds
+
+void AudioControl::GoAuodioTalk(const Ref<Object>& audioTemplate, int _tankLine)
+{
+    if (!audioTemplate || SaveManager::audioStop) return;
+    if (quietRoles.contains(_tankLine) || talked.contains(audioTemplate->GetName())) return;
+
+    GoAuodio(audioTemplate);
+    talked.insert(audioTemplate->GetName());
+    quietRoles.insert(_tankLine);
+    Delay(quietAfterLine, [this, _tankLine] { quietRoles.erase(_tankLine); });
+}
+
+void AudioControl::OnFrame()
+{
+    if (talked.empty()) return;
+    _timrClear += FrameTime();
+    if (_timrClear < lineForgotten) return;
+    _timrClear = 0;
+    talked.clear();
+}
+
+}  // namespace MyGame

@@ -1,0 +1,98 @@
+#include "battle/GameManager.h"
+#include "battle/IdleModeManager.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/ui/Image.h"
+#include "ui/UIBlurSet.h"
+#include "ui/UIManager.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+// ---- panels that open behind the blurred picture
+
+void UIManager::SetOpenPannel_LastSibling_ShowBlur(Object& pannel)
+{
+    ShowBlur(pannel);
+    OpenWithBlur(pannel, &UIManager::SetOpenPannel_LastSibling);
+}
+
+void UIManager::SetChildOpenPannel_ShowBlur(Object& pannel)
+{
+    ShowBlur(pannel);
+    OpenWithBlur(pannel, CanBlur() ? &UIManager::OpenChildOnStack : &UIManager::SetChildOpenPannel);
+}
+
+void UIManager::OpenChildOnStack(Object& pannel)
+{
+    ToDicOpen(pannel);
+    SetChildOpenPannel(pannel);
+}
+
+void UIManager::OpenWithBlur(Object& pannel, void (UIManager::*open)(Object&))
+{
+    if (B_BlurIsReady())
+        (this->*open)(pannel);
+    else
+        list_waitForBlur.push_back({pannel, open});
+}
+
+// ---- the picture
+
+bool UIManager::CanBlur() const { return Camera_Blure && rawBG && Camera_Blure->GetMaterial(); }
+
+void UIManager::ShowBlur(Object& pannel)
+{
+    if (!CanBlur()) return;
+
+    if (const ObjectRef background = pannel.Find("BG")) {
+        Camera_Blure->SetEnabled(true);
+        rawBG->object->SetParent(background.Get(), Keep::local);
+        rawBG->object->SetLocalPosition(Vec3(0));
+        StopRoutine(cor_idleShowBlur);
+        cor_idleShowBlur = StartRoutine(IdleShowBlur());
+    } else {
+        Log("bg == NULL");
+    }
+    UITimeScale();
+}
+
+Routine UIManager::IdleShowBlur()
+{
+    co_await Until([this] { return Camera_Blure->buffer0 != nullptr; });
+    rawBG->object->SetActive(true);
+    for (const auto& [pannel, open] : std::exchange(list_waitForBlur, {}))
+        if (pannel) (this->*open)(*pannel);
+}
+
+bool UIManager::B_BlurIsReady() const { return !cor_idleShowBlur; }
+
+void UIManager::RawBGSetParentToMe() { rawBG->object->SetParent(object.Get(), Keep::local); }
+
+void UIManager::ClearBlur()
+{
+    if (!CanBlur()) return;
+
+    // Whatever still waits for the picture was closed before it opened.
+    StopRoutine(cor_idleShowBlur);
+    list_waitForBlur.clear();
+
+    RawBGSetParentToMe();
+    rawBG->object->SetActive(false);
+    Camera_Blure->Forget();
+    RebackTimeScale();
+}
+
+bool UIManager::B_UIIsOpen() const { return rawBG && rawBG->object->IsActive(); }
+
+// ---- the time scale
+
+void UIManager::UITimeScale() { SetTimeScale(1); }
+
+void UIManager::RebackTimeScale()
+{
+    if (!B_UIIsOpen() && IdleModeManager::b_inBattle) SetTimeScale(GameManager::_saveTimeScale);
+}
+
+}  // namespace MyGame

@@ -1,0 +1,272 @@
+#include "account/SaveManager.h"
+#include "engine/core/Log.h"
+#include "engine/text/Numbers.h"
+#include "engine/text/Unicode.h"
+#include "rules/Cells.h"
+#include "rules/LoopLevels.h"
+#include "ui/LG.h"
+#include "ui/UIManager.h"
+#include "units/TankAI.h"
+
+namespace MyGame {
+
+using engine::Colour;
+using engine::PrintNumber;
+using engine::ReplaceAll;
+
+// ---- lists inside cells
+
+static bool HasText(const std::string& cell, const char* reader)
+{
+    if (cell.empty()) engine::LogError(std::string(reader) + ": Input string is null or empty");
+    return !cell.empty();
+}
+
+std::vector<int> UIManager::StringToIntList(const std::string& str)
+{
+    return HasText(str, "StringToIntList") ? Rules::Numbers(str) : std::vector<int>();
+}
+
+std::vector<float> UIManager::StringToFloatList(const std::string& str)
+{
+    std::vector<float> numbers;
+    if (!HasText(str, "StringToIntList")) return numbers;
+    for (const std::string_view piece : Rules::Pieces(str)) engine::ReadNumber(piece, numbers.emplace_back(0.f));
+    return numbers;
+}
+
+// Empty parts stay, so that each keeps its place.
+static std::vector<std::string> Split(std::string_view text, char separator)
+{
+    std::vector<std::string> parts;
+    for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1))
+        parts.emplace_back(text.substr(0, end));
+    parts.emplace_back(text);
+    return parts;
+}
+
+static std::vector<std::string> SplitCell(const std::string& cell, char separator)
+{
+    return HasText(cell, "StringToStringList") ? Split(cell, separator) : std::vector<std::string>();
+}
+
+std::vector<std::string> UIManager::StringToStringList(const std::string& str) { return SplitCell(str, '|'); }
+std::vector<std::string> UIManager::StringEqualToStringList(const std::string& str) { return SplitCell(str, '='); }
+std::vector<std::string> UIManager::String__ToStringList(const std::string& str) { return SplitCell(str, '_'); }
+std::vector<std::string> UIManager::StringTwoPointToStringList(const std::string& str) { return SplitCell(str, ':'); }
+std::vector<std::string> UIManager::PathStringToPathStringList(const std::string& str) { return Split(str, '/'); }
+
+std::vector<std::string> UIManager::StringSSToStringList(const std::string& str)
+{
+    if (str.empty()) engine::LogError("该行未填写，请检查");
+    return Split(str, '&');
+}
+
+// ---- numbers
+
+std::string UIManager::ToThousand(int _value)
+{
+    if (_value < 1000) return PrintNumber(_value);
+    if (_value < 1000000) return PrintNumber(FloatFixLast(float(_value) / 1000, 1)) + "K";
+    return PrintNumber(FloatFixLast(float(_value) / 1000000, 1)) + "M";
+}
+
+float UIManager::FloatFixLast(float input, int lastNum) { return engine::Rounded(input, lastNum); }
+
+std::string UIManager::GetRealTime(float _inputSecond)
+{
+    const int seconds = engine::Whole(_inputSecond);
+    return engine::PrintPadded(seconds / 3600, 2) + ":" + engine::PrintPadded(seconds / 60 % 60, 2) + ":" +
+           engine::PrintPadded(seconds % 60, 2);
+}
+
+bool UIManager::B_IsNumber(const std::string& inputSring)
+{
+    uint8_t number = 0;
+    return engine::ReadNumber(inputSring, number);
+}
+
+// ---- names
+
+std::string UIManager::LevelName(const std::string& inputLevelID)
+{
+    const int level = Rules::NumberAt(inputLevelID, 1);
+    if (const int layer = level - Rules::loopMode; layer >= 0 && layer < 10000)
+        return "<color=#84FFA7>STAGE" + PrintNumber(layer + 1) + "</color>";
+
+    const int challenge = level - 10000;
+    if (challenge < 0 || challenge > 9999) return {};
+
+    struct Difficulty {
+        const char *term, *colour;
+    };
+    constexpr Difficulty difficulties[] = {{"L_putong", "BFF1FF"}, {"L_kunnan", "ECCD90"}, {"L_emeng", "FFB9AC"}};
+    const auto& [term, colour] = difficulties[challenge > 7 ? 2 : challenge % 3];
+    const char* tier = challenge <= 2 ? "1" : challenge <= 5 ? "2" : "3";
+    return "<color=#7895FF>" + LG::St("L_tiaozhan") + tier + "(<color=#" + colour + ">" + LG::St(term) +
+           "</color>)</color>";
+}
+
+std::string UIManager::QualityName(int chKey)
+{
+    const int quality = SaveManager::me->GetTankQuality(chKey);
+    return LG::St(quality == 0 ? "L_name_q2" : quality == 1 ? "L_name_q3" : "L_name_q4");
+}
+
+std::string UIManager::ReturnAtkModeText(int _tankLine)
+{
+    switch (SaveManager::me->dataTankM[_tankLine].AtkType) {
+        case AtkType::BOOM:
+            return LG::St("L_hit_rangemonster");
+        case AtkType::Line:
+            return LG::St("L_hit_line");
+        case AtkType::Sector:
+            return LG::St("L_hit_sanxing");
+        case AtkType::SelfRange:
+            return LG::St("L_hit_rangemy");
+        case AtkType::PingPong:
+            return LG::St("L_hit_tans5");
+        default:
+            return LG::St("L_hit_danti");
+    }
+}
+
+std::string UIManager::ReturnRoleDingWeiText(DingWei dingWei)
+{
+    switch (dingWei) {
+        case DingWei::Damage:
+            return LG::St("L_dingwei_damage");
+        case DingWei::Defen:
+            return LG::St("L_dingwei_denfen");
+        case DingWei::Heal:
+            return LG::St("L_dingwei_heal");
+        case DingWei::Contorl:
+            return LG::St("L_dingwei_contorl");
+        case DingWei::Summon:
+            return LG::St("L_dingwei_zhaohuan");
+        default:
+            return LG::St("L_dingwei_all");
+    }
+}
+
+// ---- colours
+
+constexpr Colour Rgb(uint32_t hex)
+{
+    return {float(hex >> 16) / 255, float(hex >> 8 & 255) / 255, float(hex & 255) / 255, 1};
+}
+
+const Colour UIManager::color_white = Rgb(0xFFFFFF);
+const Colour UIManager::color_red = Rgb(0xFF303A);
+const Colour UIManager::color_green = Rgb(0x3CFF00);
+const Colour UIManager::color_gray = Rgb(0x7D7D7D);
+const Colour UIManager::color_yellow = Rgb(0xFFCF58);
+const Colour UIManager::color_normal = Rgb(0xF0F0D7);
+const Colour UIManager::color_white_rgba = Rgb(0xFFFFFF);
+const Colour UIManager::color_red_rgba = Rgb(0xFF303A);
+
+// The last one counts for everything beyond.
+template <class Value, size_t count>
+static const Value& ByGrade(const Value (&values)[count], int grade)
+{
+    return values[grade >= 0 && grade < int(count) ? grade : count - 1];
+}
+
+Colour UIManager::QualityColor(int _qualityID)
+{
+    constexpr uint32_t colours[] = {0xD4E0E9, 0x78ED8C, 0x5AB4FF, 0xAA73CF, 0xF0AE38, 0xFFFDF0};
+    return Rgb(ByGrade(colours, _qualityID));
+}
+
+Colour UIManager::GetQualityTextColor32(int _quality)
+{
+    constexpr uint32_t colours[] = {0xD3A6F7, 0xF1C345, 0xFF8637};
+    return Rgb(ByGrade(colours, _quality));
+}
+
+std::string UIManager::QualityColorString(int _quality)
+{
+    constexpr const char* colours[] = {"9DB3C9", "5AED7F", "5AB4ED", "D29BF5", "FAA04B", "FFFDF0"};
+    return ByGrade(colours, _quality);
+}
+
+// ---- texts with places to fill in
+
+std::string UIManager::ReplaceF1(const std::string& des, const std::string& newZF)
+{
+    return ReplaceAll(des, "[f1]", newZF);
+}
+std::string UIManager::ReplaceF2(const std::string& des, const std::string& newZF)
+{
+    return ReplaceAll(des, "[f2]", newZF);
+}
+std::string UIManager::ReplaceF3(const std::string& des, const std::string& newZF)
+{
+    return ReplaceAll(des, "[f3]", newZF);
+}
+std::string UIManager::ReplaceF1_AddUnderline(const std::string& des, const std::string& newZF)
+{
+    return ReplaceF1(des, "<u>" + newZF + "</u>");
+}
+
+const std::string UIManager::titleSeparator = "<br><#B5D1FF><size=85%>";
+
+std::string UIManager::GetDescriptionWithoutTitle(const std::string& description)
+{
+    const size_t title = description.find(titleSeparator);
+    return title == description.npos ? description : description.substr(title + titleSeparator.size());
+}
+
+std::string UIManager::GetDescriptionToLobbyColor(const std::string& description)
+{
+    return ReplaceAll(description, "B5D1FF", "E1EDFF");
+}
+std::string UIManager::GetDescriptionToBattleColor(const std::string& description)
+{
+    return ReplaceAll(description, "B5D1FF", "C9B3DB");
+}
+
+static std::string OneDecimal(float number) { return PrintNumber(UIManager::FloatFixLast(number, 1)); }
+
+// "[f3]" says when a skill fires: with a chance at each attack, or every so many seconds.
+static std::string WithTrigger(const std::string& des, const SkillTriggerDataClass& skill,
+                               const UIManager::SkillBonus& bonus)
+{
+    const TankAI* unit = bonus.tankAI.Get();
+    if (skill.triggerIs == TriggerIs::attacking) {
+        const float chance = bonus._lobby_upTriSkillPer.value_or(unit ? unit->_upTriSkillPer : 0);
+        return UIManager::ReplaceF3(des, OneDecimal((chance + 1) * skill._tiFloat * 100) + "%");
+    }
+    if (skill.triggerIs == TriggerIs::timeEvery) {
+        const float sooner = unit ? unit->_upSkillEFP + unit->_upSkillEFPXiaoLv + unit->_upSkillEFPJianHua : 0;
+        return UIManager::ReplaceF3(des, OneDecimal(skill._tiFloat * (1 - std::min(sooner, 0.5f))));
+    }
+    return des;
+}
+
+std::string UIManager::GetFixedSkillDes(const std::string& skillDes, const SkillTriggerDataClass& skillTrData,
+                                        const SkillBonus& bonus)
+{
+    std::string des = WithTrigger(skillDes, skillTrData, bonus);
+    for (const int line : {skillTrData.pID1, skillTrData.pID2, skillTrData.pID3}) {
+        if (line < 1) continue;
+
+        const PassiveSkillDataClass& passive = SaveManager::me->dataPassiveSkillM[line];
+        const auto [share, number] = SaveManager::FromeStarSkillUp(passive);
+        const float up = passive.b_getSkillDmg ? bonus._upDmg : passive.b_getSkillZY ? bonus._upZY : 0;
+        const float grown = passive.levelAdd ? up + 1 : 1;
+
+        if (share != 0) des = ReplaceF1(des, OneDecimal(share * grown * 100) + "%");
+        if (share != 0 && passive.levelAdd) break;
+        if (number == 0) continue;
+
+        if (passive.levelAdd && passive._special == 1)
+            des = ReplaceF2(des, OneDecimal((up + float(number)) / 1000 * 100) + "%");
+        else
+            des = ReplaceF2(des, PrintNumber(engine::Whole(float(number) * grown)));
+        if (passive.levelAdd) break;
+    }
+    return des;
+}
+
+}  // namespace MyGame

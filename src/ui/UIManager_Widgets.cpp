@@ -1,0 +1,88 @@
+#include "account/SaveManager.h"
+#include "engine/animation/TweenComponent.h"
+#include "engine/services/Device.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "rules/Roles.h"
+#include "ui/LobbyManager.h"
+#include "ui/UIManager.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+void UIManager::SetImageGray(Graphic& image, bool goGray) { image.look = goGray ? UiLook::grey : UiLook::normal; }
+void UIManager::SetImageGrayBlue(Graphic& image, bool goGray)
+{
+    image.look = goGray ? UiLook::greyBlue : UiLook::normal;
+}
+
+void UIManager::RestGrid(Object& pannel) { pannel.SetAnchored({0, 0}); }
+
+void UIManager::SetTextOrHpSliderScale(Object& tex)
+{
+    if (tex.LocalScale().x > 1) tex.SetLocalScale(Vec3(1));
+}
+
+void UIManager::ShowTargetStar(int _showStar, int _qID, Object& starParent)
+{
+    const SpriteRef& star = _qID >= 2 ? sp_star2 : _qID == 1 ? sp_star1 : sp_star0;
+    for (int i = 0; i < std::min(starParent.ChildCount(), 3); ++i) {
+        Object& place = *starParent.Child(i);
+        place.SetActive(i < _showStar);
+        place.Get<Image>()->sprite = star;
+    }
+}
+
+void UIManager::ShowSlider(int chKey, const Ref<Slider>& slider_star)
+{
+    if (!slider_star) return;
+
+    const SaveManager& player = *SaveManager::me;
+    const Ref<Text> text = slider_star->GetBelow<Text>(true);
+    if (player.B_ChKey_IsMaxLevelAndMaxTupo(chKey)) {
+        if (text) text->text = "Max";
+        slider_star->SetValue(1);
+        return;
+    }
+    const int level = player.Get_ChKey_Level(chKey), chips = player.Get_ChKey_StarChips(chKey);
+    const int need = Rules::NeedsBreakthrough(level, player.Get_ChKey_TuPoLevel(chKey))
+                         ? Rules::PriceOfBreakthrough(level).chips
+                         : Rules::RoleLevelChips(level + 1);
+    if (text) text->text = std::to_string(chips) + "/" + std::to_string(need);
+    slider_star->SetValue(float(chips) / float(need));
+}
+
+void UIManager::TweenActive(const Object& ts, bool b_Active) { TweenComponent::SetActive(ts, b_Active); }
+
+void UIManager::HeroHeadScriptsCanClickDes(Graphic& head, int _tankLine)
+{
+    head.b_touchable = true;
+    Ref<Button> button = head.Get<Button>();
+    if (!button) button = head.object->Add<Button>();
+    button->pressed.Clear();
+    button->pressed.Add(head, [_tankLine] { LobbyManager::me->CallMP_PopRoleDesSet(_tankLine); });
+}
+
+// ---- the device
+
+bool UIManager::b_TouchUI() { return Pointer::IsOverUI(); }
+
+void UIManager::OFF_DeviceAutoFlip()
+{
+    ScreenHabits& screen = Device::Screen();
+    screen.orientation = b_saveFlipIsPortrait ? Orientation::portrait : Orientation::landscapeLeft;
+    screen.b_portrait = screen.b_portraitUpsideDown = screen.b_landscapeLeft = screen.b_landscapeRight = false;
+}
+
+void UIManager::ON_DeviceAutoFlip()
+{
+    ScreenHabits& screen = Device::Screen();
+    screen.orientation = Orientation::automatic;
+    screen.b_portrait = screen.b_portraitUpsideDown = screen.b_landscapeLeft = screen.b_landscapeRight = true;
+}
+
+}  // namespace MyGame

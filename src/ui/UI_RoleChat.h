@@ -1,0 +1,19 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Component.h"
+
+namespace MyGame {
+
+// The speech bubble. It says one thing at a time; what comes meanwhile is not heard.
+class UI_RoleChat : public engine::Component {
+public:
+    // At the middle of a widget, for so many game seconds.
+    void CallTipsChat(const std::string& des, engine::Object& targetParent, float _lifeTime);
+
+private:
+    engine::RoutineHandle co_chat;
+    engine::Routine ChatIE(float _lifeTime);
+};
+
+}  // namespace MyGame
