@@ -103,6 +103,7 @@ public:
     float _penetYSP = 0;
     float _pojiaWLP = 0;  // ignores this share of the target's defence
     float _pojiaYSP = 0;
+    int _buff_breakBlock = 0;  // hits that one of its blows takes off a block shield
 
     float _upSkillDmgP = 0;
     float _upSkillDmgPDZBF = 0;

@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/core/Component.h"
+
+namespace MyGame {
+
+// The sound of an effect. Whoever shows the effect calls it.
+class EffectAudio : public engine::Component {
+public:
+    engine::Ref<engine::Object> ef_Audio;
+
+    void GoAudio();
+};
+
+}  // namespace MyGame
