@@ -11,6 +11,7 @@
 #include "engine/assets/TableFile.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
+#include "engine/store/Files.h"
 #include "engine/text/Csv.h"
 
 using namespace MyGame;
@@ -20,7 +21,7 @@ namespace {
 
 // Bundles of a test's own and a bundle manager to read them.
 struct Content {
-    std::string folder = (std::filesystem::temp_directory_path() / "content-test").string();
+    std::string folder = Files::Where().cache + "/packed";
     std::vector<std::string> log;
     int listener = ListenToLog([this](LogKind, const std::string& line) { log.push_back(line); });
 

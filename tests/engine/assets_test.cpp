@@ -13,6 +13,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Picture.h"
+#include "engine/store/Files.h"
 
 using namespace engine;
 
@@ -41,7 +42,7 @@ const auto listed = Class<Shelf>("Shelf")
 
 // A folder of bundles that is gone after the test.
 struct PackedFolder {
-    std::string folder = (std::filesystem::temp_directory_path() / "packed-test").string();
+    std::string folder = Files::Where().cache + "/packed";
     PackedFolder()
     {
         World::Reset();

@@ -8,6 +8,7 @@
 #include "engine/core/World.h"
 #include "engine/drawing/Picture.h"
 #include "engine/services/Localisation.h"
+#include "engine/store/Files.h"
 #include "engine/text/Csv.h"
 #include "pack/Pack.h"
 
@@ -50,7 +51,7 @@ const auto listed = Class<Cupboard>("Cupboard").Field("door", &Cupboard::door).F
 
 // Sources that pack without a mistake, and the folder their bundles go to.
 struct Kitchen {
-    fs::path top = fs::temp_directory_path() / "pack-test";
+    fs::path top = fs::path(engine::Files::Where().cache) / "sources";
     std::string from = (top / "sources").string(), to = (top / "bundles").string();
 
     Kitchen()

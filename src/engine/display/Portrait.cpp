@@ -69,7 +69,6 @@ Picture DrawPortrait(const Object& figure, const PortraitLook& look)
     Picture picture;
     picture.width = look.width;
     picture.height = look.height;
-    picture.pixels.resize(size_t(look.width) * look.height * 4);
 
     std::vector<MeshRenderer*> renderers;
     for (const Ref<MeshRenderer>& renderer : figure.GetAllBelow<MeshRenderer>())

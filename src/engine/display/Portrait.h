@@ -14,7 +14,7 @@ struct PortraitLook {
 };
 
 // The meshes of an object tree, also of a template, as large as the picture allows. What is around them is
-// clear. Opens a display without a window when none is open; without a graphics driver the picture is empty.
+// clear. Opens a display without a window when none is open; without a graphics driver the picture has no pixels.
 Picture DrawPortrait(const Object& figure, const PortraitLook& look = {});
 
 }  // namespace engine
