@@ -68,19 +68,17 @@ private:
 
     // ---- flight (BulletAI.cpp)
     ObjectRef whoAtk;
-    BodyBox targetBoxCollider;  // gone once the target has died, though its object may live again
-    engine::Ref<EnemyAI> enemyAI;
+    BodyBox targetBoxCollider;      // gone once the target has died, though its object may live again
+    engine::Ref<EnemyAI> enemyAI;   // the target, if it is one
     engine::Vec3 hitPositon{0};     // where it flies to
     engine::Vec3 savetargetPos{0};  // where the target stood
     bool b_targetIsMe = false;
     bool b_actionOver = true;  // landed, or not sent off yet
-    float _runSpeed = 0;
     float _boomRangeScale = 1;
-    engine::Vec3 flightDirection{0};
+    float stepWay = 0;  // units in a step
 
     engine::Vec3 missileStartPos{0};
     engine::Vec3 _controlPoint{0};
-    float _totalDistance = 0;
     float missileProgress = 0;  // 0 to 1
 
     void Aim();
@@ -88,37 +86,34 @@ private:
     bool MovingTranslate();
     bool MovingMissile();
     engine::Vec3 CalculateQuadBezierPoint(float t) const;
-    void UpdateMissileRotation();
-    bool CheckActionOver();
+    bool CheckActionOver() const;
 
     // ---- hits (BulletAI_Hits.cpp)
     float _allDamage = 0;
     float _damageGo_dianCi = 0;  // electric and thermal parts
     float _damageGo_reNeng = 0;
-    float _damageGo_CutOver = 0;  // the first hit's damage serves for all; read it with _NormalDamage
-    float saveDir = -1;           // squared way after the first step
+    float _damageGo_CutOver = 0;  // of the first hit, which serves for all; read it with _NormalDamage
+    float saveDir = -1;           // squared way that was left after its first step
 
     void Atk();
-    void HitOne();
-    void HitAimedAt();
-    void HitAndBounce();
+    void HitTarget();
+    void HitPartnerOrRole();
     void Boom(engine::Vec3 hitPos);
-    void SetDamage(engine::Object& hit);
-    void SetCritDamage(EnemyAI& enemy, float damage);
-    float _NormalDamage();
-    float _HunterDamage();
+    void HitEnemy(EnemyAI& enemy);
+    bool RollCrit(EnemyAI& enemy);
+    void CritDamage(EnemyAI& enemy, float damage);
+    float _NormalDamage(const BodyBox& hit);
+    float HunterFactor() const;
     float _CritDamageSpecal() const;
-    void IsCritAddOneDamage(EnemyAI& enemy, float _damage);
-    bool TargetIsEnemy() const;
     void DestoryBullet_CallEffect(engine::Vec3 hitPos);
 
     // ---- bounces (BulletAI_Bounces.cpp)
-    void CatapultMove(const ObjectRef& from);
-    engine::Routine PingPongAtk(BodyBoxes list);
+    void CatapultMove();
+    std::vector<engine::Ref<EnemyAI>> NextEnemies() const;
 
     // ---- what its hits leave behind: nothing yet
     void SetDeBuff(EnemyAI&) {}
-    void SetBuff(const engine::Ref<TankAI>&) {}
+    void SetBuff(TankAI&) {}
     float WithBuff(EnemyAI&) { return 0; }  // added to the chance of a critical hit
 
     static const engine::Class<BulletAI> listed;

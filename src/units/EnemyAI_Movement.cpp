@@ -1,0 +1,161 @@
+// How enemies walk their routes, and what moves them otherwise.
+#include "battle/GameManager.h"
+#include "battle/GetWaypointManager.h"
+#include "battle/SupplyHome.h"
+#include "engine/animation/Animator.h"
+#include "engine/animation/Tween.h"
+#include "engine/core/Clock.h"
+#include "units/EnemyAI.h"
+
+namespace MyGame {
+
+using engine::stepLength;
+using engine::Vec3;
+
+// ---- the route
+
+void EnemyAI::Move()
+{
+    if (stopMove || _speed == 0 || _index >= int(waypoints.size())) return;
+    if (thisIsBoss) BossMoveSpeedSet();
+
+    const Vec3 goal = waypoints[_index]->Position();
+    const float step = float(stepLength) * _speed * (1 + _monsterSpeedUp);
+    const Vec3 place = engine::MoveToward(object->Position(), goal, step);
+    object->SetPosition(place);
+    if (glm::distance(place, goal) < 0.4f) NextPoint();
+}
+
+void EnemyAI::NextPoint()
+{
+    if (++_index < int(waypoints.size())) {
+        ApplyModelRotation(waypoints[_index]->Position());
+        return;
+    }
+    _index = 0;
+    object->SetPosition(waypoints[0]->Position());
+    SupplyHome::me->SetDamage(_homeDamage);
+}
+
+// A boss that meets nobody hurries.
+void EnemyAI::BossMoveSpeedSet()
+{
+    if (engine::FrameCount() % 60 != 0 || _speed < 0.1f) return;
+    const bool b_alone = GameManager::GetRangeTarget(*object, 9, 0).empty();
+    _monsterSpeedUp = b_alone ? 1 : 0;
+    if (b_alone) GameManager::gameManager->AllTaknRangeUpBossTime();
+}
+
+// Nobody holds it any more, so it goes on. One that casts a skill has no speed meanwhile, and stays.
+void EnemyAI::ResumeWalk()
+{
+    if (!stopMove || !listTank.empty() || IsHelpless()) return;
+    const bool b_casting = b_searchTank && !startAttack && _speed <= 0.1f;
+    if (!b_casting) ToMove();
+}
+
+void EnemyAI::ToMove()
+{
+    if (_hp <= 0) return;
+    if (_speed <= 0) _speed = _saveSpeed;
+    stopMove = startAttack = startToEnmPoint = false;
+    b_searchTank = true;
+    _timer = _ratetime;  // its next attack comes at once
+    ResetGetPont();
+    if (_index < int(waypoints.size())) ApplyModelRotation(waypoints[_index]->Position());
+    SetTrigger("Run");
+}
+
+void EnemyAI::ApplyModelRotation(Vec3 targetPosition)
+{
+    const Vec3 way = targetPosition - object->Position();
+    model->SetRotation(engine::LookAlong({way.x, 0, way.z}, model->Rotation()));
+}
+
+void EnemyAI::ClimboutGO()
+{
+    b_iAmDead = b_climoutDoing = true;
+    const Vec3 place = object->Position();
+    object->SetPosition({place.x, 20, place.z});
+    engine::Tween::Move(*object, engine::Axis::y, place.y, 2).Then(*this, [this] {
+        b_iAmDead = b_climoutDoing = false;
+    });
+}
+
+// ---- pushed
+
+void EnemyAI::Call_JituiAtk(engine::Object& towards, float _jituiStunTime, float _dis)
+{
+    ApplyModelRotation(towards.Position());
+    ClearMyAction();
+    if (!moveForce) {
+        const Vec3 entry = GetWaypointManager::me->monsterCreatPoint->Position();
+        gotoPosition = {entry.x, object->Position().y, entry.z};
+        moveForceTime = 0;
+        moveForceMaxTime = 0.2f;
+        _forceMoveSpeed = _dis * 8;
+        moveForce = true;
+    }
+    if (_jituiStunTime > 0) Delay(0.2f, [=, this] { SetSlow(0, _jituiStunTime, false); });
+}
+
+// It forgets whom it fights.
+void EnemyAI::ClearMyAction()
+{
+    listTank.clear();
+    stopMove = true;
+    startAttack = false;
+    CheckHaveAtkTarget();
+}
+
+void EnemyAI::MoveToPositionUpdate()
+{
+    if (!moveForce) return;
+    stopMove = true;
+    startAttack = false;
+    const Vec3 place = engine::MoveToward(object->Position(), gotoPosition, float(stepLength) * _forceMoveSpeed);
+    object->SetPosition(place);
+
+    moveForceTime += float(stepLength);
+    if (moveForceTime <= moveForceMaxTime && glm::distance(place, gotoPosition) > 0.5f) return;
+    moveForce = false;
+    CheckHaveAtkTarget();
+}
+
+// ---- what holds it up wears off
+
+void EnemyAI::DeBuff_SlowStun()
+{
+    if (!b_slowStart) return;
+    _timerslow += float(stepLength);
+    if (_timerslow < _slowDURATION) return;
+
+    const bool b_wasStunned = std::exchange(b_stunStart, false);
+    b_slowStart = b_freezStart = false;
+    _timerslow = 0;
+    _speed = _saveSpeed;
+    animator->SetFloat("CSpeed", 1);
+    RestColorText();
+    if (b_wasStunned) CheckHaveAtkTarget();
+}
+
+void EnemyAI::DeBuff_Fly()
+{
+    if (!b_flyStart) return;
+    _timefly += float(stepLength);
+    if (_timefly <= 1.25f) return;
+    b_flyStart = false;
+    _timefly = 0;
+}
+
+void EnemyAI::Debuff_DoNotMove()
+{
+    if (!notMoveStart) return;
+    _timerNotMove += float(stepLength);
+    if (_timerNotMove < _notMove_Duration) return;
+    notMoveStart = false;
+    _timerNotMove = 0;
+    _speed = _saveSpeed;
+}
+
+}  // namespace MyGame
