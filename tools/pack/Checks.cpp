@@ -129,10 +129,10 @@ static void CheckCell(Sources& sources, const Table& table, size_t row, size_t c
 void CheckTables(Sources& sources)
 {
     for (const Table& table : sources.tables) {
-        const AssetRef<Asset> scratch = table.type->make(1);
+        const AssetRef<Asset> scratch = table.type->make(int(table.cells.rows.size()));
         for (size_t row = 0; row < table.cells.rows.size(); ++row)
             for (size_t column = 0; column < table.cells.columns.size(); ++column)
-                CheckCell(sources, table, row, column, table.type->row(*scratch, 0));
+                CheckCell(sources, table, row, column, table.type->row(*scratch, int(row)));
     }
 }
 

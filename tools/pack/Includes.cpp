@@ -192,11 +192,17 @@ void Includes::ExpandEach(Element each, Element to, const Scope& scope)
     }
 }
 
+struct UseKind {
+    const char* word;
+    const char* folder;
+};
+static constexpr UseKind useKinds[] = {{"panel", "panels/"}, {"object", "objects/"}, {"shapes", "shapes/"}};
+
 void Includes::ExpandUse(Element use, Element to, const Scope& scope)
 {
-    const bool b_panel = use.attribute("panel");
-    const std::string file =
-        std::string(b_panel ? "panels/" : "objects/") + use.attribute(b_panel ? "panel" : "object").value() + ".xml";
+    const auto kind = std::ranges::find_if(useKinds, [&](const UseKind& one) { return bool(use.attribute(one.word)); });
+    if (kind == std::end(useKinds)) return Report(use, "names no panel, object or shapes");
+    const std::string file = kind->folder + Filled(use.attribute(kind->word).value(), scope, use) + ".xml";
     if (scope.depth > 20) return Report(use, file + " uses itself");
     const Element source = Source(file, use);
     if (!source) return;
@@ -212,7 +218,7 @@ void Includes::ExpandUse(Element use, Element to, const Scope& scope)
     std::vector<std::pair<const char*, std::string>> placement;
     for (const pugi::xml_attribute given : use.attributes()) {
         const std::string_view name = given.name();
-        if (name == "panel" || name == "object" || name == "if" || name == "unless" || name == placeAttribute) continue;
+        if (name == kind->word || name == "if" || name == "unless" || name == placeAttribute) continue;
         const std::string value = Filled(given.value(), scope, use);
         if (const auto known = inner.values.find(std::string(name)); known != inner.values.end())
             known->second = value;

@@ -13,7 +13,8 @@ namespace packer {
 // where it was written.
 //
 //     <use panel="kit/button" name="btn_go" text="L_go"/>   panels/kit/button.xml with these values
-//     <use object="common/role" figure="gunner"/>           the same for objects/common/role.xml
+//     <use object="figures/tank" colour="#3f78c9"/>         the same for objects/figures/tank.xml,
+//     <use shapes="chest"/>                                 and in pictures for shapes/chest.xml
 //     <defaults text="" look="other"/>                      in such a file: what it takes
 //     <content/>                                            in such a file: where the user's own objects go
 //     <each i="0..4" x="-9|-3|3|9|12">...</each>            once for each value

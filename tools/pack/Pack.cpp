@@ -73,6 +73,8 @@ static void AddPlain(Sources& sources, const File& file)
 }
 static constexpr char font[] = "font", material[] = "material", mixer[] = "mixer", shader[] = "shader";
 
+static void AddNothing(Sources&, const File&) {}  // a part of others
+
 // ---- where sources lie
 
 struct Folder {
@@ -95,6 +97,7 @@ static constexpr Folder folders[] = {
     {"fonts/", "com_language", AddPlain<font>},
     {"mixers/", "com_audio", AddPlain<mixer>},
     {"resources/", "resources", AddText},
+    {"shapes/", "", AddNothing},
     {"server/", "resources", AddText},
     {"terms.csv", "resources", AddText},
 };
@@ -136,7 +139,7 @@ static void Gather(Sources& sources)
 
 static std::string StampOf(const std::vector<Part>& parts)
 {
-    constexpr int drawing = 2;  // raise it when the same recipe gives another picture or sound
+    constexpr int drawing = 3;  // raise it when the same recipe gives another picture or sound
     size_t stamp = drawing;
     for (const Part& part : parts)
         for (const std::string* text : {&part.kind, &part.name, &part.madeFrom})

@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
-#include <map>
+#include <sstream>
 
+#include "engine/assets/SceneReader.h"
 #include "engine/core/Class.h"
+#include "engine/display/Portrait.h"
 #include "engine/drawing/Font.h"
 #include "engine/text/Unicode.h"
 
@@ -234,8 +236,14 @@ private:
                 size.y / 2 + overhang[1] - (y + 0.5f) / pixelsPerUnit};
     }
     Layer Cover(const Distance& distance) const;
+    struct Span {
+        float top = -1e9f, bottom = 1e9f, reach = 0;
+    };
+    template <class ToLocal>
+    Span SpanOf(const Layer& cover, ToLocal toLocal) const;
     void DrawShape(Element element, const Distance& shape);
     void DrawLetters(Element element);
+    void DrawFigure(Element element);
     void Shade(Element element, const Layer& cover);
     template <class ColourAt>
     void Put(const Layer& cover, ColourAt colourAt);
@@ -275,12 +283,21 @@ void Drawing::Put(const Layer& cover, ColourAt colourAt)
         }
 }
 
+// A block whose middle is far from the edge lies inside or outside as a whole.
 Layer Drawing::Cover(const Distance& distance) const
 {
+    constexpr int block = 16;
+    constexpr float farEnough = (block * 0.75f + 1) / pixelsPerUnit;
     Layer layer(width, height);
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x)
-            layer.At(x, y) = std::clamp(0.5f - distance(UnitsAt(x, y)) * pixelsPerUnit, 0.f, 1.f);
+    for (int top = 0; top < height; top += block)
+        for (int left = 0; left < width; left += block) {
+            const float middle = distance(UnitsAt(left + block / 2, top + block / 2));
+            if (middle > farEnough) continue;
+            for (int y = top; y < std::min(top + block, height); ++y)
+                for (int x = left; x < std::min(left + block, width); ++x)
+                    layer.At(x, y) =
+                        middle < -farEnough ? 1 : std::clamp(0.5f - distance(UnitsAt(x, y)) * pixelsPerUnit, 0.f, 1.f);
+        }
     return layer;
 }
 
@@ -306,6 +323,25 @@ static Colour Blend(const std::vector<Colour>& colours, float share)
     return {a.r + (b.r - a.r) * part, a.g + (b.g - a.g) * part, a.b + (b.b - a.b) * part, a.a + (b.a - a.a) * part};
 }
 
+// Where the colours of a shape begin and end.
+template <class ToLocal>
+Drawing::Span Drawing::SpanOf(const Layer& cover, ToLocal toLocal) const
+{
+    Span span;
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            if (cover.Or0(x, y) < 0.5f) continue;
+            const Vec2 local = toLocal(UnitsAt(x, y));
+            span.top = std::max(span.top, local.y);
+            span.bottom = std::min(span.bottom, local.y);
+            span.reach = std::max(span.reach, glm::length(local));
+        }
+    // They change in the part that is stretched only: a tall panel and a low one look alike.
+    span.top = std::min(span.top, size.y / 2 - border[1]);
+    span.bottom = std::max(span.bottom, border[3] - size.y / 2);
+    return span;
+}
+
 void Drawing::DrawShape(Element element, const Distance& shape)
 {
     const Vec2 at = Pair(element, "at", {0, 0});
@@ -327,32 +363,24 @@ void Drawing::DrawShape(Element element, const Distance& shape)
                     withLip.At(x, y) = std::max(withLip.At(x, y), cover.Or0(x, y - down));
     }
     const Paint line = ReadPaint(element, "line", report);
-    Layer edge = Cover([&](Vec2 p) { return shape(toLocal(p)) + line.Number(0); });
-    for (size_t i = 0; i < edge.cover.size(); ++i) edge.cover[i] = cover.cover[i] - edge.cover[i];
+    Layer edge = cover;
+    if (line) {
+        const Layer inside = Cover([&](Vec2 p) { return shape(toLocal(p)) + line.Number(0); });
+        for (size_t i = 0; i < edge.cover.size(); ++i) edge.cover[i] -= inside.cover[i];
+    }
 
     const Paint fill = ReadPaint(element, "fill", report);
     Shade(element, fill || lip ? withLip : edge);
     if (lip) Put(withLip, [&](int, int) { return lip.colours[0]; });
 
-    if (fill) {
-        // The colours run over the part that is covered.
-        float top = -1e9f, bottom = 1e9f, reach = 0;
-        for (int y = 0; y < height; ++y)
-            for (int x = 0; x < width; ++x) {
-                if (cover.Or0(x, y) < 0.5f) continue;
-                const Vec2 local = toLocal(UnitsAt(x, y));
-                top = std::max(top, local.y);
-                bottom = std::min(bottom, local.y);
-                reach = std::max(reach, glm::length(local));
-            }
-        // They change in the part that is stretched only: a tall panel and a low one look alike.
-        top = std::min(top, size.y / 2 - border[1]);
-        bottom = std::max(bottom, border[3] - size.y / 2);
+    if (fill.colours.size() == 1) Put(cover, [&](int, int) { return fill.colours[0]; });
+    if (fill.colours.size() > 1) {
+        const Span span = SpanOf(cover, toLocal);
         const bool b_middle = element.attribute("middle").as_bool();
         Put(cover, [&](int x, int y) {
             const Vec2 local = toLocal(UnitsAt(x, y));
-            const float share = b_middle ? glm::length(local) / reach : (top - local.y) / std::max(top - bottom, 0.01f);
-            return Blend(fill.colours, share);
+            return Blend(fill.colours, b_middle ? glm::length(local) / span.reach
+                                                : (span.top - local.y) / std::max(span.top - span.bottom, 0.01f));
         });
     }
     if (line) Put(edge, [&](int, int) { return line.colours[0]; });
@@ -438,12 +466,54 @@ void Drawing::DrawLetters(Element element)
     Put(cover, [&](int x, int y) { return colours[size_t(y) * width + x]; });
 }
 
+// ---- figures, drawn as the game draws them
+
+void Drawing::DrawFigure(Element element)
+{
+    std::ostringstream text;
+    element.child("object").print(text, "", pugi::format_raw);
+    std::vector<Mistake> mistakes;
+    Object& figure = BuildTree(text.str(), &mistakes);
+    for (const Mistake& mistake : mistakes) report(element, mistake.text);
+
+    const Vec2 room = Pair(element, "size", size);
+    PortraitLook look{.width = int(room.x * pixelsPerUnit), .height = int(room.y * pixelsPerUnit)};
+    look.turn = element.attribute("turn").as_float(look.turn);
+    look.tilt = element.attribute("tilt").as_float(look.tilt);
+    look.zoom = element.attribute("zoom").as_float(look.zoom);
+    const Picture portrait = DrawPortrait(figure, look);
+    figure.Destroy();
+    if (portrait.pixels.empty()) return report(element, "there is no graphics driver to draw it with");
+
+    const Vec2 at = Pair(element, "at", {0, 0});
+    const Vec2 corner =
+        (at + Vec2(-room.x, room.y) / 2.f - Vec2(-size.x, size.y) / 2.f) * Vec2(1, -1) + Vec2(overhang[0], overhang[1]);
+    const int left = int(std::lround(corner.x * pixelsPerUnit)), top = int(std::lround(corner.y * pixelsPerUnit));
+    const auto pixelAt = [&](int x, int y) {
+        return &portrait.pixels[(size_t(y - top) * portrait.width + (x - left)) * 4];
+    };
+    Layer cover(width, height);
+    for (int y = std::max(top, 0); y < std::min(height, top + portrait.height); ++y)
+        for (int x = std::max(left, 0); x < std::min(width, left + portrait.width); ++x)
+            cover.At(x, y) = pixelAt(x, y)[3] / 255.f;
+    Shade(element, cover);
+    Put(cover, [&](int x, int y) {
+        const uint8_t* pixel = pixelAt(x, y);
+        return Colour{pixel[0] / 255.f, pixel[1] / 255.f, pixel[2] / 255.f, 1};
+    });
+}
+
 // ---- the whole
 
 void Drawing::Draw(Element element)
 {
+    if (std::strcmp(element.name(), "shapes") == 0) {
+        for (const Element child : element.children()) Draw(child);
+        return;
+    }
     opacity = element.attribute("alpha").as_float(1);
     if (std::strcmp(element.name(), "letter") == 0) return DrawLetters(element);
+    if (std::strcmp(element.name(), "portrait") == 0) return DrawFigure(element);
     for (const ShapeKind& kind : shapeKinds)
         if (std::strcmp(element.name(), kind.name) == 0) return DrawShape(element, kind.make(element, size));
     report(element, "there is no shape " + std::string(element.name()));

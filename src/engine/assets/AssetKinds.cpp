@@ -26,7 +26,7 @@ std::string PackPicture(const Picture& picture)
 {
     const uint16_t size[2] = {uint16_t(picture.width), uint16_t(picture.height)};
     std::string bytes(reinterpret_cast<const char*>(size), sizeof size);
-    bytes.append(picture.pixels.begin(), picture.pixels.end());
+    bytes.append(reinterpret_cast<const char*>(picture.pixels.data()), picture.pixels.size());
     return bytes;
 }
 
@@ -38,7 +38,8 @@ static AssetRef<Asset> ReadPicture(const AssetFile& file)
     auto picture = std::make_shared<P>();
     picture->width = size[0];
     picture->height = size[1];
-    picture->pixels.assign(file.bytes.begin() + sizeof size, file.bytes.end());
+    const auto* pixels = reinterpret_cast<const uint8_t*>(file.bytes.data());
+    picture->pixels.assign(pixels + sizeof size, pixels + file.bytes.size());
     return picture;
 }
 
