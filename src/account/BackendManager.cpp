@@ -16,6 +16,10 @@ int BackendManager::_ABTestID = 0;
 bool BackendManager::b_usePlatformIAP = false;
 bool BackendManager::b_closeAD = false;
 bool BackendManager::b_closePurchase = false;
+engine::Callback<std::string> BackendManager::Action_NameChanged;
+engine::Callback<bool> BackendManager::Action_RoleLevelsSending;
+engine::Callback<bool> BackendManager::Action_TechnologySending;
+engine::Callback<std::vector<std::string>> BackendManager::Action_TasksSaved;
 
 static const auto listed = engine::Class<BackendManager>("BackendManager")
                                .Static("me", &BackendManager::me)
@@ -33,7 +37,5 @@ static const auto listed = engine::Class<BackendManager>("BackendManager")
                                .Field("loadingServerOver", &BackendManager::loadingServerOver);
 
 void BackendManager::OnCreated() { me = *this; }
-
-void BackendManager::OnFrame() {}
 
 }  // namespace MyGame

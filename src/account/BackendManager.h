@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <functional>
 #include <map>
 #include <optional>
@@ -7,6 +8,7 @@
 #include <vector>
 
 #include "engine/core/Component.h"
+#include "engine/core/Event.h"
 #include "engine/text/JsonForward.h"
 
 namespace engine {
@@ -53,6 +55,14 @@ public:
     // The texts of calls: "['a','b']" for a list.
     static std::string CloudList(const std::vector<std::string>& items);
 
+    // A handler for other calls of the backend's client that is forgotten once the session has ended.
+    auto WhileThisLasts(auto handler)
+    {
+        return [session = engine::Ref(*this), handler](const auto& given) {
+            if (session && !session->b_returning) handler(given);
+        };
+    }
+
     // An answer as a list or an object; "0" is an empty one. Null for a text that is not JSON.
     static engine::Json jsonToArrayList(const engine::Json& obj);
     static engine::Json jsonStringToHashtable(const engine::Json& obj);
@@ -89,11 +99,13 @@ public:
     void AddChkeyLevelToReadyDic(int chKey, int level);
     void AddChkeyTuPoToReadyDic(int chKey, int level);
     void SaveToServer_ChLevel();
-    bool ch_LevelIsEditChge = false;  // something is not confirmed yet
+    bool ch_LevelIsEditChge = false;                         // something is not confirmed yet
+    static engine::Callback<bool> Action_RoleLevelsSending;  // true: on their way, false: there
 
     std::vector<std::string> readyDic_technology_ActiveLine;  // "line=node"
     bool technology_LevelIsEditChge = false;                  // set it too
     void SaveToServer_TechnologyLevel();
+    static engine::Callback<bool> Action_TechnologySending;
 
     void AddTalentLevelToReadyDic(int talentLine, int newLevel);
     void SaveToServer_TalentLevel();
@@ -110,6 +122,7 @@ public:
     void SaveToServer_OverTaskMain();
 
     void SaveToServer_Task(const std::vector<std::string>& saveType_saveLine);  // "daily|3|1": progress
+    static engine::Callback<std::vector<std::string>> Action_TasksSaved;        // the same entries
 
     // ==== the player (BackendManager_Player.cpp)
 
@@ -121,7 +134,8 @@ public:
     bool anonymousMode = false;  // a guest
 
     void SetUserName(std::string inputName, bool b_free);
-    std::string lordHeadID;  // a portrait that was chosen but not sent
+    static engine::Callback<std::string> Action_NameChanged;  // shows it and closes what asked for it
+    std::string lordHeadID;                                   // a portrait that was chosen but not sent
     void SaveToServer_LordHeadID();
     void SaveToServer_OpenBox(int myLine);  // all boxes of this kind
     void GetServer_GetPlayModeData();
@@ -156,11 +170,10 @@ public:
 private:
     std::map<int, int> readyDic_chKey_level, readyDic_chKey_tupoLevel;
     std::map<int, int> readyDic_talentLine_newLevel;
-    std::map<int, std::vector<int>> readyDic_chKey_talents;
+    std::map<int, std::array<int, 3>> readyDic_chKey_talents;
 
-    bool startCheck = false;
-    int _getServerCount = 0;
-    static constexpr int _getServerFull = 5;
+    int _getServerCount = 0;  // answers
+    static constexpr int _getServerFull = 6;
     engine::Ref<engine::Object> saveSceneObject;
     float _serch18AgeGameTime = 0;
     bool b_returning = false;
@@ -168,13 +181,20 @@ private:
     void OnCreated() override;
     void OnFrame() override;
 
+    static bool InLobby();
+    void TellAndReturn(const std::string& text, const std::string& button, const std::string& title = "");
+
     // ---- loading the account
     using Reader = void (BackendManager::*)(const engine::Json&);
     engine::Routine GetDataFormServer();
-    void Load(const char* function, const char* parameter, Reader reader, const char* failure);
+    void Load(const char* function, const engine::Json& parameter, Reader reader, const char* failure);
+    static engine::Json Part(const engine::Json& answer, size_t part);
     void LoadServer_HaveRole_Server(const engine::Json& obj);
     void LoadServer_HaveItems_OverSet(const engine::Json& obj);
+    static void ReadProfile(const engine::Json& profile);
     void LoadServerGetDay_Overset(const engine::Json& obj);
+    static void ReadSignIn(const engine::Json& tracks);
+    static void ReadSaveTime(const engine::Json& saved);
     void LoadServer_LevelOpenInfo_OverSet(const engine::Json& obj);
     void GetServer_GetStoreData_OverSet(const engine::Json& obj);
     void LoadServer_GetTaskData_Overset(const engine::Json& obj);

@@ -1,22 +1,27 @@
 #pragma once
+#include <string>
+#include <vector>
+
 #include "engine/core/Component.h"
+#include "engine/core/Event.h"
 #include "engine/text/JsonForward.h"
 
 namespace MyGame {
 
 class UI_GoldExpPannel;
 
-// Applies what the backend grants.
+// What the backend grants. The lobby scene has one for its panels.
 class ItemManager : public engine::Component {
 public:
     static engine::Ref<ItemManager> me;
-
     engine::Ref<UI_GoldExpPannel> goldExpCom;  // the bar with gold, diamonds and stamina
-    void LocalResetGoldExpShow();              // shows the present stock
 
-    // An answer such as {"item": ["1|100"], "talent": [12], "role": ["7|2"]}: adds all of it to the player's
-    // state and shows it.
-    void CreatLocalAndShowMoreTypeItems(const engine::Json& obj);
+    // Adds an answer such as {"item": ["1|100"], "talent": [12], "role": ["7|2"]} to the player's state and
+    // shows it all.
+    static void CreatLocalAndShowMoreTypeItems(const engine::Json& obj);
+
+    // The panel for rewards binds this: "20|50" items, "t12|3" a talent and its grade, "r7|2" copies of a role.
+    static engine::Callback<std::vector<std::string>> Action_ShowRewards;
 
 private:
     void OnCreated() override { me = *this; }

@@ -1,15 +1,22 @@
 #include "account/SaveManager.h"
 
+#include "account/BackendManager.h"
 #include "backend/LocalBackend.h"
 #include "content/BundleManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/text/Json.h"
 
 namespace MyGame {
 
 engine::Ref<SaveManager> SaveManager::me;
+engine::Callback<> SaveManager::Action_StockChanged;
+engine::Callback<> SaveManager::Action_TicketsChanged;
 engine::Callback<int> SaveManager::Action_RoleChanged;
 engine::Callback<int> SaveManager::Action_TalentChanged;
+engine::Callback<int> SaveManager::Action_ItemMissing;
+engine::Callback<ItemCount> SaveManager::Action_AdRewardArrived;
+engine::Callback<> SaveManager::Action_BattleCounted;
 std::map<int, std::array<int, 3>> SaveManager::dic_ChKey_TraitsAddTalentSlotID;
 
 bool SaveManager::b_upCoinDoing = false;
@@ -39,6 +46,7 @@ static const auto listed = engine::Class<SaveManager>("SaveManager")
 void SaveManager::OnCreated()
 {
     me = *this;
+    DownLoadExchangeRate();
     StartRoutine(AwakeSet());
 }
 
@@ -51,7 +59,24 @@ engine::Routine SaveManager::AwakeSet()
         engine::LogError("调试模式下需要把Data和Level文件拖拽到资源目录里！！");
         co_return;
     }
+    dataTraits = BundleManager::me->GetTraitsData();
+    dataTraitsPassvie = BundleManager::me->GetTraitsPassData();
+    LoadNewGameInfoOver();
     if (Backend::LocalBackend* backend = Backend::LocalBackend::me) backend->UseTables(Backend::WithPanelTables(*this));
+}
+
+// Prices that cannot be shown in the player's money are shown in the store's own.
+void SaveManager::DownLoadExchangeRate()
+{
+    if (!BackendManager::me) return;
+    const auto onAnswer = [this](const engine::Json& answer) {
+        if (answer.is_null()) engine::LogError("汇率下载失败");
+        const engine::Json rates = BackendManager::jsonStringToHashtable(answer);
+        for (const auto& [price, currencies] : rates.items())
+            for (const auto& [currency, converted] : currencies.items())
+                has_exchangeRate[price][currency] = engine::TextOf(converted);
+    };
+    BackendManager::me->Ask("GetExchangeRate", {{"rc_get", "get"}}, onAnswer, {"汇率下载失败,重试"});
 }
 
 }  // namespace MyGame

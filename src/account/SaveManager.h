@@ -17,6 +17,15 @@ namespace MyGame {
 // Only the loop mode is played: XunHuan.
 NAMED_ENUM(LevelMode, Normal, BossFight, Challenge, ChongTu, PaTa, XunHuan, Season, JinJi);
 
+// The value under a key, or another when the map lacks it.
+template <class Map>
+typename Map::mapped_type ValueOr(const Map& map, const typename Map::key_type& key,
+                                  typename Map::mapped_type otherwise)
+{
+    const auto found = map.find(key);
+    return found == map.end() ? otherwise : found->second;
+}
+
 // The player's account in memory, and the tables of the game. Made after the login; the return to the login
 // destroys it.
 //
@@ -59,7 +68,6 @@ public:
     // ==== roles (SaveManager_Roles.cpp)
 
     std::vector<int> haveChList;  // owned roles, the oldest first
-    std::vector<int> inTeamList;  // roles that stand on the battle map
     std::map<int, int> dic_ChKey_Level;
     std::map<int, int> dic_ChKey_TuPoLevel;  // the level of the last breakthrough
     std::map<int, int> dic_ChKey_StarChips;
@@ -69,7 +77,6 @@ public:
 
     // One more copy, as the backend books it: a new role, chips, or gold for a full one.
     void AddRole(int chKey);
-    static engine::Callback<int> Action_RoleChanged;  // for the panels that show it
 
     int GetTankQuality(int _tankLine) const;
     int Get_ChKey_Level(int chKey) const;
@@ -136,7 +143,6 @@ public:
 
     // One more copy, as the backend books it: a new talent, a chip, or experience for a full one.
     void AddTalent(int _talentLine);
-    static engine::Callback<int> Action_TalentChanged;
 
     int _HaveTalentChip(int _talentLine) const;
     int _TalentStar(int _talentLine) const;  // 1 to 5
@@ -277,6 +283,16 @@ public:
     static std::string MinutesReturnDateNoMin(int _minutes);
     static std::string GetDifferTimeStringNotMinutes(const std::string& start, const std::string& end);
 
+    // ==== panels that follow the player's state bind these
+
+    static engine::Callback<> Action_StockChanged;              // the bar with gold and diamonds
+    static engine::Callback<> Action_TicketsChanged;            // the red points of the store
+    static engine::Callback<int> Action_RoleChanged;            // won, or another copy of it
+    static engine::Callback<int> Action_TalentChanged;          // the same
+    static engine::Callback<int> Action_ItemMissing;            // tells where more of it comes from
+    static engine::Callback<ItemCount> Action_AdRewardArrived;  // flies it to the bar
+    static engine::Callback<> Action_BattleCounted;             // the piggy bank
+
     // ==== flags of the whole program: they outlive the account
 
     static bool gamePause;   // the battle stands still
@@ -289,12 +305,21 @@ private:
     engine::Routine AwakeSet();
     void DownLoadExchangeRate();
 
-    engine::Routine UploadCoins(std::string entries);
+    std::map<int, int> dic_readyUpServerItems;  // rewards that the backend does not know yet
+    void Server_UPLoadToServerCoins(const std::string& coins);
+
+    int LordExperienceInLevel() const;
 
     void Server_CheckTicket();
     void OverSet_SaveLevelXunHuan(const engine::Json& re, bool b_lookAD);
+    void CallPopNeedIdle(const std::function<void()>& saveData);  // the player decides when it is sent again
 
-    struct TaskKind;
+    struct TaskKind {
+        const char* name;
+        const TableRef<TaskDataClass>& tasks;
+        std::map<int, int>& counts;
+        std::map<int, bool>& ended;  // complete, or even rewarded
+    };
     std::array<TaskKind, 4> TaskKinds();
     engine::Routine SaveTaskLodingIE(std::vector<std::string> saveType_saveLine);
 

@@ -20,22 +20,11 @@ public:
 
     bool B_InTeam(int _chKey) const;
     void DataRplace_ChangeTeam(int upChKey, int downChKey);  // the new role goes to the end
-    void Cloud_SaveNowTeam(const std::string& type);         // "season", or "normal" for those on the battle map
+    void Cloud_SaveNowTeam(const std::string& type);         // "season"
     void ReGet();                                            // loads the season team again
 
-    // Only in the loop mode.
-    void ServerSaveXunHuanTeam();  // saves the normal team 10 game seconds later
-    void SaveLocalMyTeamData();    // notes who stands where
-    std::map<int, int> dic_chKey_mapCubeID_My;
-
 private:
-    float _time = 0;
-    bool b_goServerUpTeam = false;
-
-    void OnCreated() override { me = *this; }
-    void OnStarted() override { ReGet(); }
-    void OnFrame() override;
-
+    void OnCreated() override;
     engine::Routine Cloud_MyNormalModeTeamPlaceIE();
     void ReplaceData_Place_MyTeam(const engine::Json& re);
     void FirstGameCreat();

@@ -26,6 +26,17 @@ std::vector<int> Numbers(std::string_view cell, char separator)
     return numbers;
 }
 
+std::vector<float> Decimals(std::string_view cell)
+{
+    std::vector<float> numbers;
+    for (std::string_view piece : Pieces(cell)) {
+        float number = 0;
+        engine::ReadNumber(piece, number);
+        numbers.push_back(number);
+    }
+    return numbers;
+}
+
 int NumberAt(std::string_view cell, size_t at)
 {
     const std::vector<int> numbers = Numbers(cell);

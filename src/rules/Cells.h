@@ -13,6 +13,8 @@ std::vector<std::string_view> Pieces(std::string_view cell, char separator = '|'
 // A piece that is no whole number counts as 0.
 std::vector<int> Numbers(std::string_view cell, char separator = '|');
 
+std::vector<float> Decimals(std::string_view cell);
+
 // Entry `at` of a list of numbers; 0 when the list is shorter.
 int NumberAt(std::string_view cell, size_t at);
 

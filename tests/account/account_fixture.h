@@ -1,0 +1,131 @@
+#pragma once
+#include <doctest/doctest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "account/BackendManager.h"
+#include "account/SaveManager.h"
+#include "backend/LocalBackend.h"
+#include "content/BundleManager.h"
+#include "engine/assets/BundleWriter.h"
+#include "engine/assets/Resources.h"
+#include "engine/assets/TableClass.h"
+#include "engine/assets/TableFile.h"
+#include "engine/core/Log.h"
+#include "engine/core/World.h"
+#include "engine/net/BackendClient.h"
+#include "engine/store/Files.h"
+#include "engine/text/Csv.h"
+#include "engine/text/Json.h"
+#include "engine/text/Times.h"
+#include "progression/TeamDataManager.h"
+
+// The client of a player with the game's own tables, and a real backend behind it.
+namespace MyGame {
+
+struct AccountWorld {
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("account_test_" + std::to_string(getpid()));
+    std::unique_ptr<Backend::LocalBackend> backend;
+    int errors = 0;  // lines of the log
+    int listener = engine::ListenToLog(
+        [this](engine::LogKind kind, const std::string&) { errors += kind == engine::LogKind::error; });
+
+    AccountWorld()
+    {
+        engine::World::Reset();
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder);
+        engine::Files::SetFolders({(folder / "data").string(), (folder / "cache").string(), "", ""});
+        PackTables();
+        engine::Resources::SetFolders({folder.string()});
+        SetTime("2030/01/07 08:00:00");  // a Monday
+
+        backend = std::make_unique<Backend::LocalBackend>(
+            Backend::LocalBackend::Settings{folder / "accounts", Text("assets/server/server.json"), 7});
+        engine::BackendClient::Connect(backend.get());
+        engine::Object& bundles = engine::Object::Create("bundles");
+        bundles.KeepOverScenes();
+        bundles.Add<BundleManager>();
+    }
+    ~AccountWorld()
+    {
+        engine::StopListeningToLog(listener);
+        engine::BackendClient::FailNext(0, "");
+        engine::World::Reset();
+        engine::BackendClient::Connect(nullptr);
+        backend.reset();
+        engine::Resources::SetFolders({});
+        engine::Files::SetFolders({});
+        std::filesystem::remove_all(folder);
+        engine::UseDeviceClock();
+    }
+
+    static std::string Text(const std::filesystem::path& file)
+    {
+        std::stringstream text;
+        text << std::ifstream(file).rdbuf();
+        return text.str();
+    }
+
+    void PackTables()
+    {
+        engine::BundleWriter writer("com_data");
+        for (const auto& file : std::filesystem::directory_iterator("assets/tables")) {
+            if (file.path().extension() != ".csv") continue;
+            const auto rows = engine::ReadCsv(Text(file));
+            const engine::TableText table{rows[0], {rows.begin() + 1, rows.end()}};
+            if (const engine::TableClass* type = engine::FindTableClass(table.columns))
+                writer.Add("table", file.path().stem().string(), engine::PackTable(*type, table));
+        }
+        writer.Write((folder / "com_data").string());
+    }
+
+    static void SetTime(std::string_view text, int minutesAhead = 0)
+    {
+        engine::DateTime time;
+        engine::ReadTime(text, time);
+        engine::SetWallClock(time, minutesAhead);
+    }
+
+    static void Frames(int count)
+    {
+        for (int i = 0; i < count; ++i) engine::World::Frame(1 / 60.0);
+    }
+
+    // Every answer and what follows from it.
+    static void Settle() { Frames(12); }
+
+    // As the login scene does it; the answers of the account may still be on their way.
+    static void BeginLogin(const std::string& device = "device")
+    {
+        engine::Object& session = engine::Object::Create("session");
+        session.KeepOverScenes();
+        session.Add<BackendManager>();
+        engine::BackendClient::LoginWithCustomId(
+            device, true, [](const engine::LoginResult&) { BackendManager::me->StartGetData(); }, {});
+    }
+    static void LogIn(const std::string& device = "device")
+    {
+        BeginLogin(device);
+        Settle();
+        REQUIRE(BackendManager::me->loadingServerOver);
+        SaveManager::me->SaveDataNowTimeToCloud();
+        Settle();
+    }
+    static void LogOut()
+    {
+        BackendManager::me->ErrorToRetrun(false);
+        Settle();
+        REQUIRE_FALSE(SaveManager::me);
+    }
+    static void LogInAnew()
+    {
+        LogOut();
+        LogIn();
+    }
+};
+
+}  // namespace MyGame
