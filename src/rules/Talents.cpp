@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <iterator>
 
+#include "engine/text/Numbers.h"
+#include "rules/Cells.h"
+
 namespace MyGame::Rules {
 
 // By quality 0 to 4; whatever lies above is as dear as 4.
@@ -33,6 +36,15 @@ TalentCopy OneMoreTalent(int quality, bool b_owned, int chips)
     constexpr int experience[] = {20, 35, 50, 300, 1800};
     if (quality < 0 || quality >= int(std::size(experience))) return {};
     return {.experience = experience[quality]};
+}
+
+float TalentLevelGain(std::string_view tupoAtts, int level)
+{
+    const auto gains = Pieces(tupoAtts);
+    const size_t band = std::clamp(level, 0, topTalentLevel) / 5;
+    float gain = 0;
+    if (gains.size() > topTalentLevel / 5) engine::ReadNumber(gains[band], gain);
+    return gain;
 }
 
 int TalentLevelExperience(int newLevel, int quality)

@@ -1,4 +1,5 @@
 #pragma once
+#include <string_view>
 
 // Talents are found, not made: every further copy is a chip, and chips make stars. Levels are paid for.
 namespace MyGame::Rules {
@@ -15,6 +16,9 @@ struct TalentCopy {
     int experience = 0;  // a talent with all stars turns into talent experience
 };
 TalentCopy OneMoreTalent(int quality, bool b_owned, int chips);
+
+// What the level adds to the main attribute, from the cell `tupoAtts`: one number for each five levels.
+float TalentLevelGain(std::string_view tupoAtts, int level);
 
 int TalentLevelExperience(int newLevel, int quality);
 int TalentLevelGold(int newLevel, int quality);

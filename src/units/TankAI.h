@@ -10,10 +10,12 @@
 #include "units/BodyBox.h"
 #include "units/ProcTable.h"
 #include "units/ShotValues.h"
+#include "units/SkillLuck.h"
+#include "units/TalentValues.h"
 
 namespace engine {
 class Animator;
-class SphereCollider;
+class MeshRenderer;
 class Slider;
 template <class T>
 class Class;
@@ -25,7 +27,10 @@ class BulletAI;
 class EnemyAI;
 class MapCube;
 class TankStatus;
+class WeaponAnimator;
 struct WeaponDataClass;
+template <class Row>
+class TableRef;
 
 using ObjectRef = engine::Ref<engine::Object>;
 
@@ -36,7 +41,7 @@ using ObjectRef = engine::Ref<engine::Object>;
 // field is kept, hidden, and comes back with ResetTank.
 //
 // Shares are 0.1 for 10 %. WL is physical, YS elemental. "Battle seconds" pass like the player's own.
-class TankAI : public engine::Component, public ShotValues {
+class TankAI : public engine::Component, public ShotValues, public TalentValues {
 public:
     // ==== who it is: set by its slot
 
@@ -51,10 +56,9 @@ public:
     int _battleStar = 0;                // by merging, for one battle
 
     bool iAmSumon = false;  // summoned, not placed by the player
-    float _sumonLife = 100;
 
     bool IAmHideTank() const;
-    bool B_IAmDead() const;      // waits for its revival
+    bool B_IAmDead() const;      // stands up again in the next step
     bool PlaceInGround() const;  // on the battlefield, not on the bench
     bool DeadHp() const { return _hp <= 0; }
 
@@ -112,15 +116,10 @@ public:
     float _upSkillEFPXiaoLv = 0;
     float _upSkillEFPJianHua = 0;
     float _upTriSkillPer = 0;  // raises every chance: 0.5 means half as much again
-    float _addTriSkillPer = 0;
 
     int _level = 1;
-    int _star = 0;
     int _attackMeCount = 0;  // enemies it holds at once
 
-    float buff_Bullet_SpeedUp = 0;
-    float _talentBuff_KeXueHGY = 0;      // stronger mines and robots
-    float _talentBuff_ruodianBaoPo = 0;  // and more so against weakened enemies
     float _traitsBuff_boomRangeUp = 0;
     float _BoomRangeUp() const { return buff_bulletRangeUp_Per + _traitsBuff_boomRangeUp; }
 
@@ -130,37 +129,41 @@ public:
     // ==== damage and life (TankAI_Damage.cpp, TankAI_Life.cpp)
 
     // What one of its shots does to an enemy, before critical hits; 0 for anything else.
-    float GetDamage(const BodyBox& target, const ShotValues& shot);
+    float GetDamage(const BodyBox& target, const ShotValues& shot) const;
 
     // A hit rate of 100 and above cannot be blocked. Roles never hurt each other.
     void SetDamage(float _damage, bool b_heal, float _hitRate, bool frmTankDmg);
     void SetHeal(float _damage);
 
-    int _heapCritInt = 0;                  // in percent; grows with each hit that was not critical
-    void HeapCritIntAdd(int _addCritInt);  // -1 starts anew
+    // In percent: added to the chance of the next critical hit. Grows with each hit that was none, which sets it to 0.
+    int _heapCritInt = 0;
 
     // ==== what its shots report back (TankAI_Procs.cpp, TankAI_Display.cpp)
 
-    void Buff_FrmCrit(float critDamage);
-    void TalentBuffAtk_BLBenNeng(bool b_up);
-    bool TalentBuff_AnShaActive(bool b_per5F);
-    void Call_Skill_CritAtkOther();
+    void TalentBuffAtk_BLBenNeng(bool b_up);    // false: there was a critical hit
+    bool TalentBuff_AnShaActive(bool b_per5F);  // whether a hit finishes off an enemy near its end
 
     // The shot has landed: shows the effect of its skill, or its own, and removes it.
     void DestroyBullet(int triggerID, const ObjectRef& hitNormalEffect, engine::Vec3 hitPos, BulletAI& bullet,
                        float _trailLife, float _boomRangeScale);
 
-    // ==== procs that others set off (TankAI_Procs.cpp)
-
-    void TalentBuffSkill_JiFZT();  // it has killed an enemy
-    void TalentBuffSkill_HuiMZT();
     void AwakeTraitsSkill();  // the player has used a skill of the battle
 
-    // ==== timed buffs and debuffs (TankAI_Buffs.cpp). Game seconds; while a buff of that name runs, another one
-    // does nothing.
+    // ==== timed buffs and debuffs: nothing yet. Game seconds; while a buff of that name runs, another one does
+    // nothing.
 
-    void Call_Buff_UpRange(float _float, float duration, const std::string& buffName);
-    void CleanDeBuff();
+    void Call_Buff_UpRange(float, float, const std::string&) {}
+    void Call_Buff_UpAtkSpeed(float, float, const std::string&) {}
+    void Call_Buff_UpHp(float, float, const std::string&) {}
+    void Call_Buff_UpCountDamage(int, int, const std::string&) {}  // for so many attacks
+    void CleanDeBuff() {}
+
+    // ==== what kills and critical hits set off: nothing yet
+
+    void TalentBuffSkill_JiFZT() {}
+    void TalentBuffSkill_HuiMZT() {}
+    void Buff_FrmCrit(float) {}
+    void Call_Skill_CritAtkOther() {}
 
     // ==== holding enemies up, walking (TankAI_Movement.cpp)
 
@@ -168,15 +171,15 @@ public:
 
     void ToTaunt();  // draws free enemies in range, as many as it can hold
     void ForceRemoveTaunt();
-    void RemoveMeFromEnemy();              // it leaves the field
-    bool AttakMeCountMaxAndAllIsAtking();  // no room for another attacker
-    void SaveNowPlacePosition();           // its slot has moved
+    void RemoveMeFromEnemy();                    // it leaves the field
+    bool AttakMeCountMaxAndAllIsAtking() const;  // no room for another attacker
+    void SaveNowPlacePosition();                 // its slot has moved
 
     // ==== model, bars and marks (TankAI_Display.cpp)
 
     ObjectRef model;
     engine::Ref<engine::Slider> hpSlider;
-    engine::Ref<engine::Slider> relifeSlider;  // until it comes back
+    engine::Ref<engine::Slider> relifeSlider;  // in its place while it is dead
     ObjectRef ts_myLevelMark;                  // its battle star
     ObjectRef ts_canMergeMark;
 
@@ -211,11 +214,261 @@ public:
     void SkillAniEnd(bool b_frmNoAction);
 
 private:
-    void OnCreated() override;
     void OnStarted() override;
     void OnStep() override;
+    void OnFrame() override;
     void OnEnter(engine::Collider& other) override;
     void OnLeave(engine::Collider& other) override;
+
+    static constexpr float forGood = 99;
+    static constexpr int jumpingRole = 24;  // leaps onto far enemies, so partners don't follow it
+
+    // ---- its parts
+    BodyBox myCollider;  // its own body, which enemies are drawn to
+    BodyBox myNoOnBoxC;  // what partners aim at
+    engine::Vec3 saveMyNoOnBoxCV3{0};
+    engine::Ref<engine::Animator> myAnimator;
+    std::vector<engine::Ref<engine::MeshRenderer>> renderers;
+    bool b_animatorInitOver = false;  // ready to fight
+    BodyBox NoOnBoxCollider() const;
+
+    // ---- who is in range
+    BodyBoxes enemylist;                 // by the order of their coming
+    BodyBoxes tankList;                  // partners, for those who help them
+    BodyBoxes* targetlist = &enemylist;  // the one it works on
+    bool HelpsPartners() const { return myjob == Job::zhiYi || myjob == Job::zhiBu; }
+    bool B_HaveEnemyInMyRange() const;
+    void HealOrBuffToPartner();
+    void Update_ToAtkAndTaunt();
+    float _timerCount = 0;
+
+    // ---- skills (TankAI_Skills.cpp)
+    struct PassiveUse {
+        int pID = 0;
+        float duration = 0;
+    };
+    struct SkillSlot {
+        int _triggerID = 0;  // line of the skill; 0: none
+        TriggerIs triggerIs{};
+        float _tiFloat = 0;  // chance, attacks or battle seconds, as triggerIs says
+        float _maxTime = 0;  // of a timed skill, else 0
+        float _nowTime = 0;
+        int atkCout = 0;
+        Target target{};
+        AttackMode atkMode{};
+        std::array<PassiveUse, 3> passives;
+        ObjectRef debuffObject;
+        float debuff_life = 0;
+        ObjectRef hitEffect;
+        float hitEf_life = 0;
+        ObjectRef readyEffect;
+        float readyEf_life = 0;
+        bool noAni = false;
+        bool needSlider = false;
+        SkillLuck luck;
+    };
+    std::array<SkillSlot, 3> slots;
+    const SkillSlot* readySkill = nullptr;  // the one that comes next, or came last
+    void InitSkillTriggerData();
+    static void LoadTransfer(SkillSlot& slot, std::string transferID);
+    static void LoadSkill(SkillSlot& slot, const TableRef<SkillTriggerDataClass>& table, int line);
+    const SkillSlot& SlotOf(int triggerID) const;
+    const SkillSlot* SlotOfKind(TriggerIs kind) const;
+    void StartCounting();
+    void SetAtkAlwaysAtk(const SkillSlot& slot);
+    void SetAtkBuff();
+    void ActiveAlwaysMeSkill();
+    void SetOneBullet(const SkillSlot& slot);
+    void ApplyPassives(const SkillSlot& slot);
+    void SwitchPassvie(int pID, float duration);
+    void BackAtt();         // after a skill's shot
+    void ResetBuffVuale();  // after new attributes
+
+    // ---- attacking (TankAI_Attack.cpp). Battle seconds.
+    float _timer = 0;      // an attack is due when it reaches the interval
+    float _timerSave = 0;  // as it was when a skill came in between
+    float _fixSkillTimeCount = 0;
+    float _myAtkClipLength = 6;
+    float _skillRatetime = 0;  // length of the skill's clip
+    bool b_attaking = false;
+    bool b_skillTime = false;
+    bool b_countIsMaxCallSkill = false;  // the next attack is the skill that was counted for
+    bool b_mustTriSkill = false;         // the next chance is a sure one
+    bool b_needCallTalk2 = false;
+    std::string_view saveActionName;  // the last trigger of its animator
+    float RateTimeFormula() const;    // from one attack to the next
+    void UPRateTimeToAttack();
+    void Fire();
+    void FireImpl();
+    bool CallSkillAndID();
+    void StartSkill();
+    void ForcedCallSkill();
+    void CompareTime(SkillSlot& slot);
+    void FixSkillTimeStop();
+    float FixActionRate() const;
+    void EndNextToIdle();
+    void SetAction(const char* trigger);
+    void ResetTriggerAll();
+    void ToReady();
+    bool AlwaysUseSkill() const;
+    void Play_SkillAudio();
+
+    // ---- aiming (TankAI_Targeting.cpp)
+    enum class ShotKind { attack, alwaysOn, skill, alwaysBuff, partner };
+    enum class HitKind { one, blast, aimedAt, bounce };
+    struct Shot {
+        int triggerID = 0;  // of its skill
+        ShotKind kind{};
+        HitKind atkID{};
+    };
+    Target weaTarget{};
+    AttackMode weaAtkMode{};
+    BodyBox oneTarget;    // the main target of the last shot
+    BodyBoxes shootList;  // and all who got one
+    float _lookTime = 0;
+    void SetTargetAndShoot(int triggerID, ShotKind kind);
+    Target GetTarget(int triggerID) const;
+    AttackMode GetAtkMode(int triggerID) const;
+    bool FindTarget(Target rule, Shot& shot);
+    void JumpOnto(const engine::Object& target);
+    BodyBox GetRandomOneTarget() const;
+    BodyBox GetMinHpPartner() const;
+    bool FillShootList(Target rule, AttackMode mode, Shot& shot);
+    void AddGroundPartners();
+    void AddLineRangeEnemys();
+    void CheckAtkAddOne();
+    bool CheckListError();
+    bool FirstEnemyHasFallen() const;
+    bool HaveEnemyOrIsBuff() const;
+    void LookAtTargetUpdate();
+
+    // ---- shots (TankAI_Shots.cpp)
+    ObjectRef bullet, bulletEmpty;  // the weapon's, and one that nobody sees
+    ObjectRef bulletStartPositon, readyEfPosition;
+    ObjectRef selfEffect;  // at the muzzle
+    float _selfEffectLife = 0;
+    float _scalePer = 0;  // of its range
+    engine::RoutineHandle corot_selfEffect;
+    void GetSetBullet();
+    void SetDataToBullet(const BodyBox& target, const Shot& shot);
+    float GetAllDamage_B() const;
+    void ShowShot(const Shot& shot);
+    void CallSelfEffect();
+    engine::Routine SelfEffect();
+    void CallReadyEffect(const SkillSlot& slot);
+    void CallWeaReadyEffect();
+
+    // ---- walking (TankAI_Movement.cpp)
+    bool b_canMove = false;  // it stands on the battlefield
+    bool b_jumpInDoing = false;
+    bool firstCreat = true;
+    bool b_enemyComes = false;  // so it stays where it is
+    ObjectRef targetEnemy;      // whom it goes to, maybe a partner in need
+    engine::Vec3 myMapcubeV3{0};
+    float _timerBackWait = 0;
+    float _timerTaunt = 0;
+    std::vector<engine::Vec3> enemyPointPlaces;
+    void ForceToTaunt(EnemyAI& enemy);
+    void UPTaunt();
+    bool HoldsUp(const BodyBox& body) const;
+    int AttackMeCount() const;
+    bool EnemyTargetToMe() const;
+    void Update_Move();
+    void StandAndFight();
+    void FindWayToGo();
+    void Chase();
+    void GoBack();
+    void WalkTo(engine::Vec3 goal, float near);
+    void DoIdle();
+    void DoIdle_Force();
+    ObjectRef GetMovingTarget() const;
+    ObjectRef GetMovingGorundTank() const;
+    void FixOverlapping_Update();
+    void LookToEnemyPoint();
+    void PlayJunmIn();
+    engine::Routine JumpIn();
+    void AWSaveEnmeyPointV3();
+    void RebackEnmeyPoints();
+
+    // ---- attributes (TankAI_Attributes.cpp)
+    int _weaLine = 0;
+    int _weaTypeID = 0;
+    int _onceAtkCount = 1;  // shots of one attack
+    void SetWeapon(int line, const WeaponDataClass& row);
+    void AWGetWeaponZhuDamage();
+    std::map<int, float> AWGetTalentDic(const std::array<int, 3>& moreLevels) const;
+    void AWGetTalent3Select1Dic(std::map<int, float>& talents) const;
+    void SaveRawAttData();
+
+    // ---- hits (TankAI_Damage.cpp, TankAI_Life.cpp)
+    int _heapDodgeInt = 0;
+    float SituationBonus(const EnemyAI& enemy) const;
+    bool Dodge(float hitRate);
+    bool Block();
+    void AntiDamage();
+    void Dead();
+    void TextAni(const char* term, engine::Colour colour);
+
+    // ---- procs (TankAI_Procs.cpp)
+    ProcTable procs;
+    float _critSave_BaoLieBN = 0;
+    float _saveRaEnUpCrit = 0;
+    int _heapLeidianInt = 0;
+    int _heapJufengInt = 0;
+    int _heapJufengAtkCount = 0;
+    bool TryActivateSkill(std::string_view name, float chance);
+    void AttackStartProcs();
+    void DevBuffAtk_LeiDian();
+    void DevBuffAtk_JuFeng();
+    void AgainAtk(const char* term, float shareOfInterval);
+    void Call_TalentBuff_ErCiShangH();
+    engine::Routine HitAgain(BodyBoxes targets, float damage);
+    void DevBuffAtk_LingDZZ();
+    void SkillEndActiveTalentSkill();
+    void TalentBuff_ZhenDang();
+    void TalentBuffAtk_LingQiaoHuiJi();
+    void TalentBuff_GeDangFJ();
+    void EnemyCountChanged();
+    void HitRangeEnemy(float _damage);
+    void RangeAtkEnemy_TrueDmg(float _damage);
+    void TextAniTalent(const char* term);
+
+    // ---- places of skill effects that do not exist yet
+    bool b_freeze = false;
+    void StopMyBuff() {}
+    void Buff_EveryTimeLayerUp() {}
+    bool LoseEye() { return false; }
+    bool IsImmune() { return false; }
+    float Shield(float damage) { return damage; }
+
+    // ---- looks (TankAI_Display.cpp)
+    ObjectRef maHandPoint, offHandPoint;  // where weapons are held
+    ObjectRef hpPosition;
+    bool b_useMyAnimator = false;  // moves in its own way, whatever the weapon brings
+    ObjectRef weaReadyEffect, weaEFPoint;
+    engine::Ref<engine::Slider> zsSlider;  // below its bar: a timed skill, or the life of a summoned one
+    bool b_zsSliderIsTimer = false;
+    float _sumonTime = 0;
+    float _sumonLife = 100;
+    ObjectRef ef_roleQuality;
+    bool b_tinted = false;
+    ObjectRef targetScaleObj;
+    engine::Vec3 targetLocalScale{1}, targetLocalPosition{0};
+    void TakeMovesOf(const WeaponAnimator& weapon);
+    void GetAniLength();
+    void ON_MyCollider();
+    void ResetSlider();
+    void ReShowHpSlider();
+    void HpSliderPosMove();
+    void ZsSliderTime(const SkillSlot& slot, float limit);
+    static void PutOver(engine::Object& mark, engine::Vec3 place);
+    void CreatMark();
+    void MyMarkPosToMe();
+    void CreatQualityEffect();
+    void ResetColor();
+    void Tint(engine::Colour colour, float intensity);
+    static void Play_ObjAudio(const ObjectRef& effect);
+    ObjectRef SpawnEffect(const ObjectRef& original, float life, engine::Vec3 position, const ObjectRef& parent);
 
     static const engine::Class<TankAI> listed;
 };

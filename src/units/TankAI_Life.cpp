@@ -1,0 +1,98 @@
+// How a role takes hits, is healed, falls and stands up again.
+#include <algorithm>
+
+#include "account/SaveManager.h"
+#include "battle/GameManager.h"
+#include "battle/MapCube.h"
+#include "battle/TextBloodManager.h"
+#include "battle/UI_HpSlider.h"
+#include "engine/core/Random.h"
+#include "engine/text/Numbers.h"
+#include "engine/ui/Slider.h"
+#include "ui/AudioControl.h"
+#include "ui/LG.h"
+#include "units/EnemyAI.h"
+#include "units/TankAI.h"
+
+namespace MyGame {
+
+void TankAI::SetDamage(float _damage, bool b_heal, float _hitRate, bool frmTankDmg)
+{
+    if (DeadHp() || IAmHideTank()) return;
+    if (b_heal) {
+        SetHeal(_damage);
+        return;
+    }
+    if (frmTankDmg) return;
+
+    AntiDamage();  // also when the hit then fails
+    if (IsImmune() || Dodge(_hitRate)) return;
+    const bool b_blocked = Block();
+    constexpr float unblockable = 100;
+    if (b_blocked && _hitRate < unblockable) _damage *= 0.5f;
+    _damage = Shield(_damage);
+    if (_damage <= 0) return;
+
+    _damage *= 1 - std::clamp(_offsetDefen + GameManager::_allTankOffsetDefenUp, 0.f, 0.8f);
+    _hp -= _damage;
+    ReShowHpSlider();
+    if (SaveManager::openBtext) TextBloodManager::me->AtkTankTextAni(_damage, model->Position());
+    TalentBuff_ZhenDang();
+    if (DeadHp()) Dead();
+}
+
+// A hit that was not dodged makes the next dodge likelier. A sure hit makes it much less likely.
+bool TankAI::Dodge(float hitRate)
+{
+    const int chance = engine::Whole((_dodge + _upDodgeP - hitRate) * 100);
+    if (_heapDodgeInt + chance + engine::RandomInt(1, 100) < 100) {
+        _heapDodgeInt += chance;
+        return false;
+    }
+    _heapDodgeInt = 0;
+    TextAni("L_b_sanbi", engine::Colour());
+    TalentBuffAtk_LingQiaoHuiJi();
+    return true;
+}
+
+bool TankAI::Block()
+{
+    const float chance = _block + _upBlockP;
+    if (chance <= 0 || !TryActivateSkill("Block", chance)) return false;
+    TextAni("L_b_block", GameManager::blockColor);
+    AudioControl::me->GoGUIAudio("block");
+    TalentBuff_GeDangFJ();
+    return true;
+}
+
+void TankAI::AntiDamage()
+{
+    if (_talentBuff_JingJiCK <= 0 || !B_HaveEnemyInMyRange()) return;
+    if (engine::RandomFloat(0, 1) <= _talentBuff_JingJiCK) RangeAtkEnemy_TrueDmg(2 * _allhp);
+}
+
+void TankAI::Dead()
+{
+    AudioControl::me->GoGUIAudio("chetui");
+    if (iAmSumon)
+        myMapCube->RemoveTank();
+    else
+        myMapCube->DestroyTank();
+}
+
+void TankAI::SetHeal(float _damage)
+{
+    if (DeadHp() || IAmHideTank()) return;
+    _hp = std::min(_hp + _damage, _allhp);
+    ReShowHpSlider();
+    TextBloodManager::me->HealTextAni(-_damage, model->Position());
+}
+
+void TankAI::TextAniTalent(const char* term) { TextAni(term, GameManager::colorTalent); }
+
+void TankAI::TextAni(const char* term, engine::Colour colour)
+{
+    TextBloodManager::me->TextAni(LG::St(term), model->Position(), colour, 2);
+}
+
+}  // namespace MyGame
