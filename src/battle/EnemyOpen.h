@@ -1,7 +1,6 @@
 #pragma once
 #include <map>
 #include <string>
-#include <vector>
 
 #include "data/Levels.h"
 #include "engine/core/Component.h"
@@ -18,7 +17,7 @@ class EnemyAI;
 using ObjectRef = engine::Ref<engine::Object>;
 
 // Sends the enemies of a level: 31 waves, 0 to 30, one after the other. A wave is over when all it sent are
-// dead, those that they called too; the next one starts at once.
+// dead, and those that they called too; the next one starts at once.
 class EnemyOpen : public engine::Component {
 public:
     static engine::Ref<EnemyOpen> me;
@@ -35,51 +34,44 @@ public:
 
     // ---- starting
 
-    void InitMe();         // as soon as the field is set up
+    void InitMe();         // shows the chosen level, without enemies
     void BtnToNextWave();  // "GO!!", then the level from its first wave
-    void StopIEnumerator();
+    void StopIEnumerator() { StopAllRoutines(); }
 
     // ---- enemies report
 
-    static int _enemyLife;          // alive now, also those that were called by others
-    void MinusNowWaveEnemyCount();  // one that was not called by others has died
-    void IsBossTime(bool isBoss);
+    static int _enemyLife;                               // alive now, also those that were called by others
+    void MinusNowWaveEnemyCount() { --_NeedDeadEnmey; }  // one that was not called by others has died
+    void IsBossTime(bool isBoss) { b_isBossTime = isBoss; }
     void AddInAllEnemysList(EnemyAI& enemy);
+
+    // The model of an enemy, ready for the pool. None when there is no such model.
+    ObjectRef GetEnemyPrefab(int _enemyLine);
 
     // ---- help for new players
 
     static bool b_isFirstGuide;       // the first battle is being taught
     static bool b_isHandGuideActive;  // it is the first level
 
-    // The model of an enemy, ready for the pool. None when there is no such model.
-    ObjectRef GetEnemyPrefab(int _enemyLine);
-
 private:
-    int _NeedDeadEnmey = 0;      // enemies of this wave that are still to die
-    int _creatEnmeyIECount = 0;  // groups that are still coming
+    int _NeedDeadEnmey = 0;  // enemies of this wave that are still to die
     bool b_isBossTime = false;
-    bool b_init = false;
-    float _timr = 0;  // of the running second
-    int _xh_nowLine = 0;
-    TableRef<WaveChildDataClass> waveData;
-    std::map<int, ObjectRef> emeyLine_emeyCach;  // model by enemy line
-    engine::RoutineHandle co_init;
+    float _timr = 0;                             // of the running second
+    std::map<int, ObjectRef> emeyLine_emeyCach;  // models by enemy line
 
     void OnCreated() override;
     void OnFrame() override;
 
-    engine::Routine InitMeIE();
-    void AwakeReSet();
-    void GoNextLevel();
-    void ShowNextWaveAction();
-    void CheckFirstGuide();
-
+    engine::Routine GoNextLevel();
     engine::Routine OpenEnemy();
-    engine::Routine CreatEnemyPrefab(WaveChildDataClass row);
-    void CreatOneEnemy(const WaveChildDataClass& row, int _enemyLine, bool b_first);
-    bool B_VictoryCheck();
+    engine::Routine CreatEnemyPrefab(WaveChildDataClass group);
+    bool CreatOneEnemy(const WaveChildDataClass& group, int _enemyLine);  // false: none came
+    static std::vector<float> LevelStrength();
+    bool B_SomeoneIsVisible() const;
     void XunHuanVictory();
-    void ShowWaveEffect(bool b_start);
+
+    static void ShowWaveEffect(const ObjectRef& shown, const ObjectRef& hidden);
+    static void ShowFirstRoute();
 
     static const engine::Class<EnemyOpen> listed;
 };

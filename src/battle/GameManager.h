@@ -67,6 +67,12 @@ public:
     void UpGameSpeed(float _up);
     void RebackGameSpeed();
 
+    // Units and waves stand still while anybody holds the battle: a pick, a banner, the pause. This alone
+    // writes SaveManager::gamePause during a battle.
+    static void HoldBattle(const engine::Thing& holder);
+    static void ReleaseBattle(const engine::Thing& holder);
+    static void ReleaseAll();
+
     // Ends the battle, whatever the cause: sends the result and shows it.
     void VictorySet();
     void AllTankDown();  // takes every role off the field
@@ -79,7 +85,6 @@ public:
     std::vector<engine::Ref<EnemyAI>> allEnemys;
     static std::map<int, int> dic_enmInsID_routeID;  // id of an enemy's object to the number of its route
     std::vector<ObjectRef> list_creatMine;           // laid mines
-    void MinusMineToDic(const ObjectRef& mine);
 
     void CreatEnmey(const SummonedEnemies& summoned);
 
@@ -101,29 +106,29 @@ public:
     static constexpr float _tauntMaxRange = 20;
     static constexpr float MAX_SKILL_EFFECT_REDUCTION = 0.5f;
 
-    // ==== moving and merging roles (GameManager_Drag.cpp)
+    // ==== tapping, moving and merging roles (GameManager_Drag.cpp)
 
-    // A drop is settled by the field itself, in the next frame.
-    enum class StarDrag { none, dragging, dropped };
-    static StarDrag _receviedStarDrag;
-    static int _receviedTankLine;            // role key of the dragged role
-    engine::Ref<TankStatus> receviedButton;  // the dropped role's head card
-    engine::Ref<MapCube> touchMapCube;       // the slot last touched, pointed at, or given a new role
-    bool b_isColliderMapCube = false;        // the finger is over a role or a slot
-    bool b_canNotPlace = false;              // where the dragged role may not stand
+    engine::Ref<MapCube> touchMapCube;  // the slot whose role was tapped last
 
-    void RangeMeshMoveOut();
-    void CloseRangeMesh();
+    engine::Ref<MapCube> SlotAt(engine::Vec2 screenPoint) const;  // a role stands for its slot
+    static bool B_CanPlace(const TankAI& tank, const MapCube& slot);
+
+    // The role was dropped there: it moves, changes places or merges, as the player can pay for.
+    void PlaceTank(MapCube& from, MapCube& target);
+
+    static constexpr int maxBattleStar = 5;
+    static bool B_CanMerge(const TankAI& tank, const TankAI& other);
+    static bool B_IsMergeable(const TankAI& tank);  // worth a hint
 
     // ==== new roles (GameManager_Creation.cpp)
 
     // A role of the player's team, but not this one and none that belongs to the ground; -1 when there is none.
     int _GetRandomRoleKeyFrmTeam(int _outKey) const;
 
-    // The role comes to the slot, or to the first free one; false when there is none, as the player was told.
-    bool CreatNewRoleToPlace(int _tankLine, const engine::Ref<MapCube>& targetMapcube = nullptr);
-    bool CreatNew2StarRoleToPlace(int _tankLine, const engine::Ref<MapCube>& targetMapcube = nullptr);
-    void CreatOneTank(int _tankLine, const engine::Ref<MapCube>& targetMapCube, int _newBattleStar);
+    // The role comes to the first free slot; false when there is none, as the player was told.
+    bool CreatNewRoleToPlace(int _tankLine);
+    bool CreatNew2StarRoleToPlace(int _tankLine);
+    bool CreatOneTank(int _tankLine, MapCube& slot, int _battleStar);  // false: it has no model
 
     void CallTankLevelUpEffect(int _chKey);
     int InBattleTankCount() const;
@@ -134,6 +139,7 @@ public:
     void CloseUpgradePannel();
     void BtnChangeRandomRole();         // another role of the same star takes its place
     void RefreshChangeRandomRoleBtn();  // its price
+    void CloseRangeMesh();              // the ring of a role's range
 
     void ShowAllRoleCanMergeMark();
     void ShowAllRoleLevelMark();
@@ -206,8 +212,8 @@ public:
     // A banner: 0 a boss, 3 a boss with its music, 1 a golden box, others the text alone.
     void CallWarning(const std::string& des, float _life, int _aniType);
 
-    void CallTankAudio(int _chKey);                         // a role of this line says something
-    engine::Routine MarkSmearIE(int _routeID, int _count);  // shows the way that enemies will take
+    void CallTankAudio(int _chKey);  // a role of this line says something
+    void MarkSmear(int _routeID);    // shows the way that enemies will take
     // Icons fly from a killed enemy to the counter; "gamePoint" for summon points.
     void FlyingAction(engine::Vec3 startPoint, int _showCount, const std::string& type);
 
@@ -281,34 +287,26 @@ private:
 
     // ---- the battle and its clock
     float _timeScaleUp = 0;
-    void InitSet_1();
-    void InitSet_2();
-    void InitSet_Start();
-    void ActiveVictoryPannel();
+    static std::vector<engine::Ref<engine::Thing>> holders;
     engine::Routine CreatEnmeyIE(SummonedEnemies summoned);
 
-    // ---- moving and merging
-    engine::Ref<engine::Image> connectLines;  // leads to a role it can merge with
-    void DragTank_Update();
+    // ---- tapping, moving and merging
     void TouchTank_Update();
-    bool B_NotPlace() const;
-    void PlaceTank(MapCube& targetMapCube, TankStatus& tankStatus);
-    bool B_CanMerge(const TankStatus& tankStatus, const MapCube& targetMapCube) const;
-    void ChangeMapcube(TankStatus& tankStatus, MapCube& target);
-    void MergeMapcube(TankStatus& tankStatus, MapCube& targetMapCube);
-    engine::Routine MergeMapcubeOVERIE(engine::Ref<MapCube> targetMapCube, engine::Ref<MapCube> newMapcube,
-                                       int _newBattleStar, int _newLine);
-    void PlceOverOtherSet();
-    friend class Drag_Tank;
+    void MergeMapcube(MapCube& from, MapCube& target);
+    void ChangeMapcube(MapCube& from, MapCube& target);
+    void ReplaceTank(MapCube& slot, int _newLine, int _battleStar);
 
     // ---- new roles
-    engine::Ref<MapCube> GetEmptyMapcube(int _tankLine);
-    int _RandomBattleStar() const;
-    engine::Routine CreatOneTankIE(int _tankLine, engine::Ref<MapCube> targetMapCube, int _newBattleStar);
-    engine::Ref<TankStatus> CreatBattleHead(int chKey);
-    void CallRoleBattleStarEffect(int _battleStar);
+    bool CreatOnFreeSlot(int _tankLine, int _battleStar);
+    engine::Ref<MapCube> GetEmptyMapcube(int _tankLine) const;
+    static int _RandomBattleStar();
+    engine::Routine CreatOneTankIE(engine::Ref<TankAI> tank, int _battleStar);
+    TankStatus& CreatBattleHead(int chKey);
+    void ShowBattleStarEffect(const TankAI& tank);
 
     // ---- the panel of one role
+    bool b_upgradePannelOpen = false;
+    void ShowCanvasesBehindPanel(bool b_show);
     void ShowRange();
     void SetUpgradePannel();
 
@@ -319,6 +317,7 @@ private:
     // ---- effects
     engine::RoutineHandle co_warning;
     engine::Ref<engine::AudioSource> saveTalkSource;  // a role is speaking
+    engine::Routine MarkSmearIE(int _routeID, int _count);
     engine::Routine CallWarningIE(std::string des, float _life, int _aniType);
     engine::Routine FlyingActionIE(engine::Vec3 startPoint, int _showCount, std::string type);
 

@@ -36,7 +36,7 @@ private:
 
     void OnCreated() override;
     void OnStarted() override;
-    void OnDestroyed() override;
+    engine::RoutineHandle co_clear;
     engine::Routine ResetTanksAndClearEnemysIE();
     engine::Routine IdelCoinUpDoingIE();
     static const engine::Class<IdleModeManager> listed;

@@ -21,6 +21,7 @@ public:
     // Tells SaveManager all about the chosen level: id, row, waves, rewards.
     void SetDataToSaveManager();
     static bool b_firstLevel;  // it was never won before
+    static bool B_IsWon(const std::string& levelID);
 
     // The tables by layer.
     static const TableRef<LevelDataClass>& GetXunHuanDataObject();

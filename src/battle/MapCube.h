@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 #include <vector>
 
 #include "engine/core/Component.h"
@@ -14,8 +13,6 @@ namespace MyGame {
 class TankAI;
 class TankStatus;
 
-using ObjectRef = engine::Ref<engine::Object>;
-
 // A place where one role can stand. Slots stay where the map has them; roles go from slot to slot, together
 // with their head card and drag handle.
 //
@@ -23,39 +20,33 @@ using ObjectRef = engine::Ref<engine::Object>;
 // players may put nothing.
 class MapCube : public engine::Component {
 public:
-    engine::Ref<TankAI> tankAI;          // the role; a dead one keeps its place
+    engine::Ref<TankAI> tankAI;          // the role; one that is just coming, or has died, is hidden
     engine::Ref<TankStatus> tankButton;  // its head card
-    ObjectRef meDragCom;                 // its drag handle
-    bool b_isReserved = false;           // a role is on its way here
     bool iAmEbase = false;               // belongs to the other side
 
     bool B_TankisNULL() const { return !tankAI; }
-    bool B_IsFree() const { return !tankAI && !b_isReserved; }
     bool B_InGround() const;
 
-    // The role that belongs to this head card comes here, whole again.
-    void BuildTank(TankStatus& tankStatus);
-    void RemoveTank();  // the role is gone for good
-    // The role has died: it stays, grey, until it stands up again.
-    void DestroyTank();
+    void SetTank(TankAI& newTank, TankStatus& headCard);  // keeps the place for a new role
+    void BuildTank();                                     // it jumps onto its place, whole
+    void DestroyTank();                                   // it has died: it stays, grey, until its revival
     void TankRevival();
+    void RemoveTank();  // it is gone for good
 
-    // Both roles change places; one of the slots may be empty.
-    void SwapTank(MapCube& other);
+    void SwapTank(MapCube& other);  // one of the two may be empty
 
-    void MyTankPosToMe();     // the role stands where the slot is
-    void CreatTankDragCom();  // so does its handle
-
-    void ChangeToNewLevelPos(int _typeLevelID);  // where this map has the slot
+    void MyTankPosToMe();  // the role stands where the slot is, and so does its handle
+    void ChangeToNewLevelPos(int _typeLevelID);
 
 private:
-    std::vector<engine::Vec3> places;  // on each map, seen from the parent; one alone is for all maps
+    std::vector<engine::Vec3> places;       // on each map, seen from the parent; one alone is for all maps
+    engine::Ref<engine::Object> meDragCom;  // the handle
 
+    void CreatTankDragCom();
+    void MathDragPosion();
     void AddToDic();
-    void RemoveFrmDic();
-    void LeaveField();  // what a role's death and its removal have in common
-    void OwnTank();     // tells the role and what belongs to it that they are here
-    ObjectRef TankObject() const;
+    void LeaveField();
+    void TellTank();  // role, head card and handle: this is their slot
 
     static const engine::Class<MapCube> listed;
 };

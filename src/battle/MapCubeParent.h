@@ -21,6 +21,8 @@ public:
     engine::Ref<engine::Object> groundMapCubeParent;  // the battlefield
     engine::Ref<engine::Object> npcMapCubeParent;     // on the road: mines may lie there
 
+    static std::vector<engine::Ref<MapCube>> SlotsOf(const engine::Object& group);
+    std::vector<engine::Ref<MapCube>> AllSlots() const;
     void MoveToNewLevelPos();  // where the present level has them
 
 private:

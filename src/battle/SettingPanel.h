@@ -19,9 +19,7 @@ public:
     void ClosePausePannel();
     void ToFailure();  // gives up
 
-    // Back to the lobby: it is loaded anew.
-    void ReadyLoadLoading();
-    void RetrunToLobby();
+    void RetrunToLobby();  // it is loaded anew
 
 private:
     engine::Ref<engine::Object> loadingPannle;
@@ -29,8 +27,7 @@ private:
     engine::RoutineHandle cor_return;
 
     void OnCreated() override { me = *this; }
-    engine::Routine IdleFailureIE();
-    void Failure();
+    engine::Routine FailureIE();
     engine::Routine CallLoadingToLobby();
     static const engine::Class<SettingPanel> listed;
 };

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Component.h"
+#include "engine/animation/Tween.h"
 
 namespace engine {
 class Slider;
@@ -26,7 +26,10 @@ private:
     engine::Ref<engine::Slider> bossWhiteSlider;  // falls behind it slowly
     engine::Ref<engine::Text> tx_bossSliderHp;
 
+    engine::Tween shake;  // a hit
+
     void OnStep() override;
+    void ShowHP(float _allHP, float _hp);
     static const engine::Class<UI_WaveTips> listed;
 };
 

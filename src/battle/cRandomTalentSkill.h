@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 #include <vector>
 
 #include "engine/core/Component.h"
@@ -13,7 +12,8 @@ class Class;
 
 namespace MyGame {
 
-// The pick that a role brings at the battle levels 10, 20 and 30: one of three talents for this battle.
+// The pick that a role brings at the battle levels 10, 20 and 30: one of three talents for this battle, which
+// waits meanwhile.
 class cRandomTalentSkill : public engine::Component {
 public:
     void ShowRandomSkill(int _chKey);
@@ -25,10 +25,9 @@ private:
     engine::Ref<engine::Button> btn_AD;              // draws again
     engine::Ref<engine::Text> tx_ADCount;
     int ADCount = 0;
-    int _selectChKey = 0;
 
-    void SelectOne(int _skillD);
-    void ADClick();
+    void ShowOffer(engine::Object& head, int _chKey, int _skillD);
+    void SelectOne(int _chKey, int _skillD);
 
     static const engine::Class<cRandomTalentSkill> listed;
 };

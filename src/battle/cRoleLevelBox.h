@@ -13,7 +13,7 @@ namespace MyGame {
 class cSelectRandomUp;
 
 // A row of heads, one for each role of the team: its battle level and its part of the damage. A tap buys a
-// level.
+// level for two summons.
 class cRoleLevelBox : public engine::Component {
 public:
     void InitMe();     // a battle begins
@@ -22,8 +22,8 @@ public:
 
 private:
     std::vector<engine::Ref<engine::Object>> heads;
+    std::vector<int> lines;  // the role of each head
     engine::Ref<MyGame::cSelectRandomUp> cSelectRandomUp;
-    std::vector<int> teamLines;  // by head
 
     void OnFrame() override;
     void UpdateDamageRank();

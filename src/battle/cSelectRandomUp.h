@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <map>
 #include <vector>
 
@@ -23,8 +24,12 @@ public:
     void ClearMe();
     void ClearADCount() { ADCount = 0; }
 
-    // One level for a role, bought from the level box. False: it has all already.
-    bool LevelBoxSelectOne(int _chKey);
+    void LevelBoxSelectOne(int _chKey);  // a bought level
+
+    // The next draw. Lines that were offered often come less often, above all at the same place.
+    static std::vector<int> GetWeightedRandomSelection(std::vector<int> lines, int count);
+    static bool B_CanCallRandomSkill(int _newLevel, int _oldLevel);  // the rise brings a talent
+    static bool B_BattleLevelIsMax(int _chKey);
 
     std::vector<engine::Ref<engine::Object>> heads;  // the three offers
     engine::Ref<MyGame::cRandomTalentSkill> cRandomTalentSkill;
@@ -33,16 +38,17 @@ private:
     engine::Ref<engine::Button> btn_AD;  // draws again
     engine::Ref<engine::Text> tx_ADCount;
     int ADCount = 0;
-    std::map<int, int> dic_chKey_getLevel;  // what each offer brings
 
-    std::vector<int> GetWeightedRandomSelection(std::vector<int> lines, int count);
-    void SetGetLevel(int _chKey, engine::Object& head, int i);
-    void SelectOne(int _chKey);
-    void ADClick();
+    void ShowOffer(engine::Object& head, int _chKey, int _addLevel);
+    void SelectOne(int _chKey, int _addLevel);
+    void AddLevel(int _chKey, int _addLevel);
     static int _GetZhanDouLi(int _chKey);
-    void SetLevel(int _chKey, int _newLevel);
 
     static const engine::Class<cSelectRandomUp> listed;
 };
+
+// The button on both picks that draws anew for a watched ad, three times in a battle.
+void ShowRedrawButton(engine::Component& panel, engine::Button& button, engine::Text& tx_count, int& count,
+                      std::function<void()> drawAgain);
 
 }  // namespace MyGame

@@ -11,6 +11,7 @@ public:
     static engine::Ref<AppAnalyticsExamples> me;
 
     void OnSystemEnter(const std::string& systemName);  // a panel was opened
+    void OnLevelStart(int worldId, const std::string& levelId);
 };
 
 }  // namespace MyGame

@@ -1,0 +1,315 @@
+#include "battle/GameManager.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "account/SaveManager.h"
+#include "battle/Dashboard.h"
+#include "battle/EnemyOpen.h"
+#include "battle/IdleModeManager.h"
+#include "battle/MapCube.h"
+#include "battle/MapCubeParent.h"
+#include "battle/SettingPanel.h"
+#include "battle/UI_TankAttShow.h"
+#include "battle/UI_Victory.h"
+#include "battle/UI_WaveTips.h"
+#include "battle/UI_XunHuanShowOver.h"
+#include "content/BundleManager.h"
+#include "economy/AppAnalyticsExamples.h"
+#include "engine/animation/Tween.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Class.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/drawing/Camera.h"
+#include "engine/pool/ObjectPool.h"
+#include "engine/services/Device.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "ui/AudioControl.h"
+#include "ui/UIManager.h"
+#include "units/EnemyAI.h"
+#include "units/TankAI.h"
+
+namespace MyGame {
+
+using engine::Ref;
+
+Ref<GameManager> GameManager::gameManager;
+bool GameManager::b_init = false;
+bool GameManager::b_startBattle = false;
+int GameManager::_victoryID = 0;
+float GameManager::_saveTimeScale = orginTimeScale;
+std::vector<Ref<engine::Thing>> GameManager::holders;
+std::vector<Ref<TankAI>> GameManager::list_inBattleTanks;
+std::map<int, int> GameManager::dic_enmInsID_routeID;
+std::map<std::string, float> GameManager::dic_foreverAtt_Float;
+int GameManager::_techATK = 0;
+float GameManager::_techRange = 0;
+float GameManager::_techRate = 0;
+float GameManager::_techCrit = 0;
+bool GameManager::b_guideHandDoing = false;
+std::map<std::string, ObjectRef> GameManager::dic_effectPool, GameManager::dic_enemyPool, GameManager::dic_sunmonPool,
+    GameManager::dic_bulletPool;
+
+const engine::Class<GameManager> GameManager::listed =
+    engine::Class<GameManager>("GameManager")
+        .Static("gameManager", &GameManager::gameManager)
+        .Static("b_init", &GameManager::b_init)
+        .Static("b_startBattle", &GameManager::b_startBattle)
+        .Static("_victoryID", &GameManager::_victoryID)
+        .Static("_saveTimeScale", &GameManager::_saveTimeScale)
+        .Static("holders", &GameManager::holders)
+        .Static("list_inBattleTanks", &GameManager::list_inBattleTanks)
+        .Static("dic_enmInsID_routeID", &GameManager::dic_enmInsID_routeID)
+        .Static("dic_foreverAtt_Float", &GameManager::dic_foreverAtt_Float)
+        .Static("_techATK", &GameManager::_techATK)
+        .Static("_techRange", &GameManager::_techRange)
+        .Static("_techRate", &GameManager::_techRate)
+        .Static("_techCrit", &GameManager::_techCrit)
+        .Static("b_guideHandDoing", &GameManager::b_guideHandDoing)
+        .Static("dic_effectPool", &GameManager::dic_effectPool)
+        .Static("dic_enemyPool", &GameManager::dic_enemyPool)
+        .Static("dic_sunmonPool", &GameManager::dic_sunmonPool)
+        .Static("dic_bulletPool", &GameManager::dic_bulletPool)
+        .Field("mapCubeList", &GameManager::mapCubeList)
+        .Field("allEnemys", &GameManager::allEnemys)
+        .Field("touchMapCube", &GameManager::touchMapCube)
+
+        .Field("battle_Go_Camera", &GameManager::battle_Go_Camera)
+        .Optional("battle_UI_Camera", &GameManager::battle_UI_Camera)
+        .Field("mainCanvas", &GameManager::mainCanvas)
+        .Field("canvasTs_Hp", &GameManager::canvasTs_Hp)
+        .Field("bloodBox", &GameManager::bloodBox)
+        .Field("bloodBoxEnemy", &GameManager::bloodBoxEnemy)
+        .Field("box_tankLevelMark", &GameManager::box_tankLevelMark)
+        .Field("dragHeadBox", &GameManager::dragHeadBox)
+        .Field("drageHeadIcon", &GameManager::drageHeadIcon)
+        .Field("rangeMesh", &GameManager::rangeMesh)
+        .Field("btn_goNextXHBattle", &GameManager::btn_goNextXHBattle)
+        .Field("victoryPanel", &GameManager::victoryPanel)
+        .Field("upgradeTankPanel", &GameManager::upgradeTankPanel)
+        .Field("uI_TankAttShow", &GameManager::uI_TankAttShow)
+        .Field("uI_WaveTip", &GameManager::uI_WaveTip)
+        .Field("uI_XunHuanShowOver", &GameManager::uI_XunHuanShowOver)
+        .Field("ef_waveEffect_start", &GameManager::ef_waveEffect_start)
+        .Field("ef_waveEffect_end", &GameManager::ef_waveEffect_end)
+
+        .Field("tankHeadButton", &GameManager::tankHeadButton)
+        .Field("dragCach", &GameManager::dragCach)
+        .Field("lineImagePrefab", &GameManager::lineImagePrefab)
+        .Field("ts_myStarMark", &GameManager::ts_myStarMark)
+        .Field("ts_myLevelMark", &GameManager::ts_myLevelMark)
+        .Field("ts_canMergeMark", &GameManager::ts_canMergeMark)
+        .Field("hpSlider", &GameManager::hpSlider)
+        .Field("hpSlider_My", &GameManager::hpSlider_My)
+        .Field("hpSliderEnemySkill", &GameManager::hpSliderEnemySkill)
+        .Field("relifeSlider", &GameManager::relifeSlider)
+        .Field("smear", &GameManager::smear)
+        .Field("ts_gamePoint", &GameManager::ts_gamePoint)
+        .Optional("ts_flyingGold", &GameManager::ts_flyingGold)
+        .Field("statDataCach", &GameManager::statDataCach)
+
+        .Field("t_warning", &GameManager::t_warning)
+        .Field("im_warning_Boss", &GameManager::im_warning_Boss)
+        .Optional("im_warning_GoldBox", &GameManager::im_warning_GoldBox)
+        .Field("point_gamePoint", &GameManager::point_gamePoint)
+        .Optional("point_GoldEndPoint", &GameManager::point_GoldEndPoint)
+        .Field("obj_guide_hand", &GameManager::obj_guide_hand)
+        .Optional("obj_guide_handClick", &GameManager::obj_guide_handClick)
+        .Optional("nowLight", &GameManager::nowLight)
+
+        .Operation("BtnChangeRandomRole", &GameManager::BtnChangeRandomRole)
+        .Operation("BtnCallStatDataPannel", &GameManager::BtnCallStatDataPannel);
+
+void GameManager::OnCreated()
+{
+    gameManager = *this;
+
+    // A battle that was broken off by the return to the login leaves these behind.
+    list_inBattleTanks.clear();
+    dic_enmInsID_routeID.clear();
+    b_guideHandDoing = false;
+    ReleaseAll();
+
+    BundleManager::battleStatus = [] {
+        if (!gameManager) return BattleStatus::none;
+        return _victoryID > 0 ? BattleStatus::over : BattleStatus::running;
+    };
+    Init();
+    b_startBattle = true;
+}
+
+// ==== the battle and its clock
+
+void GameManager::Init()
+{
+    SaveManager& save = *SaveManager::me;
+    mainCamera = battle_Go_Camera;
+    _techATK = int(save.GetTechFloat(0));
+    _techRange = save.GetTechFloat(1);
+    _techRate = save.GetTechFloat(3);
+    _techCrit = save.GetTechFloat(4);
+    Dashboard::ClearData();
+    _victoryID = 0;
+    engine::Device::Screen().b_neverSleeps = true;
+    ShowAllRoleLevelMark();
+
+    ResetForeverAtt(true);
+    save._lastGetLevelID = save.dic_levelOpen.contains(save._getLevelID) ? "0" : save._getLevelID;
+    save.b_lastLevelIsFail = false;
+
+    upgradeTankPanel->SetAnchored({4000, 0});
+    for (const ObjectRef& mine : list_creatMine)
+        if (mine) mine->Destroy();
+    list_creatMine.clear();
+
+    b_init = true;
+    engine::Log("GameManager 初始化完毕！");
+    if (AppAnalyticsExamples::me)
+        AppAnalyticsExamples::me->OnLevelStart(SaveManager::_xunhuanTypeMinus, save._getLevelID);
+}
+
+void GameManager::OnFrame()
+{
+    if (!b_init || !IdleModeManager::b_inBattle) return;
+
+    TouchTank_Update();
+    if (engine::FrameCount() % 5 == 0) SetUpgradePannel();
+}
+
+void GameManager::OnPause(bool b_paused)
+{
+    if (b_paused && IdleModeManager::b_inBattle && !SaveManager::gamePause) SettingPanel::me->OpenPanel();
+}
+
+void GameManager::RefreshGameSpeed()
+{
+    _saveTimeScale = orginTimeScale + _timeScaleUp;
+    engine::SetTimeScale(_saveTimeScale);
+}
+
+void GameManager::UpGameSpeed(float _up)
+{
+    _timeScaleUp = _up;
+    RefreshGameSpeed();
+}
+
+void GameManager::RebackGameSpeed() { UpGameSpeed(0); }
+
+void GameManager::HoldBattle(const engine::Thing& holder)
+{
+    ReleaseBattle(holder);
+    holders.emplace_back(const_cast<engine::Thing&>(holder));
+    SaveManager::gamePause = true;
+}
+
+void GameManager::ReleaseBattle(const engine::Thing& holder)
+{
+    std::erase_if(holders, [&](const Ref<engine::Thing>& other) { return !other || &*other == &holder; });
+    SaveManager::gamePause = !holders.empty();
+}
+
+void GameManager::ReleaseAll()
+{
+    holders.clear();
+    SaveManager::gamePause = false;
+}
+
+void GameManager::VictorySet()
+{
+    if (_victoryID > 0) return;
+    _victoryID = 1;
+
+    AudioControl::me->StopMusic();
+    SaveManager::me->SaveLevelToServer(SaveManager::me->_getLevelID, EnemyOpen::me->_waveOver);
+    HoldBattle(*this);
+
+    victoryPanel->SetActive(true);
+    UIManager::uiManager->SetChildOpenPannel(*victoryPanel);
+    victoryPanel->Get<UI_Victory>()->CallMe();
+
+    engine::SetTimeScale(1);
+    StopGuideHandAction();
+    BundleManager::me->BreakAB();
+    b_init = false;
+}
+
+// The dead and those who are just coming too, so not only those of the list.
+void GameManager::AllTankDown()
+{
+    for (const Ref<MapCube>& slot : MapCubeParent::me->AllSlots()) slot->RemoveTank();
+}
+
+// ==== enemies that others call
+
+void GameManager::CreatEnmey(const SummonedEnemies& summoned) { StartRoutine(CreatEnmeyIE(summoned)); }
+
+engine::Routine GameManager::CreatEnmeyIE(SummonedEnemies summoned)
+{
+    const ObjectRef original = EnemyOpen::me->GetEnemyPrefab(summoned._enemyLine);
+    for (int i = 0; i < summoned._count; ++i) {
+        const ObjectRef object = engine::ObjectPool::Named("battlePool")->Spawn(original, summoned.frmEnemyPos);
+        if (!object) co_return;
+
+        EnemyAI& enemy = *object->Get<EnemyAI>();
+        enemy._level = summoned._level;
+        enemy._defenUp_frmWave = 0;
+        enemy._hpUp_frmWave = summoned._hpUp_frmWave;
+        enemy._toHomeDamageUp_frmWave = summoned._toHomeDamageUp_frmWave;
+        enemy.ResetMe(summoned._enemyLine);
+        enemy.b_iAmHide = false;
+        enemy.b_iamSunmon = true;
+        ++EnemyOpen::_enemyLife;
+        EnemyOpen::me->AddInAllEnemysList(enemy);
+
+        enemy.waypoints = summoned.waypoints;
+        enemy._index = std::clamp(summoned._index, 0, int(summoned.waypoints.size()) - 1);
+        enemy.ApplyModelRotation(enemy.waypoints[enemy._index]->Position());
+
+        // They jump out in a ring.
+        constexpr float ringRadius = 2;
+        const float angle = glm::radians(360.f / summoned._count * i);
+        const engine::Vec3 place =
+            summoned.frmEnemyPos + ringRadius * engine::Vec3(std::cos(angle), 0, std::sin(angle));
+        object->SetLocalScale(engine::Vec3(0));
+        engine::Tween::Move(*object, place, 0.5f).Ease(engine::Ease::outQuad);
+        engine::Tween::Scale(*object, 1, 0.3f).Ease(engine::Ease::outBack);
+        co_await engine::Seconds(0.1f);
+    }
+}
+
+// ==== what counts for every role of this battle
+
+void GameManager::ResetForeverAtt(bool b_frmAwake)
+{
+    SaveManager::me->Clear_ChKey_BattleLevel();
+    SaveManager::me->Clear_ChKey_BattleSkill();
+
+    dic_foreverAtt_Float.clear();
+    for (const char* name :
+         {"damage", "defen", "rateTimeP", "hpUP", "critDamageP", "crit", "skillDamage", "offsetDefen", "gold",
+          "hpRecover", "sk_Gun", "sk_Gun_Up", "sk_BingD", "sk_BingD_Up", "sk_HuiFuZZ"})
+        dic_foreverAtt_Float[name] = 0;
+    for (const auto& [name, bonus] : SaveManager::me->dic_handBookAtt_Float) dic_foreverAtt_Float[name] += bonus;
+
+    if (!b_frmAwake) AllTankAttReset();
+}
+
+void GameManager::TankAttReset(int _chKey)
+{
+    for (const Ref<TankAI>& tank : list_inBattleTanks)
+        if (tank->chKey == _chKey) tank->GetSetAtt();
+}
+
+void GameManager::AllTankAttReset()
+{
+    for (const Ref<TankAI>& tank : list_inBattleTanks) tank->GetSetAtt();
+}
+
+void GameManager::AllTaknRangeUpBossTime()
+{
+    for (const Ref<TankAI>& tank : list_inBattleTanks) tank->Call_Buff_UpRange(1, 20, BossTimeUP);
+}
+
+}  // namespace MyGame

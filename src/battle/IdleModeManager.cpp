@@ -1,0 +1,154 @@
+#include "battle/IdleModeManager.h"
+
+#include "account/ItemManager.h"
+#include "account/SaveManager.h"
+#include "battle/EnemyOpen.h"
+#include "battle/GameManager.h"
+#include "battle/LevelData.h"
+#include "battle/SupplyHome.h"
+#include "battle/kCreatRandomRoleManager.h"
+#include "content/BundleManager.h"
+#include "engine/audio/Mixer.h"
+#include "engine/core/Class.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/drawing/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "ui/UIManager.h"
+#include "ui/UI_GoldExpPannel.h"
+#include "units/EnemyAI.h"
+
+namespace MyGame {
+
+using engine::Ref;
+
+Ref<IdleModeManager> IdleModeManager::me;
+bool IdleModeManager::b_inBattle = false;
+bool IdleModeManager::b_clearEnmyDoing = false;
+
+// The login whose new player was sent into the first battle.
+static Ref<SaveManager> firstBattleOf;
+
+const engine::Class<IdleModeManager> IdleModeManager::listed =
+    engine::Class<IdleModeManager>("IdleModeManager")
+        .Static("me", &IdleModeManager::me)
+        .Static("b_inBattle", &IdleModeManager::b_inBattle)
+        .Static("b_clearEnmyDoing", &IdleModeManager::b_clearEnmyDoing)
+        .Static("firstBattleOf", &firstBattleOf)
+        .Field("levelPlane", &IdleModeManager::levelPlane)
+        .Optional("inBattleGoShows", &IdleModeManager::inBattleGoShows)
+        .Optional("inBattleHideShows", &IdleModeManager::inBattleHideShows)
+        .Operation("BtnGoBattle", &IdleModeManager::BtnGoBattle)
+        .Operation("BtnReturnToLobby", &IdleModeManager::BtnReturnToLobby)
+        .Operation("BtnReturnToBattle", &IdleModeManager::BtnReturnToBattle);
+
+void IdleModeManager::OnCreated()
+{
+    me = *this;
+    b_inBattle = false;
+    b_clearEnmyDoing = false;
+}
+
+void IdleModeManager::OnStarted()
+{
+    LevelData::me->SetDataToSaveManager();
+
+    // A new player goes straight into the first battle, but is left alone after it.
+    if (!SaveManager::me->dic_levelOpen.empty() || firstBattleOf == SaveManager::me) return;
+    firstBattleOf = SaveManager::me;
+    Delay(0.5f, "BtnGoBattle");
+}
+
+void IdleModeManager::BtnGoBattle()
+{
+    if (!SaveManager::me->CheckTicketAndUse(LevelMode::XunHuan)) return;
+
+    for (const ObjectRef& shown : inBattleGoShows) shown->SetActive(true);
+    for (const ObjectRef& hidden : inBattleHideShows) hidden->SetActive(false);
+    BtnReturnToBattle();
+    EnemyOpen::me->InitMe();
+    EnemyOpen::me->BtnToNextWave();
+    GameManager::gameManager->Init();
+}
+
+// ==== the two views
+
+static void ShowBattle(bool b_show)
+{
+    const UIManager& ui = *UIManager::uiManager;
+    for (const Ref<engine::Canvas>& canvas : {ui.bgCanvas, ui.staticCanvas}) canvas->SetEnabled(!b_show);
+    if (b_show) ui.falseCanvas->SetEnabled(false);
+
+    const GameManager& field = *GameManager::gameManager;
+    field.battle_Go_Camera->SetEnabled(b_show);
+    for (const Ref<engine::Canvas>& canvas : field.mainCanvas) canvas->SetEnabled(b_show);
+}
+
+void IdleModeManager::BtnReturnToBattle()
+{
+    ShowBattle(true);
+    BattleAudio_OFF(false);
+    ItemManager::me->goldExpCom->HideAll();
+    GameManager::b_startBattle = true;
+    GameManager::gameManager->RefreshGameSpeed();
+    b_inBattle = true;
+}
+
+void IdleModeManager::BtnReturnToLobby()
+{
+    GameManager::gameManager->CloseUpgradePannel();
+    ShowBattle(false);
+    UIManager::uiManager->ShowMainPannel();
+    BattleAudio_OFF(true);
+    engine::SetTimeScale(1);
+    b_inBattle = false;
+
+    for (const ObjectRef& shown : inBattleHideShows) shown->SetActive(true);
+    if (SaveManager::b_upCoinDoing) StartRoutine(IdelCoinUpDoingIE());
+    ItemManager::me->goldExpCom->Show_Gold_Diamond(false);
+}
+
+engine::Routine IdleModeManager::IdelCoinUpDoingIE()
+{
+    UIManager::openWait = true;
+    co_await engine::Until([] { return !SaveManager::b_upCoinDoing; });
+    UIManager::openWait = false;
+}
+
+void IdleModeManager::BattleAudio_OFF(bool b_Off)
+{
+    if (const engine::AssetRef<engine::Mixer> mixer = BundleManager::me->LoadAudioMixer())
+        mixer->SetVolume("BattleVolume", b_Off ? -80.f : 0.f);
+}
+
+// ==== clearing the field
+
+void IdleModeManager::ResetTanksAndClearEnemys()
+{
+    StopRoutine(co_clear);
+    b_clearEnmyDoing = true;
+    co_clear = StartRoutine(ResetTanksAndClearEnemysIE());
+}
+
+engine::Routine IdleModeManager::ResetTanksAndClearEnemysIE()
+{
+    GameManager& field = *GameManager::gameManager;
+    EnemyOpen::me->StopIEnumerator();
+    const std::vector<Ref<EnemyAI>> enemies = field.allEnemys;
+    for (const Ref<EnemyAI>& enemy : enemies) {
+        if (!enemy || enemy->b_iAmHide) continue;
+        enemy->ClearAndRemoveMe();
+        co_await engine::NextStep();
+    }
+
+    SupplyHome::me->CreatHpSlider();
+    field.AllTankDown();
+    field.allEnemys.clear();
+    EnemyOpen::_enemyLife = 0;
+    kCreatRandomRoleManager::AC_InitSet();
+    SaveManager::me->Clear_ChKey_BattleLevel();
+    b_clearEnmyDoing = false;
+    engine::Log("重置并清理完毕`````````````");
+}
+
+}  // namespace MyGame

@@ -1,0 +1,83 @@
+#include "battle/SettingPanel.h"
+
+#include "battle/EnemyOpen.h"
+#include "battle/GameManager.h"
+#include "engine/core/Class.h"
+#include "engine/core/Clock.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "ui/UIManager.h"
+#include "ui/UI_Loading.h"
+
+namespace MyGame {
+
+engine::Ref<SettingPanel> SettingPanel::me;
+
+const engine::Class<SettingPanel> SettingPanel::listed =
+    engine::Class<SettingPanel>("SettingPanel")
+        .Static("me", &SettingPanel::me)
+        .Field("loadingPannle", &SettingPanel::loadingPannle)
+        .Field("pausePannle", &SettingPanel::pausePannle)
+        .Operation("OpenPanel", &SettingPanel::OpenPanel)
+        .Operation("ClosePanel", &SettingPanel::ClosePanel)
+        .Operation("OpenPausePannel", &SettingPanel::OpenPausePannel)
+        .Operation("ClosePausePannel", &SettingPanel::ClosePausePannel)
+        .Operation("ToFailure", &SettingPanel::ToFailure);
+
+void SettingPanel::OpenPanel() { UIManager::uiManager->SetChildOpenPannel(*object); }
+
+void SettingPanel::ClosePanel() { UIManager::uiManager->SetChildClosePannel(*object); }
+
+void SettingPanel::OpenPausePannel()
+{
+    pausePannle->SetActive(true);
+    UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*pausePannle);
+    GameManager::HoldBattle(*pausePannle);
+}
+
+void SettingPanel::ClosePausePannel()
+{
+    GameManager::ReleaseBattle(*pausePannle);
+    UIManager::uiManager->SetClosePannel(*pausePannle);
+    UIManager::uiManager->ClearBlur();
+    pausePannle->SetActive(false);
+}
+
+void SettingPanel::ToFailure()
+{
+    ClosePausePannel();
+    GameManager::HoldBattle(*this);
+    StartRoutine(FailureIE());
+    ClosePanel();
+}
+
+// A wave that has only just begun keeps the player for a while.
+engine::Routine SettingPanel::FailureIE()
+{
+    if (EnemyOpen::me->_nowtimer < 10) {
+        UIManager::openWait = true;
+        co_await engine::Seconds(6);
+        UIManager::openWait = false;
+    }
+    GameManager::gameManager->VictorySet();
+}
+
+// ==== back to the lobby
+
+void SettingPanel::RetrunToLobby()
+{
+    engine::SetTimeScale(1);
+    StopRoutine(cor_return);
+    cor_return = StartRoutine(CallLoadingToLobby());
+}
+
+engine::Routine SettingPanel::CallLoadingToLobby()
+{
+    loadingPannle->SetActive(true);
+    loadingPannle->SetLocalScale(engine::Vec3(1));
+    loadingPannle->SetLast();
+    co_await engine::EndOfFrame();
+    loadingPannle->Get<UI_Loading>()->LoadLevel(UI_Loading::lobby, 0.1f);
+}
+
+}  // namespace MyGame

@@ -1,0 +1,82 @@
+#include "battle/cRoleLevelBox.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "account/SaveManager.h"
+#include "battle/Dashboard.h"
+#include "battle/IdleModeManager.h"
+#include "battle/cSelectRandomUp.h"
+#include "battle/kCreatRandomRoleManager.h"
+#include "engine/core/Class.h"
+#include "engine/core/Clock.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "progression/TeamDataManager.h"
+#include "ui/UIManager.h"
+
+namespace MyGame {
+
+const engine::Class<cRoleLevelBox> cRoleLevelBox::listed =
+    engine::Class<cRoleLevelBox>("cRoleLevelBox")
+        .Field("heads", &cRoleLevelBox::heads)
+        .Field("cSelectRandomUp", &cRoleLevelBox::cSelectRandomUp);
+
+void cRoleLevelBox::InitMe()
+{
+    lines.clear();
+    for (const int line : std::views::reverse(TeamDataManager::me->dic_TeamDataOtherMode["season"]))
+        if (!SaveManager::me->B_IsGroundTank(line) && lines.size() < heads.size()) lines.push_back(line);
+
+    for (size_t i = 0; i < heads.size(); ++i) {
+        heads[i]->SetActive(i < lines.size());
+        if (i >= lines.size()) continue;
+
+        const int line = lines[i];
+        heads[i]->Find("roleIcon")->Get<engine::Image>()->sprite = UIManager::GetRoleSprite_ChKey(line);
+        heads[i]->Find("roleQuality")->Get<engine::Image>()->sprite =
+            UIManager::GetRoleQualityBG_Dashbord(SaveManager::me->GetTankQuality(line));
+        auto& pressed = heads[i]->Get<engine::Button>()->pressed;
+        pressed.Clear();
+        pressed.Add(*this, [=, this] { BtnSelecMe(line); });
+    }
+    RefreshMe();
+}
+
+void cRoleLevelBox::RefreshMe()
+{
+    for (size_t i = 0; i < lines.size(); ++i)
+        heads[i]->Find("tx_nowLevel")->Get<engine::Text>()->text =
+            "L." + std::to_string(SaveManager::me->Get_ChKey_InBattleLevel(lines[i]));
+}
+
+void cRoleLevelBox::BtnSelecMe(int _chKey)
+{
+    kCreatRandomRoleManager& points = *kCreatRandomRoleManager::me;
+    constexpr int price = kCreatRandomRoleManager::levelUpNeedPoint;
+    if (!points.B_CanPay(price) || MyGame::cSelectRandomUp::B_BattleLevelIsMax(_chKey)) return;
+
+    cSelectRandomUp->LevelBoxSelectOne(_chKey);
+    points.MinusCount(price);
+}
+
+void cRoleLevelBox::OnFrame()
+{
+    if (IdleModeManager::b_inBattle && Dashboard::me && engine::FrameCount() % 30 == 0) UpdateDamageRank();
+}
+
+// Whoever has done most comes first; from the fifth on they share the last place.
+void cRoleLevelBox::UpdateDamageRank()
+{
+    const auto& ranks = Dashboard::me->ranks;
+    for (size_t i = 0; i < lines.size(); ++i) {
+        const auto own = std::ranges::find(ranks.begin(), ranks.end() - 1, lines[i], &Dashboard::Rank::chKey);
+        heads[i]->SetSiblingIndex(int(own - ranks.begin()));
+        heads[i]->Find("tx_damage")->Get<engine::Text>()->text = own->tx_vaule->text;
+        heads[i]->Find("slider_vaule")->Get<engine::Slider>()->SetValue(own->slider_vaule->Value());
+    }
+}
+
+}  // namespace MyGame
