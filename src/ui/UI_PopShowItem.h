@@ -1,17 +1,58 @@
 #pragma once
+#include <map>
 #include <string>
+#include <vector>
 
 #include "engine/core/Component.h"
 
+namespace engine {
+class Button;
+class GridGroup;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
 namespace MyGame {
 
-// The reward pop-up.
+// The reward pop-up: shows one after another what the player has just received. It only shows; whoever calls
+// it has booked everything already. Its OK lets the items fly to their counters.
 class UI_PopShowItem : public engine::Component {
 public:
     static engine::Ref<UI_PopShowItem> me;
 
-    // An icon of one reward: "20" and "50", or "t3" and "1".
+    // Rewards are "20|50" (an item and how many), "t12|3" (a talent) and "r7|2" (a role); others are left out.
+    // The list is empty afterwards. Without a title it says "You received".
+    void CallItemShowCom(std::vector<std::string>& itemList, const std::string& des = "",
+                         const std::string& title = "");
+
+    // An icon of one reward: "20" and "50", or "t3" and "1". The caller gives it its place.
     engine::Ref<engine::Object> SetIconSprite(const std::string& itemID, const std::string& count);
+
+    bool b_iAmOpen = false;
+    bool b_haveFirstPackRole = false;  // OK also offers the packs of the role that comes with the first payment
+
+    void BtnCloseSet();
+    void MarkActionOver() { b_actionOver = true; }  // the closing animation has ended
+
+private:
+    engine::Ref<engine::Button> buttonOK;
+    engine::Ref<engine::Text> tx_des, tx_title;
+    engine::Ref<engine::Object> saveGrid;  // keeps icons that are still to come
+    engine::Ref<engine::GridGroup> destroysGrid;
+    engine::Ref<engine::Object> itemCach;  // template
+
+    std::vector<std::pair<int, int>> onlyItem_Count;  // what will fly, in the order of the list
+    bool b_closeDoing = false;                        // the icons of the last time are being cleared away
+    bool b_actionOver = false;
+    engine::RoutineHandle co_show, co_close;
+
+    void OnCreated() override { me = *this; }
+    engine::Routine CallGetObjectShowMoreIE(std::vector<engine::Ref<engine::Object>> icons);
+    engine::Routine ClearDesGrid();
+    engine::Routine CloseAction();
+
+    static const engine::Class<UI_PopShowItem> listed;
 };
 
 }  // namespace MyGame

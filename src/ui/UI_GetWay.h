@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/core/Component.h"
+
+namespace engine {
+class Image;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// Tells where something comes from that the player lacks.
+class UI_GetWay : public engine::Component {
+public:
+    static engine::Ref<UI_GetWay> me;
+
+    void CallSetMe(int _itemLine);
+    void BtnCloseSet();
+
+private:
+    engine::Ref<engine::Image> im_head, im_quality;
+    engine::Ref<engine::Text> tx_des;
+    engine::Ref<engine::Object> tx_notHaveTip;
+    engine::Ref<engine::Object> goldBox, diamondBox;  // where to buy them; the store fills them
+
+    void OnCreated() override { me = *this; }
+
+    static const engine::Class<UI_GetWay> listed;
+};
+
+}  // namespace MyGame

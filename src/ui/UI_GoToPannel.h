@@ -1,0 +1,26 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/Component.h"
+
+namespace engine {
+class Button;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// A short cut: presses one button after another, as a player would on the way there.
+class UI_GoToPannel : public engine::Component {
+public:
+    void Go();
+    void CloseAllReturnToLobby();  // first closes whatever is open
+
+private:
+    std::vector<engine::Ref<engine::Button>> buttons;
+
+    static const engine::Class<UI_GoToPannel> listed;
+};
+
+}  // namespace MyGame

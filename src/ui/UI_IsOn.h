@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/core/Enum.h"
+
+namespace engine {
+class Toggle;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// What a switch changes. Their numbers are saved.
+NAMED_ENUM(SettingType, muted, damageNumbers, flipLocked, shortSummon, soundOff, musicOff);
+
+// A switch of the settings. It keeps its state over a restart and puts it into effect when its scene starts,
+// so it has to be active from the beginning.
+class UI_IsOn : public engine::Component {
+public:
+    void SetIsOn();  // the toggle has changed
+
+    SettingType _typeID{};
+    bool b_reversed = false;  // the toggle shows the opposite: "Sound" is on while soundOff is not
+
+private:
+    engine::Ref<engine::Toggle> toggle;
+
+    void OnStarted() override;
+
+    static const engine::Class<UI_IsOn> listed;
+};
+
+}  // namespace MyGame

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/core/Component.h"
+
+namespace engine {
+class Image;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// Chooses the layer that the next battle plays: any that was cleared, or the one after them.
+class UI_LevelSelect : public engine::Component {
+public:
+    void RefreshShow();
+    void BtnPageTo_Left();
+    void BtnPageTo_Right();
+
+private:
+    engine::Ref<engine::Text> tx_selectLayer;
+    engine::Ref<engine::Image> im_btnLeft, im_btnRight;
+
+    int _maxLayer = 0;
+    int _selectLayer = 0;  // counted from 0, shown from 1
+
+    void OnStarted() override { RefreshShow(); }
+    void SelectSet(int layer);
+
+    static const engine::Class<UI_LevelSelect> listed;
+};
+
+}  // namespace MyGame

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/core/Component.h"
+
+namespace engine {
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// Tells guests that they can save their progress under an e-mail address.
+class UI_LinkAccount : public engine::Component {
+public:
+    static engine::Ref<UI_LinkAccount> me;
+
+    void SetLinkButtonShow();  // after an address was linked, or refused
+
+private:
+    engine::Ref<engine::Object> btn_linkEmail;
+    engine::Ref<engine::Object> im_light;  // linked
+
+    void OnCreated() override { me = *this; }
+    void OnStarted() override { SetLinkButtonShow(); }
+
+    static const engine::Class<UI_LinkAccount> listed;
+};
+
+}  // namespace MyGame

@@ -1,0 +1,56 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/Component.h"
+
+namespace engine {
+class Button;
+class Image;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// One of the portraits to choose from.
+class UI_LordHead : public engine::Component {
+public:
+    void ResetMe(int id);
+    void ReCheckStatus();  // locked, in use or free
+
+private:
+    engine::Ref<engine::Button> btn_change;
+    engine::Ref<engine::Image> im_icon;
+    engine::Ref<engine::Object> im_mask;
+    engine::Ref<engine::Object> im_selected;
+    engine::Ref<engine::Object> im_lock;
+    int _myID = 0;
+
+    void ToTeam();
+
+    static const engine::Class<UI_LordHead> listed;
+};
+
+// The player's portrait, and the panel in which to choose another one.
+class UI_LordHeadBag : public engine::Component {
+public:
+    static engine::Ref<UI_LordHeadBag> me;
+
+    void BtnCallMe();
+    void BtnCloseMe();
+    void SetUseHead(int id);  // sent to the backend when the settings close
+
+private:
+    engine::Ref<engine::Object> grid;
+    engine::Ref<UI_LordHead> headCach;  // template
+    engine::Ref<engine::Image> im_useHead, im_useHeadOut;
+    std::vector<engine::Ref<UI_LordHead>> heads;
+
+    void OnCreated() override { me = *this; }
+    void OnStarted() override { GetUseHead(); }
+    void GetUseHead();
+
+    static const engine::Class<UI_LordHeadBag> listed;
+};
+
+}  // namespace MyGame

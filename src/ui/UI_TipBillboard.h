@@ -1,0 +1,41 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Component.h"
+#include "engine/core/Event.h"
+
+namespace engine {
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// Banners that slide in, stay for a moment and go, without stopping the player.
+class UI_TipBillboard : public engine::Component {
+public:
+    // Says in the middle what is new in the lobby: SaveManager::dic_tipBillboards_guideID.
+    static engine::Callback<> Ac_CallNewSysTemTip;
+    // Shows SaveManager::list_tipInUpBillboards at the upper edge.
+    static engine::Callback<> Ac_CallTipInUpBillboard;
+    // One banner in the middle, with a small title and a text.
+    static engine::Callback<std::string, std::string> Ac_CallMiddleTipDIY;
+
+private:
+    engine::Ref<engine::Object> middleTip, upTip;
+    engine::Ref<engine::Text> tx_miContent, tx_miSmallTitle, tx_upContent;
+    engine::RoutineHandle co_newSystemBill, co_upBill;
+
+    void OnCreated() override;
+    void CallNewSysTemTip();
+    void CallTipInUpBillboard();
+    void CallMiddleTipDIY(std::string title, std::string content);
+    engine::Routine CallNewSysTemTipIE();
+    engine::Routine CallTipInUpBillboardIE();
+    engine::Routine CallMiddleTipDIYIE(std::string title, std::string content);
+
+    static const engine::Class<UI_TipBillboard> listed;
+};
+
+}  // namespace MyGame
