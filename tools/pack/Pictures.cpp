@@ -105,7 +105,7 @@ static void AddSheet(Sources& sources, const File& file, const std::string& bund
 {
     std::string all;
     for (const pugi::xml_node recipe : recipes) all += TextOf(recipe);
-    sources.Add(bundle, {"sheet", file.name, all, [group] { return PackPicture(group->Sheet()); }, true});
+    sources.Add(bundle, {"sheet", file.name, all, [group] { return PackPicture(group->Sheet()); }});
     for (size_t i = 0; i < recipes.size(); ++i)
         sources.Add(bundle, {"sprite", recipes[i].attribute("name").value(), all, [group, i, sheet = file.name] {
                                  group->Sheet();

@@ -25,21 +25,21 @@ class Sheet : public Picture {};
 std::string PackPicture(const Picture& picture)
 {
     const uint16_t size[2] = {uint16_t(picture.width), uint16_t(picture.height)};
-    std::string bytes(reinterpret_cast<const char*>(size), sizeof size);
-    bytes.append(reinterpret_cast<const char*>(picture.pixels.data()), picture.pixels.size());
-    return bytes;
+    std::string bytes(reinterpret_cast<const char*>(picture.pixels.data()), picture.pixels.size());
+    return bytes.append(reinterpret_cast<const char*>(size), sizeof size);
 }
 
 template <class P>
-static AssetRef<Asset> ReadPicture(const AssetFile& file)
+static AssetRef<Asset> ReadPicture(AssetFile& file)
 {
     uint16_t size[2];
-    std::memcpy(size, file.bytes.data(), sizeof size);
+    const size_t pixelBytes = file.bytes.size() - sizeof size;
+    std::memcpy(size, &file.bytes[pixelBytes], sizeof size);
     auto picture = std::make_shared<P>();
     picture->width = size[0];
     picture->height = size[1];
-    const auto* pixels = reinterpret_cast<const uint8_t*>(file.bytes.data());
-    picture->pixels.assign(pixels + sizeof size, pixels + file.bytes.size());
+    picture->pixels = std::move(file.bytes);
+    picture->pixels.resize(pixelBytes);
     return picture;
 }
 
@@ -53,9 +53,9 @@ std::string PackSprite(const Sprite& sprite, bool b_inSheet, std::string_view pi
     return text.str();
 }
 
-static AssetRef<Asset> ReadSprite(const AssetFile& file)
+static AssetRef<Asset> ReadSprite(AssetFile& file)
 {
-    std::istringstream text{std::string(file.bytes)};
+    std::istringstream text{std::string(file.Text())};
     auto sprite = std::make_shared<Sprite>();
     bool b_inSheet = false;
     std::string picture;
@@ -82,7 +82,7 @@ std::string PackSound(const Sound& sound)
     return bytes;
 }
 
-static AssetRef<Asset> ReadSound(const AssetFile& file)
+static AssetRef<Asset> ReadSound(AssetFile& file)
 {
     SoundHead head;
     std::memcpy(&head, file.bytes.data(), sizeof head);
@@ -95,10 +95,10 @@ static AssetRef<Asset> ReadSound(const AssetFile& file)
 }
 
 // {"MusicVolume": -6}
-static AssetRef<Asset> ReadMixer(const AssetFile& file)
+static AssetRef<Asset> ReadMixer(AssetFile& file)
 {
     auto mixer = std::make_shared<Mixer>();
-    const Json text = Json::parse(file.bytes);
+    const Json text = Json::parse(file.Text());
     for (const auto& [name, decibels] : text.items()) mixer->SetVolume(name, decibels);
     return mixer;
 }
@@ -106,7 +106,7 @@ static AssetRef<Asset> ReadMixer(const AssetFile& file)
 // ---- animation
 
 template <class A, AssetRef<A> (*read)(pugi::xml_node, Binder*)>
-static AssetRef<Asset> ReadAnimation(const AssetFile& file)
+static AssetRef<Asset> ReadAnimation(AssetFile& file)
 {
     pugi::xml_document text;
     text.load_buffer(file.bytes.data(), file.bytes.size());
@@ -116,13 +116,13 @@ static AssetRef<Asset> ReadAnimation(const AssetFile& file)
 
 // ---- surfaces
 
-static AssetRef<Asset> ReadShader(const AssetFile& file) { return FindShader(Trimmed(file.bytes)); }
+static AssetRef<Asset> ReadShader(AssetFile& file) { return FindShader(Trimmed(file.Text())); }
 
 // {"shader": "Transparent", "texture": "battle_map/map_40000", "_AlbedoColor": "#ff8800", "_AlphaCutoff": 0.5}
-static AssetRef<Asset> ReadMaterial(const AssetFile& file)
+static AssetRef<Asset> ReadMaterial(AssetFile& file)
 {
     auto material = std::make_shared<Material>();
-    const Json text = Json::parse(file.bytes);
+    const Json text = Json::parse(file.Text());
     for (const auto& [name, value] : text.items()) {
         Colour colour;
         if (name == "shader")
@@ -140,23 +140,23 @@ static AssetRef<Asset> ReadMaterial(const AssetFile& file)
 // ---- others
 
 // {"family": "Noto Sans", "bold": true}
-static AssetRef<Asset> ReadFont(const AssetFile& file)
+static AssetRef<Asset> ReadFont(AssetFile& file)
 {
-    const Json text = Json::parse(file.bytes);
+    const Json text = Json::parse(file.Text());
     auto font = std::make_shared<Font>();
     font->family = text.at("family");
     font->b_bold = text.value("bold", false);
     return font;
 }
 
-static AssetRef<Asset> ReadText(const AssetFile& file)
+static AssetRef<Asset> ReadText(AssetFile& file)
 {
     auto text = std::make_shared<TextAsset>();
-    text->text = file.bytes;
+    text->text = file.Text();
     return text;
 }
 
-static AssetRef<Asset> ReadTableAsset(const AssetFile& file) { return ReadTable(file.bytes); }
+static AssetRef<Asset> ReadTableAsset(AssetFile& file) { return ReadTable(file.Text()); }
 
 // ---- the table
 

@@ -11,13 +11,14 @@ namespace engine {
 struct AssetFile {
     const Bundle& bundle;  // where else to look for what it needs
     std::string_view name;
-    std::string_view bytes;
+    std::vector<uint8_t> bytes;  // a reader may take them
+    std::string_view Text() const { return {reinterpret_cast<const char*>(bytes.data()), bytes.size()}; }
 };
 
 struct AssetKind {
     std::string_view folder;
     const std::type_info* type;  // null: the class is named by the bytes
-    AssetRef<Asset> (*read)(const AssetFile& file);
+    AssetRef<Asset> (*read)(AssetFile& file);
 };
 
 const AssetKind& KindOf(const std::type_info& type);
@@ -37,7 +38,8 @@ private:
 // Object trees and scenes are read by `SceneReader.h`.
 constexpr std::string_view templateFolder = "template", sceneFolder = "scene";
 
-// A picture as bundles hold it: width and height in two bytes each, then the pixels.
+// A picture as bundles hold it: the pixels, then width and height in two bytes each. So the pixels can be
+// taken over without a copy.
 std::string PackPicture(const class Picture& picture);
 std::string PackSound(const class Sound& sound);
 // `b_inSheet`: the pixels belong to a sheet, which cannot be had as a picture.

@@ -34,7 +34,8 @@ struct Bundle::Archive {
     {
         if (zip) zip_discard(zip);
     }
-    std::string Read(uint64_t place) const;
+    std::vector<uint8_t> Read(uint64_t place) const;
+    std::string ReadText(uint64_t place) const;
 };
 
 // In small letters and without extension, as all names are compared.
@@ -53,16 +54,22 @@ static std::string PlaceName(std::string_view folder, std::string_view name)
     return std::string(folder) + "/" + LooseName(name);
 }
 
-std::string Bundle::Archive::Read(uint64_t place) const
+std::vector<uint8_t> Bundle::Archive::Read(uint64_t place) const
 {
     zip_stat_t entry;
     zip_file_t* file = zip_stat_index(zip, place, 0, &entry) == 0 ? zip_fopen_index(zip, place, 0) : nullptr;
     if (!file) throw Error("bundle " + name + " is damaged: " + zip_strerror(zip));
-    std::string read(entry.size, '\0');
+    std::vector<uint8_t> read(entry.size);
     const auto count = zip_fread(file, read.data(), read.size());
     const int error = zip_fclose(file);  // tells of a wrong check sum
     if (error != 0 || count != zip_int64_t(read.size())) throw Error("bundle " + name + " is damaged");
     return read;
+}
+
+std::string Bundle::Archive::ReadText(uint64_t place) const
+{
+    const std::vector<uint8_t> bytes = Read(place);
+    return {bytes.begin(), bytes.end()};
 }
 
 // ---- opening and closing
@@ -160,8 +167,8 @@ AssetRef<Asset> Bundle::Get(std::string_view assetName, const AssetKind& kind) c
     std::weak_ptr<Asset>& taken = takenAssets[archive->stamp + place];
     if (AssetRef<Asset> asset = taken.lock()) return asset;
 
-    const std::string bytes = archive->Read(archive->places.at(place));
-    AssetRef<Asset> asset = kind.read({*this, assetName, bytes});
+    AssetFile file{*this, assetName, archive->Read(archive->places.at(place))};
+    AssetRef<Asset> asset = kind.read(file);
     if (!asset) return nullptr;
     asset->assetName = LooseName(assetName);
     takenAssets[archive->stamp + place] = asset;  // reading may have taken others
@@ -175,7 +182,7 @@ Ref<Object> Bundle::GetTemplate(std::string_view assetName) const
 
     Ref<Object>& known = templates[archive->stamp + place];
     if (known) return known;
-    Object& built = BuildTree(archive->Read(archive->places.at(place)));
+    Object& built = BuildTree(archive->ReadText(archive->places.at(place)));
     Life::MarkTemplate(built);
     return templates[archive->stamp + place] = built;
 }
@@ -183,7 +190,7 @@ Ref<Object> Bundle::GetTemplate(std::string_view assetName) const
 std::string Bundle::SceneText(std::string_view scene) const
 {
     const std::string place = PlaceName(sceneFolder, scene);
-    return archive && archive->places.contains(place) ? archive->Read(archive->places.at(place)) : "";
+    return archive && archive->places.contains(place) ? archive->ReadText(archive->places.at(place)) : "";
 }
 
 void Bundle::Close(Unload kind)
