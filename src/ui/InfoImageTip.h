@@ -6,8 +6,13 @@
 #include "engine/core/Component.h"
 
 namespace engine {
+class Button;
+class Image;
 class Sprite;
-}
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
 
 namespace MyGame {
 
@@ -21,10 +26,24 @@ public:
 // Shows such pages one after another, while the game pauses.
 class InfoImageTip : public engine::Component {
 public:
-    std::vector<std::string> deses;
-    std::vector<engine::AssetRef<engine::Sprite>> sprites;
+    // Once it was read to the end, `id` is noted in SaveManager::newGameInfoOver. clickActionName: an
+    // animation that shows where to tap, "" for none.
+    void CallMe(const engine::Ref<UI_InfoImageSet>& newPages, int id, const std::string& clickActionName);
 
-    void CallMe(int id, const std::string& clickActionName);
+private:
+    engine::Ref<engine::Text> myDes;
+    engine::Ref<engine::Image> myImage;
+    engine::Ref<engine::Button> btn_Next;
+    engine::Ref<engine::Object> battleClickAction;
+    engine::Ref<UI_InfoImageSet> pages;
+    size_t _next = 0;
+    int _getID = 0;
+
+    void OnStarted() override;
+    void BtnNext();
+    void ShowPage();
+
+    static const engine::Class<InfoImageTip> listed;
 };
 
 }  // namespace MyGame

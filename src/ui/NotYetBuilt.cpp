@@ -2,7 +2,6 @@
 #include "battle/IdleModeManager.h"
 #include "economy/AppAnalyticsExamples.h"
 #include "ui/GoldActionManager.h"
-#include "ui/InfoImageTip.h"
 #include "ui/LobbyGuidePoint.h"
 #include "ui/LobbyManager.h"
 #include "ui/UI_DescriptionManager.h"
@@ -38,7 +37,6 @@ NOT_YET bool LobbyGuidePoint::b_guideDoing = false;
 
 NOT_YET engine::Ref<UI_DescriptionManager> UI_DescriptionManager::me;
 NOT_YET void UI_DescriptionManager::CloseDescription() {}
-NOT_YET void InfoImageTip::CallMe(int, const std::string&) {}
 NOT_YET engine::Ref<UI_PopShowItem> UI_PopShowItem::me;
 NOT_YET engine::Ref<engine::Object> UI_PopShowItem::SetIconSprite(const std::string&, const std::string&)
 {

@@ -2,6 +2,7 @@
 #include "battle/IdleModeManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/drawing/Screen.h"
 #include "engine/ui/Image.h"
 #include "ui/UIBlurSet.h"
 #include "ui/UIManager.h"
@@ -49,7 +50,8 @@ void UIManager::ShowBlur(Object& pannel)
     if (const ObjectRef background = pannel.Find("BG")) {
         Camera_Blure->SetEnabled(true);
         rawBG->object->SetParent(background.Get(), Keep::local);
-        rawBG->object->SetLocalPosition(Vec3(0));
+        rawBG->object->SetAnchored({0, 0});
+        rawBG->object->SetSize(Screen::Size());
         StopRoutine(cor_idleShowBlur);
         cor_idleShowBlur = StartRoutine(IdleShowBlur());
     } else {

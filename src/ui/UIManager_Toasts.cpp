@@ -180,13 +180,7 @@ void UIManager::CallInfoImageTip(const std::string& cach, int _id, const std::st
     const bool b_lobby = name.find("Lobby") != name.npos;
     const ObjectRef pages =
         BundleManager::me->LoadPrefabAB(b_lobby ? "icon_info_lobby" : "icon_info_battle", name + ".prefab", 0.5f);
-    const Ref<UI_InfoImageSet> set = pages ? pages->Get<UI_InfoImageSet>() : nullptr;
-    if (!set) return;
-
-    infoImageTip->deses = set->deses;
-    infoImageTip->sprites = set->sprites;
-    infoImageTip->object->SetActive(true);
-    infoImageTip->CallMe(_id, clickActionName);
+    if (pages && infoImageTip) infoImageTip->CallMe(pages->Get<UI_InfoImageSet>(), _id, clickActionName);
 }
 
 void UIManager::ReadyTipBillborad(const std::string& content, int _guideID)

@@ -42,7 +42,7 @@ void UI_PopCom::CallForcePopCom(const std::string& des, const std::string& btnNa
 void UI_PopCom::CallItemShow(std::vector<std::string>& itemList, const std::string& des, const std::string& btnName,
                              const std::string& title)
 {
-    Show({.title = title, .desTop = des, .btnName = btnName, .b_canClose = false});
+    Show({.title = title, .desTop = des, .btnName = btnName, .b_canClose = false, .b_rewards = true});
     OnOK();
     for (const std::string& item : std::exchange(itemList, {})) {
         if (item.find('|') == item.npos) continue;
@@ -65,7 +65,10 @@ void UI_PopCom::Show(const Message& message)
     for (Object* icon : std::vector(destroysGrid->Children())) icon->Destroy();
     tx_title->text = message.title;
     tx_des->text = message.des;
+    tx_des->object->SetActive(!message.des.empty());
     tx_desTop->text = message.desTop;
+    tx_desTop->object->SetActive(!message.desTop.empty());
+    destroysGrid->SetActive(message.b_rewards);
     buttonOK->GetBelow<Text>()->text = message.btnName;
     btn_close->object->SetActive(message.b_canClose);
     btn_BG->SetEnabled(message.b_canClose);

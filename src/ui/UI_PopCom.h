@@ -54,6 +54,7 @@ private:
     struct Message {
         std::string title, des, desTop, btnName;
         bool b_canClose = true;  // by other means than the button
+        bool b_rewards = false;
     };
     void Show(const Message& message);
     void OnCreated() override;

@@ -28,6 +28,7 @@ namespace MyGame {
 struct AccountWorld {
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("account_test_" + std::to_string(getpid()));
+    const engine::Files::Folders before = engine::Files::Where();
     std::unique_ptr<Backend::LocalBackend> backend;
     int errors = 0;  // lines of the log
     int listener = engine::ListenToLog(
@@ -58,7 +59,7 @@ struct AccountWorld {
         engine::BackendClient::Connect(nullptr);
         backend.reset();
         engine::Resources::SetFolders({});
-        engine::Files::SetFolders({});
+        engine::Files::SetFolders(before);
         std::filesystem::remove_all(folder);
         engine::UseDeviceClock();
     }

@@ -1,0 +1,59 @@
+#include <doctest/doctest.h>
+
+#include "account/SaveManager.h"
+#include "engine/core/Clock.h"
+#include "engine/core/World.h"
+#include "engine/services/Device.h"
+#include "ui/FPS.h"
+
+using namespace engine;
+using namespace MyGame;
+
+static void Run(float seconds, int framesPerSecond)
+{
+    for (int i = 0; i < int(seconds * float(framesPerSecond)); ++i) World::Frame(1.0 / framesPerSecond);
+}
+
+TEST_CASE("a device begins with what it should manage")
+{
+    struct {
+        int cores, memory, graphicsMemory, target;
+    } cases[] = {{8, 6000, 2000, 120}, {8, 6000, 1999, 90}, {4, 3000, 1000, 90}, {3, 8000, 4000, 60}};
+    for (const auto& [cores, memory, graphicsMemory, target] : cases) {
+        World::Reset();
+        Device::SetInfo({.cores = cores, .memory = memory, .graphicsMemory = graphicsMemory});
+        Object::Create("FPS").Add<FPS>();
+        World::Frame(0.01);
+        CHECK(TargetFrameRate() == target);
+    }
+    Device::ReadInfo();
+}
+
+TEST_CASE("the frame rate follows what the device manages, and doubts its own recovery")
+{
+    World::Reset();
+    Device::SetInfo({.cores = 4, .memory = 4000, .graphicsMemory = 1000});
+    Object::Create("FPS").Add<FPS>();
+    Run(1.5f, 90);
+    Run(2, 40);
+    CHECK(TargetFrameRate() == 60);
+    Run(2, 40);
+    CHECK(TargetFrameRate() == 30);
+    CHECK(SaveManager::b_fpsIsLow);
+
+    // Steady frames lead up again, also from the lowest target.
+    Run(6, 30);
+    CHECK(TargetFrameRate() == 60);
+    CHECK_FALSE(SaveManager::b_fpsIsLow);
+    Run(6, 60);
+    CHECK(TargetFrameRate() == 90);
+
+    Run(2, 40);
+    CHECK(TargetFrameRate() == 60);
+    Run(8, 60);  // was enough before
+    CHECK(TargetFrameRate() == 60);
+    Run(4, 60);
+    CHECK(TargetFrameRate() == 90);
+    Device::ReadInfo();
+    World::Reset();
+}

@@ -1,0 +1,80 @@
+#include "engine/audio/AudioSource.h"
+#include "ui/AudioControl.h"
+#include "ui/game_ui.h"
+
+using namespace engine;
+using namespace MyGame;
+
+namespace {
+
+struct Sounds : GameUi {
+    Sounds()
+    {
+        BuildScene(R"(
+            <scene>
+                <object name="sounds">
+                    <AudioControl/>
+                    <object name="music"/>
+                    <object name="named"><object name="close"><AudioSource/></object></object>
+                    <object name="guiAudios"><object name="25"><AudioSource/></object></object>
+                </object>
+            </scene>)");
+        for (const char* name : {"close", "25"}) Named(name).Get<AudioSource>()->clip = Beep();
+    }
+    static AssetRef<Sound> Beep()
+    {
+        auto beep = std::make_shared<Sound>();
+        beep->samples.resize(100);
+        return beep;
+    }
+    Object& Line(const char* name)
+    {
+        Object& line = Object::Create(name);
+        line.Add<AudioSource>().clip = Beep();
+        return line;
+    }
+    // How often copies of it were played.
+    static int Plays(const std::string& name)
+    {
+        const Ref<Object> copy = World::Find(name + " (Copy)");
+        return copy ? copy->Get<AudioSource>()->PlayCount() : 0;
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Sounds, "a role speaks every 20 seconds at most, and nobody repeats its line for a while")
+{
+    AudioControl& audio = *AudioControl::me;
+    Object &a = Line("a"), &b = Line("b");
+    audio.GoAuodioTalk(a, 7);
+    Run(10);
+    audio.GoAuodioTalk(b, 7);
+    CHECK(Plays("b") == 0);
+    Run(11);
+    audio.GoAuodioTalk(b, 7);
+    audio.GoAuodioTalk(a, 8);
+    CHECK(Plays("b") == 1);
+    CHECK(Plays("a") == 1);
+    Run(100);
+    audio.GoAuodioTalk(a, 8);
+    CHECK(Plays("a") == 2);
+}
+
+TEST_CASE_FIXTURE(Sounds, "unknown sounds are silent, muting leaves interface sounds running unheard")
+{
+    AudioControl& audio = *AudioControl::me;
+    const AudioSource& close = *Named("close").Get<AudioSource>();
+    audio.GoGUIAudio("block");
+    audio.GoGUIAudioFormChild(99);
+    audio.GoGUIAudioFormChild(25);
+    CHECK(Named("25").Get<AudioSource>()->PlayCount() == 1);
+
+    audio.BtnSetAudio(true);
+    audio.GoGUIAudio("close");
+    CHECK(close.PlayCount() == 1);
+    CHECK(close.b_mute);
+    audio.GoAuodio(Line("shot"));
+    CHECK(Plays("shot") == 0);
+    audio.BtnSetAudio(false);
+}
