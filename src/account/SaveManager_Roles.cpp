@@ -13,6 +13,8 @@ void SaveManager::AddRole(int chKey)
     if (copy.b_new) {
         haveChList.push_back(chKey);
         dic_ChKey_Level[chKey] = 1;
+        dic_ChKey_TuPoLevel[chKey] = 0;
+        dic_ChKey_StarChips[chKey] = 0;
         dic_ChKey_TalentIDs[chKey] = {-1, -1, -1};
         dic_ChKey_firstGetDate[chKey] = DashTimeFixToSlashTime(GetNowJetTime());
         SavedHeroStoreWeaponData(chKey);
