@@ -1,6 +1,7 @@
 #include "ui/UIManager.h"
 
 #include "engine/core/Class.h"
+#include "engine/core/Log.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -60,6 +61,7 @@ void UIManager::OnCreated() { uiManager = *this; }
 
 void UIManager::OnStarted()
 {
+    if (!waitPannle) engine::LogError("waitPannle == null，会导致黑屏不结束");
     if (dialoguePannel && !dialoguePannel->IsActiveSelf()) {
         dialoguePannel->SetActive(true);
         SetChildClosePannel(*dialoguePannel);

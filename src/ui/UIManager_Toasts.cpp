@@ -94,7 +94,7 @@ Routine UIManager::PromptGridAniIE()
 
 void UIManager::ShowWait()
 {
-    if (waitPannle->IsActiveSelf() == openWait) return;
+    if (!waitPannle || waitPannle->IsActiveSelf() == openWait) return;
 
     waitPannle->SetActive(openWait);
     // It turns at the same speed whatever the game's clock does.

@@ -1,0 +1,42 @@
+#include "account/BackendManager.h"
+#include "engine/ui/Image.h"
+#include "ui/UI_Loading.h"
+#include "ui/game_ui.h"
+
+using namespace engine;
+using namespace MyGame;
+
+TEST_CASE_FIXTURE(GameUi, "the way to a scene waits for the player's data, but not for a lost backend")
+{
+    BundleWriter login("scene_login");
+    login.Add("scene", "login", "<scene><object name='login'/></scene>");
+    login.Write(folder + "/scene_login");
+    Resources::SetScenes({"login"});
+    const auto addPanel = [] {
+        BuildScene(R"(
+            <scene>
+                <object name="loading" size="9 9">
+                    <UI_Loading/>
+                    <object name="circle"><Image/></object>
+                    <object name="tx_load"><Text/></object>
+                </object>
+            </scene>)");
+    };
+    addPanel();
+    auto& backend = Object::Create("backend").Add<BackendManager>();
+    UI_Loading::me->LoadLevel(UI_Loading::login);
+    Run(1);
+    CHECK(UI_Loading::me->circle->amount == doctest::Approx(0.4).epsilon(0.1));
+    Run(5);
+    CHECK(UI_Loading::me->tx_load->text == "96%");
+    backend.loadingServerOver = true;
+    Run(0.1f);
+    CHECK(World::Find("login"));
+
+    addPanel();
+    Object::Create("bundles").Add<BundleManager>();
+    Named("login").Destroy();
+    UI_Loading::me->LoadLevel(UI_Loading::login);
+    Run(0.3f);
+    CHECK(World::Find("login"));
+}
