@@ -201,7 +201,7 @@ TEST_CASE_FIXTURE(PackedFolder, "each mistake in a tree is told with its place")
         {"<Shelf label='.' colour='red'/>", "Shelf has no field colour"},
         {"<Shelf label='.' count='many'/>", "Shelf.count cannot be \"many\""},
         {"<Shelf label='.' sprite='kit/none'/>", "Shelf.sprite cannot be \"kit/none\""},
-        {"<Shelf/>", "Shelf.label finds no object of its name below root"},
+        {"<Shelf/>", "Shelf.label finds no object of its name below it"},
         {"<Shelv/>", "there is no class Shelv"},
         {"<shelf/>", "unknown element <shelf>"},
         {"<object at='1 2'/>", "at=\"1 2\" cannot be read"},

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/assets/Manifest.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/TableClass.h"
 #include "engine/core/World.h"
@@ -85,7 +86,7 @@ TEST_CASE_FIXTURE(Kitchen, "sources become bundles, and only those that changed 
 {
     const packer::Outcome first = packer::Pack(from, to);
     REQUIRE(first.mistakes.empty());
-    CHECK(first.written == 5);
+    CHECK(first.written == 6);
 
     Resources::SetFolders({to});
     const auto plates = Resources::Get<Plates>("com_data/DataPlate");
@@ -95,6 +96,8 @@ TEST_CASE_FIXTURE(Kitchen, "sources become bundles, and only those that changed 
     CHECK(plates->rows[1].icon->picture->pixels[0] == 255);
     CHECK(Resources::GetTemplate("objects/shelf")->Child(0)->Get<Cupboard>()->sign == "Cups");
     REQUIRE(Localisation::Find("L_dish"));
+    const auto manifest = Resources::Get<Manifest>("Android/BundleManifest");
+    CHECK(manifest->DependenciesOf("com_data") == std::vector<std::string>{"icons"});
     Resources::SetFolders({});
 
     CHECK(packer::Pack(from, to).written == 0);
@@ -121,9 +124,13 @@ TEST_CASE_FIXTURE(Kitchen, "each mistake is told with its file, line and cell")
         {"objects/shelf.xml", "<object>\n<Cupboard door='.' colour='red'/></object>", "objects/shelf.xml:2",
          "Cupboard has no field colour"},
         {"objects/shelf.xml", "<object>\n\n<Cupboard/></object>", "objects/shelf.xml:3",
-         "Cupboard.door finds no object of its name below Cupboard"},
+         "Cupboard.door finds no object of its name below it"},
         {"objects/shelf.xml", "<object>\n<use panel='kit/door' colour='red'/></object>", "objects/shelf.xml:2",
          "panels/kit/door.xml takes no colour"},
+        {"objects/shelf.xml", "<object>\n<use panel='kit/door'><Cupboard door='window'/></use></object>",
+         "objects/shelf.xml:2", "Cupboard.door cannot be \"window\""},
+        {"panels/kit/door.xml", "<panel><defaults sign=''/>\n<Cupboard sign='$sign'/></panel>",
+         "panels/kit/door.xml:2, used in objects/shelf.xml:2", "Cupboard.door finds no object of its name below it"},
         {"objects/shelf.xml", "<object>\n<use panel='kit/window'/></object>", "objects/shelf.xml:2",
          "there is no panels/kit/window.xml"},
         {"objects/shelf.xml", "<object>\n<Cupboard door='.' sign='$$5 $price'/></object>", "objects/shelf.xml:2",

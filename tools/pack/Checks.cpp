@@ -159,7 +159,7 @@ void CheckTrees(Sources& sources)
 {
     for (const Tree& tree : sources.trees) {
         CheckTerms(sources, *tree.text);
-        const std::string text = TextOf(*tree.text);
+        const std::string text = TextOf(tree.text->document_element(), true);
         if (tree.b_scene)
             for (Object* root : BuildScene(text, &sources.mistakes)) root->Destroy();
         else

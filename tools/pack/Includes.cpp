@@ -10,6 +10,7 @@
 namespace packer {
 
 using engine::placeAttribute;
+using Element = pugi::xml_node;
 
 // The values that `$name` stands for: those of the nearest <each>, then those of the file.
 struct Includes::Scope {
@@ -17,6 +18,7 @@ struct Includes::Scope {
     const Scope* outer = nullptr;
     Element use;                      // what called this file, with the objects that go into <content/>
     const Scope* useScope = nullptr;  // what the values in there mean
+    std::string usedIn;  // after the places in this file: what has called it
     int depth = 0;
 
     const std::string* Find(const std::string& name) const
@@ -164,7 +166,9 @@ void Includes::Expand(Element from, Element to, const Scope& scope)
     for (const pugi::xml_attribute attribute : from.attributes()) {
         const std::string_view name = attribute.name();
         if (name == "if" || name == "unless") continue;
-        copy.append_attribute(attribute.name()) = Filled(attribute.value(), scope, from).c_str();
+        std::string value = Filled(attribute.value(), scope, from);
+        if (name == placeAttribute) value += scope.usedIn;
+        copy.append_attribute(attribute.name()) = value.c_str();
     }
     for (const Element child : from.children()) Expand(child, copy, scope);
 }
@@ -186,6 +190,7 @@ void Includes::ExpandEach(Element each, Element to, const Scope& scope)
         round.outer = &scope;
         round.use = scope.use;
         round.useScope = scope.useScope;
+        round.usedIn = scope.usedIn;
         round.depth = scope.depth;
         for (const auto& [name, values] : lists) round.values[name] = values[i];
         for (const Element child : each.children()) Expand(child, to, round);
@@ -210,6 +215,7 @@ void Includes::ExpandUse(Element use, Element to, const Scope& scope)
     Scope inner;
     inner.use = use;
     inner.useScope = &scope;
+    inner.usedIn = std::string(", used in ") + use.attribute(placeAttribute).value() + scope.usedIn;
     inner.depth = scope.depth + 1;
     for (const pugi::xml_attribute given : source.child("defaults").attributes())
         if (std::strcmp(given.name(), placeAttribute) != 0) inner.values[given.name()] = given.value();
@@ -234,9 +240,6 @@ void Includes::ExpandUse(Element use, Element to, const Scope& scope)
         root.remove_attribute(name);
         root.append_attribute(name) = value.c_str();
     }
-    pugi::xml_attribute place = root.attribute(placeAttribute);
-    place = (std::string(place.value()) + ", used in " + use.attribute(placeAttribute).value()).c_str();
-
     // Components stand before the objects below, so they go in front of them.
     const Element firstObject =
         root.find_child([](Element child) { return std::islower(static_cast<unsigned char>(child.name()[0])); });
@@ -250,18 +253,18 @@ void Includes::ExpandUse(Element use, Element to, const Scope& scope)
     }
 }
 
-std::string TextOf(const pugi::xml_document& document, bool b_forGame)
+std::string TextOf(Element element, bool b_withPlaces)
 {
     struct Forgetting : pugi::xml_tree_walker {
-        bool for_each(pugi::xml_node& element) override
+        bool for_each(Element& at) override
         {
-            element.remove_attribute(placeAttribute);
+            at.remove_attribute(placeAttribute);
             return true;
         }
     } forgetting;
     pugi::xml_document copy;
-    copy.reset(document);
-    if (b_forGame) copy.traverse(forgetting);
+    copy.append_copy(element);
+    if (!b_withPlaces) copy.traverse(forgetting);
 
     std::ostringstream text;
     copy.save(text, "", pugi::format_raw | pugi::format_no_declaration);

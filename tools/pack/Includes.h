@@ -45,8 +45,8 @@ private:
     std::map<std::string, std::unique_ptr<pugi::xml_document>> sources;
 };
 
-// The whole text. For the game, without the places.
-std::string TextOf(const pugi::xml_document& document, bool b_forGame = false);
+// The text of an element, without the places unless they are wanted.
+std::string TextOf(pugi::xml_node element, bool b_withPlaces = false);
 
 // "a|b|c", or "0..4" for the numbers in between.
 std::vector<std::string> ValuesOf(const std::string& text);

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <sstream>
+#include <set>
 
 #include "engine/assets/AssetKinds.h"
 #include "engine/assets/BundleWriter.h"
@@ -11,6 +11,7 @@
 #include "engine/audio/Synth.h"
 #include "engine/core/Log.h"
 #include "engine/text/Csv.h"
+#include "engine/text/Json.h"
 #include "pack/Sources.h"
 
 namespace packer {
@@ -25,7 +26,7 @@ static void AddTree(Sources& sources, const File& file, std::string kind)
     auto text = sources.includes.Read(file.path);
     if (!text->document_element()) return;
     const bool b_scene = kind == sceneFolder;
-    sources.Add(file.bundle, {std::move(kind), file.name, TextOf(*text, true), nullptr, true});
+    sources.Add(file.bundle, {std::move(kind), file.name, TextOf(text->document_element()), nullptr, true});
     sources.trees.push_back({std::move(text), b_scene});
 }
 
@@ -62,7 +63,7 @@ static void AddAnimation(Sources& sources, const File& file)
 {
     const auto text = sources.includes.Read(file.path);
     if (!text->document_element()) return;
-    sources.Add(file.bundle, {text->document_element().name(), file.name, TextOf(*text, true)});
+    sources.Add(file.bundle, {text->document_element().name(), file.name, TextOf(text->document_element())});
     sources.animations.push_back(file);
 }
 
@@ -135,6 +136,50 @@ static void Gather(Sources& sources)
     }
 }
 
+// ---- what bundles need of one another
+
+// Wherever "bundle/asset" stands in a source.
+static std::set<std::string> NamedIn(const Sources& sources, const std::string& text)
+{
+    std::set<std::string> named;
+    for (size_t slash = text.find('/'); slash != text.npos; slash = text.find('/', slash + 1)) {
+        size_t from = slash;
+        while (from > 0 && (std::isalnum(static_cast<unsigned char>(text[from - 1])) || text[from - 1] == '_')) --from;
+        const std::string word = text.substr(from, slash - from);
+        if (sources.bundles.contains(word)) named.insert(word);
+    }
+    return named;
+}
+
+using Needs = std::map<std::string, std::set<std::string>>;
+
+static void Collect(const Needs& needs, const std::string& bundle, std::vector<std::string>& list)
+{
+    for (const std::string& needed : needs.at(bundle)) {
+        if (std::ranges::find(list, needed) != list.end()) continue;
+        const size_t place = list.size();
+        list.push_back(needed);  // bundles may need one another
+        Collect(needs, needed, list);
+        std::rotate(list.begin() + place, list.begin() + place + 1, list.end());
+    }
+}
+
+static void AddManifest(Sources& sources)
+{
+    Needs needs;
+    for (const auto& [bundle, parts] : sources.bundles)
+        for (const Part& part : parts) needs[bundle].merge(NamedIn(sources, part.madeFrom));
+
+    Json manifest;
+    for (const auto& [bundle, direct] : needs) {
+        std::vector<std::string> all;
+        Collect(needs, bundle, all);
+        std::erase(all, bundle);
+        if (!all.empty()) manifest[bundle] = all;
+    }
+    sources.Add("Android", {"manifest", "BundleManifest", manifest.dump(1)});
+}
+
 // ---- writing
 
 static std::string StampOf(const std::vector<Part>& parts)
@@ -191,11 +236,21 @@ static int WriteChanged(Sources& sources, const std::string& to)
 
 // ---- the whole
 
+// What is wrong in a part of the kit is told once, not for every screen that uses it.
+static void ForgetRepeated(std::vector<Mistake>& mistakes)
+{
+    std::set<std::string> told;
+    std::erase_if(mistakes, [&](const Mistake& mistake) {
+        return !told.insert(mistake.place.substr(0, mistake.place.find(", used in")) + mistake.text).second;
+    });
+}
+
 Outcome Pack(const std::string& from, const std::string& to)
 {
     fs::create_directories(to);
     Sources sources(from);
     Gather(sources);
+    AddManifest(sources);
     const int written = WriteChanged(sources, to);
 
     Resources::SetFolders({to});
@@ -203,6 +258,7 @@ Outcome Pack(const std::string& from, const std::string& to)
     CheckTrees(sources);
     CheckAnimations(sources);
     Resources::SetFolders({});
+    ForgetRepeated(sources.mistakes);
     return {std::move(sources.mistakes), written};
 }
 

@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cstring>
-#include <sstream>
 
 #include "engine/assets/AssetKinds.h"
 #include "engine/core/Log.h"
@@ -91,13 +90,6 @@ private:
     std::vector<Placed> pictures;
     Picture sheet;
 };
-
-static std::string TextOf(pugi::xml_node recipe)
-{
-    std::ostringstream text;
-    recipe.print(text, "", pugi::format_raw);
-    return text.str();
-}
 
 // All on one sheet, of which only sprites can be had.
 static void AddSheet(Sources& sources, const File& file, const std::string& bundle, std::shared_ptr<Group> group,

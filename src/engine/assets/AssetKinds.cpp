@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "engine/animation/ClipReader.h"
+#include "engine/assets/Manifest.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/TableFile.h"
 #include "engine/audio/Mixer.h"
@@ -156,6 +157,14 @@ static AssetRef<Asset> ReadText(AssetFile& file)
     return text;
 }
 
+// {"scene_lobby": ["com_language", "kit"]}
+static AssetRef<Asset> ReadManifest(AssetFile& file)
+{
+    auto manifest = std::make_shared<Manifest>();
+    manifest->dependencies = Json::parse(file.Text());
+    return manifest;
+}
+
 static AssetRef<Asset> ReadTableAsset(AssetFile& file) { return ReadTable(file.Text()); }
 
 // ---- the table
@@ -172,6 +181,7 @@ static const AssetKind kinds[] = {
     {"shader", &typeid(Shader), ReadShader},
     {"font", &typeid(Font), ReadFont},
     {"text", &typeid(TextAsset), ReadText},
+    {"manifest", &typeid(Manifest), ReadManifest},
     {"table", nullptr, ReadTableAsset},  // the class of its rows is named inside
 };
 

@@ -244,7 +244,7 @@ void TreeReader::Bind(Component& component, Element element)
         if (namesake)
             ReadField(component, field, field.type->b_list ? field.name + "/*" : field.name, element);
         else if (!field.b_optional)
-            Report(element, type.name + "." + field.name + " finds no object of its name below " + nearby->GetName());
+            Report(element, type.name + "." + field.name + " finds no object of its name below it");
     }
 }
 
