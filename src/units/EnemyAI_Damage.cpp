@@ -124,7 +124,7 @@ void EnemyAI::GetGold()
 
 void EnemyAI::GetGoldAction(int _count)
 {
-    GameManager::gameManager->FlyingAction(model->Position(), _count, "gamePoint");
+    if (_count > 0) GameManager::gameManager->FlyingAction(model->Position(), _count, "gamePoint");
 }
 
 // ---- death

@@ -45,11 +45,11 @@ void EnemyAI::PlayAudio(const ObjectRef& audio)
 
 void EnemyAI::CreatHpSlider()
 {
+    const GameManager& field = *GameManager::gameManager;
     const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
-    if (!pool || !GameManager::gameManager) return;
-    const ObjectRef bar = pool->SpawnBelow(GameManager::gameManager->hpSlider, *GameManager::gameManager->bloodBox);
-    if (!bar) return;
+    if (!pool || !field.hpSlider) return;
 
+    const ObjectRef bar = pool->SpawnBelow(field.hpSlider, *field.bloodBox);
     bar->SetFirst();  // below those of the roles
     hpSlider = bar->Get<engine::Slider>();
     whiteSlider = bar->Child(1)->Get<engine::Slider>();
