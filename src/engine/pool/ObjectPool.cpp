@@ -4,12 +4,21 @@
 
 #include "engine/animation/Tweens.h"
 #include "engine/core/Class.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Delays.h"
 #include "engine/core/World.h"
 
 namespace engine {
 
 static const auto listed = Class<ObjectPool>("ObjectPool").Field("poolName", &ObjectPool::poolName);
+
+// What a pool notes on each of its objects.
+class Pooled : public Component {
+public:
+    Ref<ObjectPool> pool;
+    int original = 0;     // its id
+    int spawnNumber = 0;  // 0: it rests
+};
 
 static std::vector<Ref<ObjectPool>> pools;
 
@@ -31,67 +40,71 @@ Ref<ObjectPool> ObjectPool::Named(std::string_view poolName)
 void ObjectPool::Register(const Ref<Object>& original, int preload, int limit)
 {
     if (!original) return;
-    if (limit > 0) limits.push_back({original, limit});
-    for (int i = 0; i < preload; ++i) Make(original);
+    if (limit > 0) limits.push_back({original, limit, {}});
+    for (int i = 0; i < preload; ++i) resting[original->Id()].push_back(Make(original));
 }
 
 Ref<Object> ObjectPool::Spawn(const Ref<Object>& original, Vec3 position, Quat turn)
 {
     if (!original) return nullptr;
-    const Ref<Object> object = Take(original).object;
-    object->SetParent(nullptr, Keep::local);
-    object->SetPosition(position);
-    object->SetRotation(turn);
-    object->SetActive(true);
+    Object& object = Take(original);
+    object.SetParent(nullptr, Keep::local);
+    object.SetPosition(position);
+    object.SetRotation(turn);
+    object.SetActive(true);
     return object;
 }
 
 Ref<Object> ObjectPool::SpawnBelow(const Ref<Object>& original, Object& parent)
 {
     if (!original) return nullptr;
-    const Ref<Object> object = Take(original).object;
-    object->SetParent(&parent, Keep::local);
-    if (original->HasRect()) object->SetRect(original->GetRect());
-    object->SetLocalPosition(original->LocalPosition());
-    object->SetLocalRotation(original->LocalRotation());
-    object->SetActive(true);
+    Object& object = Take(original);
+    object.SetParent(&parent, Keep::local);
+    if (original->HasRect()) object.SetRect(original->GetRect());
+    object.SetLocalPosition(original->LocalPosition());
+    object.SetLocalRotation(original->LocalRotation());
+    object.SetActive(true);
     return object;
 }
 
-ObjectPool::Kept& ObjectPool::Take(const Ref<Object>& original)
+Object& ObjectPool::Take(const Ref<Object>& original)
 {
-    std::erase_if(kept, [](const Kept& entry) { return !entry.object || entry.object->IsCondemned(); });
-
     const auto limit = std::ranges::find(limits, original, &Limit::original);
-    if (limit != limits.end()) {
-        const auto isOut = [&](const Kept& entry) { return entry.original == original && entry.spawnNumber > 0; };
-        std::vector<Kept> out;
-        std::ranges::copy_if(kept, std::back_inserter(out), isOut);
-        if (int(out.size()) >= limit->most) GiveBack(std::ranges::min(out, {}, &Kept::spawnNumber).object);
-    }
+    if (limit != limits.end()) KeepLimit(*limit);
 
-    const auto resting = std::ranges::find_if(
-        kept, [&](const Kept& entry) { return entry.original == original && entry.spawnNumber == 0; });
-    Kept& taken = resting != kept.end() ? *resting : Make(original);
-    taken.spawnNumber = ++lastSpawn;
-    taken.object->SetLocalScale(original->LocalScale());
+    std::vector<Ref<Object>>& free = resting[original->Id()];
+    if (free.empty()) free.push_back(Make(original));
+    Object& taken = *free.back();
+    free.pop_back();
+    const int number = taken.Get<Pooled>()->spawnNumber = ++lastSpawn;
+    taken.SetLocalScale(original->LocalScale());
+    if (limit != limits.end()) limit->out.push_back({taken, number});
     return taken;
 }
 
+void ObjectPool::KeepLimit(Limit& limit)
+{
+    std::erase_if(limit.out, [&](const Spawned& one) { return SpawnNumber(one.object) != one.spawnNumber; });
+    if (int(limit.out.size()) >= limit.most) GiveBack(limit.out.front().object);
+}
+
 // Below the shelf its hooks wait until it is first spawned.
-ObjectPool::Kept& ObjectPool::Make(const Ref<Object>& original)
+Ref<Object> ObjectPool::Make(const Ref<Object>& original)
 {
     Object& copy = original->Copy(&*shelf);
     copy.SetActive(false);
-    return kept.emplace_back(copy, original);
+    Pooled& note = copy.Add<Pooled>();
+    note.pool = *this;
+    note.original = original->Id();
+    return copy;
 }
 
 void ObjectPool::GiveBack(const Ref<Object>& object)
 {
-    const auto entry = std::ranges::find(kept, object, &Kept::object);
-    if (entry == kept.end() || entry->spawnNumber == 0 || !object || object->IsCondemned()) return;
-
-    entry->spawnNumber = 0;
+    if (SpawnNumber(object) == 0) return;
+    Pooled& note = *object->Get<Pooled>();
+    note.spawnNumber = 0;
+    resting[note.original].push_back(object);
     object->SetActive(false);
     object->SetParent(&*shelf, Keep::local);
 
@@ -109,15 +122,25 @@ void ObjectPool::GiveBack(const Ref<Object>& object, float gameSeconds)
 {
     const int spawnNumber = SpawnNumber(object);
     if (spawnNumber == 0) return;
-    Delay(gameSeconds, [=, this] {
-        if (SpawnNumber(object) == spawnNumber) GiveBack(object);
-    });
+    comingBack.push_back({object, spawnNumber, GameTime() + gameSeconds});
+    std::ranges::push_heap(comingBack, std::greater{});
+}
+
+void ObjectPool::OnFrame()
+{
+    while (!comingBack.empty() && IsDue(comingBack.front().until, GameTime())) {
+        std::ranges::pop_heap(comingBack, std::greater{});
+        const Spawned back = comingBack.back();
+        comingBack.pop_back();
+        if (SpawnNumber(back.object) == back.spawnNumber) GiveBack(back.object);
+    }
 }
 
 int ObjectPool::SpawnNumber(const Ref<Object>& object) const
 {
-    const auto entry = std::ranges::find(kept, object, &Kept::object);
-    return entry != kept.end() && object && !object->IsCondemned() ? entry->spawnNumber : 0;
+    if (!object || object->IsCondemned()) return 0;
+    const Ref<Pooled> note = object->Get<Pooled>();
+    return note && note->pool.Get() == this ? note->spawnNumber : 0;
 }
 
 }  // namespace engine

@@ -1,4 +1,8 @@
 #pragma once
+#include <map>
+#include <string>
+#include <vector>
+
 #include "engine/core/Component.h"
 
 namespace engine {
@@ -30,22 +34,29 @@ public:
     int SpawnNumber(const Ref<Object>& object) const;  // another one with each spawn, 0 when it is not out
 
 private:
-    struct Kept {
-        Ref<Object> object, original;
+    // How many are out at once is kept for originals with a limit only.
+    struct Spawned {
+        Ref<Object> object;
         int spawnNumber = 0;
+        double until = 0;  // game time, for those that are to come back
+        bool operator>(const Spawned& other) const { return until > other.until; }
     };
     struct Limit {
         Ref<Object> original;
         int most;
+        std::vector<Spawned> out;  // the oldest first
     };
-    std::vector<Kept> kept;
+    std::map<int, std::vector<Ref<Object>>> resting;  // by the id of their original
     std::vector<Limit> limits;
-    Ref<Object> shelf;  // switched off, holds those that are not out
+    std::vector<Spawned> comingBack;  // a heap, the next one on top
+    Ref<Object> shelf;                // switched off, holds those that are not out
     int lastSpawn = 0;
 
     void OnCreated() override;
-    Kept& Take(const Ref<Object>& original);
-    Kept& Make(const Ref<Object>& original);
+    void OnFrame() override;
+    Object& Take(const Ref<Object>& original);
+    Ref<Object> Make(const Ref<Object>& original);
+    void KeepLimit(Limit& limit);
 };
 
 }  // namespace engine
