@@ -1,22 +1,114 @@
-#include <filesystem>
+#include <spdlog/sinks/basic_file_sink.h>
+#include <spdlog/sinks/stdout_color_sinks.h>
+#include <spdlog/spdlog.h>
 
-#include "engine/assets/Resources.h"
-#include "engine/core/Scenes.h"
+#include <cstdio>
+#include <filesystem>
+#include <map>
+
+#include "account/Game.h"
+#include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/display/Display.h"
+#include "engine/drive/Driver.h"
+#include "engine/services/Device.h"
+#include "engine/store/Files.h"
+#include "engine/text/Numbers.h"
+#include "engine/text/Times.h"
 
-// Opens the game's window and runs it until the player closes it. The packed content lies beside the program.
-int main(int, char** arguments)
+// thirty_waves                                 opens the game's window
+// thirty_waves --drive SCRIPT                  plays it by a script, without one
+//     --data DIR        the player's folder
+//     --language NAME   such as "Korean"
+//     --seed N  --clock "yyyy-MM-dd HH:mm:ss"  only for scripts
+
+namespace fs = std::filesystem;
+using MyGame::Game;
+
+using Options = std::map<std::string, std::string>;  // by name, without the dashes
+
+static Options ReadOptions(int count, char** arguments)
 {
-    using namespace engine;
-    const auto here = std::filesystem::absolute(arguments[0]).parent_path();
-    Resources::SetFolders({(here / "content").string()});
-    Resources::SetScenes({"field"});
+    Options options{{"drive", ""}, {"data", ""}, {"language", ""}, {"seed", "1"}, {"clock", "2030-01-07 08:00:00"}};
+    for (int i = 1; i < count; i += 2) {
+        const std::string name = arguments[i];
+        if (!name.starts_with("--") || !options.contains(name.substr(2)) || i + 1 == count)
+            throw engine::Error("it takes --drive, --data, --language, --seed and --clock, each with a value");
+        options[name.substr(2)] = arguments[i + 1];
+    }
+    return options;
+}
 
-    if (!Display::Open({.title = "Thirty Waves"})) return 1;
-    Scenes::Load(0);
-    while (Display::Poll()) World::Frame(Display::WaitForFrame());
+// Where the system wants a program's files of this kind.
+static std::string UserFolder(const char* variable, const char* inHome)
+{
+    const char *wanted = std::getenv(variable), *home = std::getenv("HOME");
+    const fs::path folder = wanted && *wanted ? fs::path(wanted) : fs::path(home ? home : ".") / inHome;
+    return (folder / "thirty-waves").string();
+}
 
-    World::Quit();
-    Display::Close();
+// Everything into a file, trouble to the screen, too.
+static void KeepLog(const std::string& path)
+{
+    const auto file = std::make_shared<spdlog::sinks::basic_file_sink_mt>(path, true);
+    const auto screen = std::make_shared<spdlog::sinks::stderr_color_sink_mt>();
+    screen->set_level(spdlog::level::warn);
+    spdlog::set_default_logger(std::make_shared<spdlog::logger>("", spdlog::sinks_init_list{file, screen}));
+}
+
+static int Play(Game::Settings settings)
+{
+    if (settings.data.empty()) settings.data = UserFolder("XDG_DATA_HOME", ".local/share");
+    settings.cache = UserFolder("XDG_CACHE_HOME", ".cache");
+    KeepLog(settings.data + "/log.txt");
+
+    const Game game(settings);
+    if (!engine::Display::Open({.title = engine::Device::Application().name})) return 1;
+    while (engine::Display::Poll()) engine::World::Frame(engine::Display::WaitForFrame());
+    engine::Display::Close();
+    return 0;
+}
+
+class GameDriver : public engine::Driver {
+    bool Do(std::string_view command, std::string_view rest) override
+    {
+        if (command == "shot") engine::Display::Open({.b_window = false});
+        return Driver::Do(command, rest);
+    }
+};
+
+static int Drive(Game::Settings settings, const Options& options)
+{
+    const std::string& scriptName = options.at("drive");
+    const std::optional<std::string> script = engine::Files::Read(scriptName);
+    if (!script) throw engine::Error("there is no script " + scriptName);
+
+    engine::DateTime clock;
+    uint64_t seed = 0;
+    if (!engine::ReadTime(options.at("clock"), clock)) throw engine::Error("--clock wants \"yyyy-MM-dd HH:mm:ss\"");
+    if (!engine::ReadNumber(options.at("seed"), seed)) throw engine::Error("--seed wants a number");
+    engine::SetWallClock(clock);
+    engine::Device::SetInfo({});
+    settings.seed = seed;
+    KeepLog((settings.data.empty() ? engine::Files::Where().data : settings.data) + "/log.txt");
+
+    const Game game(settings);
+    const bool b_played = GameDriver().Play(*script, scriptName);
+    engine::Display::Close();
+    return b_played ? 0 : 1;
+}
+
+int main(int count, char** arguments)
+{
+    try {
+        const Options options = ReadOptions(count, arguments);
+        const fs::path program = fs::canonical("/proc/self/exe");
+        const Game::Settings settings{.content = (program.parent_path() / "content").string(),
+                                      .data = options.at("data"),
+                                      .language = options.at("language")};
+        return options.at("drive").empty() ? Play(settings) : Drive(settings, options);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 2;
+    }
 }

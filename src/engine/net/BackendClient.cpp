@@ -13,6 +13,7 @@ static BackendServer* server = nullptr;
 static int failures = 0;
 static std::string failure;
 static double delay = 0;
+static bool b_waits = false;
 
 namespace {
 
@@ -33,13 +34,18 @@ struct Travelling {
     {
         if (b_ended.test_and_set()) return;
         result = std::move(given);
-        b_answered = true;
+        End();
     }
     void Fail(BackendError given)
     {
         if (b_ended.test_and_set()) return;
         error = std::move(given);
+        End();
+    }
+    void End()
+    {
         b_answered = true;
+        b_answered.notify_all();
     }
 };
 
@@ -61,6 +67,7 @@ void LookAfter(const std::shared_ptr<Travelling<Result>>& call)
 {
     World::Answer([call] {
         HandOver(call);
+        if (b_waits) call->b_answered.wait(false);
         if (!call->b_answered || !IsDue(call->due, RealTime())) return LookAfter(call);
 
         if (call->result) {
@@ -154,6 +161,7 @@ void SetTitleId(std::string titleId)
 }
 
 void Connect(BackendServer* newServer) { server = newServer; }
+void WaitForAnswers(bool b_wait) { b_waits = b_wait; }
 
 void FailNext(int count, std::string message)
 {

@@ -92,6 +92,9 @@ namespace BackendClient {
 // Null: nobody answers, every call ends in "Cannot connect to destination host".
 void Connect(BackendServer* server);
 
+// For a run that must repeat: frames stand still until the server has worked out its answers.
+void WaitForAnswers(bool b_wait);
+
 // For tests: a bad line. Failing calls never reach the server.
 void FailNext(int count, std::string message);
 void SetDelay(double realSeconds);  // of the answers to all calls made from now on

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/core/Component.h"
+
+namespace engine {
+class InputField;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// A field for operators: the backend's title (5 characters), "CN" for the servers in China, "clear" for neither.
+// It counts from the next start on.
+class ChangeBackendSetting : public engine::Component {
+public:
+    void ChangeBackendServerID();
+
+private:
+    engine::Ref<engine::InputField> inputField;
+
+    static const engine::Class<ChangeBackendSetting> listed;
+};
+
+}  // namespace MyGame
