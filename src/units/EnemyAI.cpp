@@ -136,6 +136,7 @@ void EnemyAI::OnStep()
     DeBuff_Fly();
     MoveToPositionUpdate();
     Debuff_DoNotMove();
+    TurnModel();
 }
 
 // ---- the end of a life

@@ -155,7 +155,7 @@ public:
 
     // ==== walking (EnemyAI_Movement.cpp)
 
-    void ApplyModelRotation(engine::Vec3 targetPosition);                           // looks there
+    void ApplyModelRotation(engine::Vec3 targetPosition);                           // turns to look there
     void Call_JituiAtk(engine::Object& towards, float _jituiStunTime, float _dis);  // is knocked back
 
     // ==== what its animations call
@@ -206,6 +206,9 @@ private:
     void ReturnToPool();
 
     // ---- walking
+    engine::Quat heading = engine::noTurn;
+    bool b_turning = false;
+    void TurnModel();
     void Move();
     void NextPoint();
     void BossMoveSpeedSet();

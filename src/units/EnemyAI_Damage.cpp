@@ -138,8 +138,8 @@ void EnemyAI::Dead(const Ref<TankAI>& tankAI)
 
     GetGold();
     if (thisIsBoss) SetBossDead();
-    if (tankAI) DeadSetTankSkill(*tankAI);
     LeaveField();
+    if (tankAI) DeadSetTankSkill(*tankAI);
     DeadAction(tankAI);
 
     --EnemyOpen::_enemyLife;
@@ -171,6 +171,7 @@ void EnemyAI::DeadAction(const Ref<TankAI>& tankAI)
 
     // The shot of a heavy gun throws it back.
     ApplyModelRotation(tankAI->object->Position());
+    model->SetRotation(heading);
     engine::Tween::Move(*model, model->Position() - model->Forward() * 2.f, 0.2f);
 }
 

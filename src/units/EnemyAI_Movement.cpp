@@ -30,6 +30,7 @@ void EnemyAI::NextPoint()
 {
     if (++_index < int(waypoints.size())) {
         ApplyModelRotation(waypoints[_index]->Position());
+        if (_index == 1) model->SetRotation(heading);  // a lap begins
         return;
     }
     _index = 0;
@@ -69,7 +70,17 @@ void EnemyAI::ToMove()
 void EnemyAI::ApplyModelRotation(Vec3 targetPosition)
 {
     const Vec3 way = targetPosition - object->Position();
-    model->SetRotation(engine::LookAlong({way.x, 0, way.z}, model->Rotation()));
+    heading = engine::LookAlong({way.x, 0, way.z}, heading);
+    b_turning = true;
+}
+
+// It takes a moment to turn.
+void EnemyAI::TurnModel()
+{
+    if (!b_turning) return;
+    const engine::Quat now = model->Rotation();
+    b_turning = std::abs(glm::dot(now, heading)) < 0.9999f;
+    model->SetRotation(b_turning ? glm::slerp(now, heading, 0.2f) : heading);
 }
 
 void EnemyAI::ClimboutGO()

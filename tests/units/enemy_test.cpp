@@ -72,9 +72,10 @@ TEST_CASE_FIXTURE(Battlefield, "enemies walk their route in laps, and each lap c
         EnemyAI& enemy = Spawn(line);
         Run(2);  // the corner is 6 units away, at 3 units a second
         CHECK(enemy._index == 2);
-        CHECK(enemy.model->Forward().z > 0.9f);  // it looks where it goes
         CHECK(home->_hp == 50);
-        Run(2);
+        Run(1);
+        CHECK(enemy.model->Forward().z > 0.99f);  // it looks where it goes
+        Run(1);
         CHECK(home->_hp == left);
         CHECK(glm::length(enemy.object->Position()) < 1);
         Run(1);
