@@ -290,10 +290,8 @@ private:
     float _fixSkillTimeCount = 0;
     float _myAtkClipLength = 6;
     float _skillRatetime = 0;  // length of the skill's clip
-    bool b_attaking = false;
     bool b_skillTime = false;
     bool b_countIsMaxCallSkill = false;  // the next attack is the skill that was counted for
-    bool b_mustTriSkill = false;         // the next chance is a sure one
     bool b_needCallTalk2 = false;
     std::string_view saveActionName;  // the last trigger of its animator
     float RateTimeFormula() const;    // from one attack to the next

@@ -41,7 +41,6 @@ void TankAI::Fire()
 void TankAI::FireImpl()
 {
     _fixSkillTimeCount = 0;
-    b_attaking = true;
     myAnimator->SetFloat("CSpeed", 1 / FixActionRate());
 
     const bool b_skill = b_countIsMaxCallSkill || CallSkillAndID();
@@ -74,7 +73,7 @@ bool TankAI::CallSkillAndID()
 
     SkillSlot& slot = *byChance[engine::RandomInt(0, luck.skills)];
     luck.chance = slot._tiFloat;
-    if (!b_mustTriSkill && !slot.luck.Try(luck)) return false;
+    if (!slot.luck.Try(luck)) return false;
     readySkill = &slot;
     return true;
 }
@@ -99,7 +98,6 @@ void TankAI::ForcedCallSkill()
     _fixSkillTimeCount = 0;
     _timerSave = _timer;
     _timer = -1.1f * RateTimeFormula();
-    b_attaking = true;
     StartSkill();
 }
 
@@ -136,7 +134,6 @@ void TankAI::FixSkillTimeStop()
         EndNextToIdle();
         return;
     }
-    b_attaking = false;
     _timer = _ratetime;
 }
 
@@ -177,7 +174,6 @@ void TankAI::Atk(int triggerID)
         b_damageYS = _damageYS;
         SetTargetAndShoot(0, ShotKind::attack);
     }
-    b_attaking = false;
     StartCounting();
     SetAtkBuff();
     DevBuffAtk_LeiDian();
@@ -188,7 +184,7 @@ void TankAI::TriggerSkill()
 {
     if (!readySkill) return;
     if (CheckListError() || (!AlwaysUseSkill() && FirstEnemyHasFallen())) {
-        b_attaking = b_skillTime = false;
+        b_skillTime = false;
         _timer = _timerSave;
         return;
     }
@@ -196,7 +192,6 @@ void TankAI::TriggerSkill()
     SetOneBullet(*readySkill);
     const TriggerIs kind = readySkill->triggerIs;
     if (kind != TriggerIs::attackingAlwaysBuff && kind != TriggerIs::attackingAlwaysAtk) Atk(readySkill->_triggerID);
-    b_attaking = false;
 }
 
 void TankAI::SkillAniEnd(bool b_frmNoAction)

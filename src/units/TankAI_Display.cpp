@@ -91,9 +91,11 @@ void TankAI::GetAniLength()
 
 void TankAI::ResetTank(bool b_needAction)
 {
+    if (!b_animatorInitOver) return;  // a new one does it by itself
+
     targetEnemy = nullptr;
     oneTarget = nullptr;
-    b_jumpInDoing = b_skillTime = b_attaking = false;
+    b_jumpInDoing = b_skillTime = false;
     _fixSkillTimeCount = 0;
     model->SetLocalPosition(Vec3(0));
     SaveNowPlacePosition();
@@ -160,8 +162,8 @@ void TankAI::ResetSlider()
     }
     hpSlider->object->SetActive(true);
     // On the bench nobody attacks it, and its bar would only be in the way.
-    const float shown = PlaceInGround() ? 1 : 0;
-    for (int i = 0; i < 2; ++i) hpSlider->object->Child(i)->SetLocalScale({shown, shown, 0});
+    const Vec3 shown(PlaceInGround() ? 1 : 0);
+    for (int i = 0; i < 2; ++i) hpSlider->object->Child(i)->SetLocalScale(shown);
     if (zsSlider) zsSlider->object->SetActive(b_zsSliderIsTimer || iAmSumon);
     ReShowHpSlider();
     HpSliderPosMove();

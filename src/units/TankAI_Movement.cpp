@@ -21,6 +21,8 @@ constexpr float step = float(engine::stepLength);
 
 static engine::Ref<EnemyAI> EnemyOf(const BodyBox& body) { return body ? body->object->Get<EnemyAI>() : nullptr; }
 
+static bool IsAlive(const engine::Ref<EnemyAI>& enemy) { return enemy && enemy->_hp > 0 && !enemy->b_iAmDead; }
+
 // ---- drawing enemies
 
 // An enemy that goes for another role is never drawn away.
@@ -30,7 +32,7 @@ void TankAI::ToTaunt()
     int drawn = AttackMeCount();
     for (size_t i = 0; i < enemylist.size() && drawn < _attackMeCount; ++i) {
         const engine::Ref<EnemyAI> enemy = EnemyOf(enemylist[i]);
-        if (!enemy || enemy->_hp <= 0 || enemy->b_iAmDead || !enemy->listTank.empty()) continue;
+        if (!IsAlive(enemy) || !enemy->listTank.empty()) continue;
         if (!GameManager::InMyDir(*model, *enemy->object, _radiusSave)) continue;
         ForceToTaunt(*enemy);
         ++drawn;
@@ -95,7 +97,7 @@ bool TankAI::EnemyTargetToMe() const
 {
     for (const BodyBox& body : GameManager::GetRangeTarget(*object, GameManager::_tauntRange, 1)) {
         const engine::Ref<EnemyAI> enemy = EnemyOf(body);
-        if (enemy && enemy->_hp > 0 && !enemy->listTank.empty() && enemy->listTank.front() == myCollider) return true;
+        if (IsAlive(enemy) && !enemy->listTank.empty() && enemy->listTank.front() == myCollider) return true;
     }
     return false;
 }
@@ -135,9 +137,8 @@ void TankAI::StandAndFight()
 void TankAI::FindWayToGo()
 {
     constexpr float leash = 12.5f;
-    const engine::Ref<EnemyAI> enemy = targetEnemy ? targetEnemy->Get<EnemyAI>() : nullptr;
-    if (!enemy || enemy->_hp <= 0 || glm::distance(targetEnemy->Position(), myMapcubeV3) > leash)
-        targetEnemy = GetMovingTarget();
+    const bool b_alive = targetEnemy && IsAlive(targetEnemy->Get<EnemyAI>());
+    if (!b_alive || glm::distance(targetEnemy->Position(), myMapcubeV3) > leash) targetEnemy = GetMovingTarget();
     if (!targetEnemy) targetEnemy = GetMovingGorundTank();
     b_enemyComes = EnemyTargetToMe();
 }
@@ -196,7 +197,6 @@ void TankAI::DoIdle()
 void TankAI::DoIdle_Force()
 {
     if (saveActionName == "Idle") return;
-    b_attaking = false;
     if (b_skillTime) EndNextToIdle();
     ResetTriggerAll();
     SetAction("Idle");
@@ -210,7 +210,7 @@ ObjectRef TankAI::GetMovingTarget() const
     for (float radius : {3.6f, 7.2f, 10.8f}) {
         const BodyBoxes near = GameManager::GetRangeTarget(myMapcubeV3, radius, 1);
         for (const BodyBox& body : near)
-            if (const engine::Ref<EnemyAI> enemy = EnemyOf(body); enemy && enemy->_hp > 0) return enemy->object;
+            if (IsAlive(EnemyOf(body))) return body->object;
         if (!near.empty()) return nullptr;
     }
     return nullptr;

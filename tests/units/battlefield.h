@@ -82,7 +82,8 @@ private:
     static constexpr const char* scene = R"(<scene>
         <object name="pool"><ObjectPool poolName="battlePool"/></object>
         <object name="waves"><EnemyOpen/></object>
-        <object name="sounds"><AudioControl/></object>
+        <object name="sounds"><AudioControl/><object name="named"/></object>
+        <object name="looks"><TexturesManager/><TextBloodManager/></object>
         <object name="content" active="false"><BundleManager/></object>
         <object name="field" active="false"><GameManager/></object>
         <object name="account" active="false"><SaveManager/></object>
