@@ -8,13 +8,16 @@
 #include "engine/text/Json.h"
 #include "rules/Cells.h"
 #include "ui/UIManager.h"
+#include "ui/UI_GoldExpPannel.h"
 
 namespace MyGame {
 
 engine::Ref<ItemManager> ItemManager::me;
 engine::Callback<std::vector<std::string>> ItemManager::Action_ShowRewards;
 
-static const auto listed = engine::Class<ItemManager>("ItemManager").Static("me", &ItemManager::me);
+static const auto listed = engine::Class<ItemManager>("ItemManager")
+                               .Static("me", &ItemManager::me)
+                               .Field("goldExpCom", &ItemManager::goldExpCom);
 
 // "20|50". A broken entry is logged and left out.
 static std::vector<ItemCount> ReadPairs(const engine::Json& list)

@@ -8,7 +8,7 @@
 namespace engine {
 template <class T>
 class Class;
-}  // namespace engine
+}
 
 namespace MyGame {
 
@@ -20,18 +20,15 @@ struct DescriptionAction {
     int needCount = 0;
 };
 
-// Gives its object a tooltip, which a tap opens.
+// Gives a button a tooltip.
 class UI_Description : public engine::Component {
 public:
-    // What it says. "title<br><#B5D1FF><size=85%>text" shows the title apart.
+    // What it says; nothing opens while it is empty. "Title<br><#B5D1FF><size=85%>text" shows a title.
     std::string des;
 
-    // Set in scene files instead: a term, or an item, which brings its own text.
-    std::string inputDes;
-    int _setItemline = 0;
-
-    bool b_isBox = false;  // a tap offers to open all boxes of this item
-    bool b_lock = false;   // a tap shows nothing
+    int _setItemline = 0;  // describes this item, and tells how many the player has
+    bool b_isBox = false;  // offers to open all boxes of this item instead
+    std::string inputDes;  // in scene files: a term
 
     // Asked each time the tooltip opens; two at most.
     std::function<std::vector<DescriptionAction>()> actions;
@@ -40,12 +37,6 @@ private:
     void OnStarted() override;
 
     static const engine::Class<UI_Description> listed;
-};
-
-// Closes the tooltip when its object is tapped.
-class UI_DescripClose : public engine::Component {
-private:
-    void OnStarted() override;
 };
 
 }  // namespace MyGame

@@ -32,7 +32,7 @@ private:
     void OnCreated() override { me = *this; }
     void SetTxDes(const std::string& des);
     void ShowItem(int itemLine);
-    void ShowBtn(engine::Object& button, const DescriptionAction& action);
+    void ShowBtn(engine::Object& button, const DescriptionAction* action);
     void SetBoxPop(int boxLine);
 
     static const engine::Class<UI_DescriptionManager> listed;

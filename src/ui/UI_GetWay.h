@@ -24,7 +24,7 @@ private:
     engine::Ref<engine::Object> tx_notHaveTip;
     engine::Ref<engine::Object> goldBox, diamondBox;  // where to buy them; the store fills them
 
-    void OnCreated() override { me = *this; }
+    void OnCreated() override;
 
     static const engine::Class<UI_GetWay> listed;
 };

@@ -10,19 +10,17 @@ class Class;
 
 namespace MyGame {
 
-// What a switch changes. Their numbers are saved.
-NAMED_ENUM(SettingType, muted, damageNumbers, flipLocked, shortSummon, soundOff, musicOff);
+// What a switch changes. The numbers are saved.
+NAMED_ENUM(SettingType, allSilent, damageNumbers, flipLocked, shortSummon, soundOff, musicOff);
 
-// A switch of the settings. It keeps its state over a restart and puts it into effect when its scene starts,
-// so it has to be active from the beginning.
+// A switch of the settings. It keeps its state over a restart and puts it into effect when the scene starts, so
+// it has to be active from the beginning.
 class UI_IsOn : public engine::Component {
 public:
-    void SetIsOn();  // the toggle has changed
-
-    SettingType _typeID{};
-    bool b_reversed = false;  // the toggle shows the opposite: "Sound" is on while soundOff is not
+    void SetIsOn();  // the toggle was changed
 
 private:
+    SettingType _typeID{};
     engine::Ref<engine::Toggle> toggle;
 
     void OnStarted() override;

@@ -1,6 +1,6 @@
 #pragma once
-#include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Component.h"
@@ -22,7 +22,8 @@ public:
     static engine::Ref<UI_PopShowItem> me;
 
     // Rewards are "20|50" (an item and how many), "t12|3" (a talent) and "r7|2" (a role); others are left out.
-    // The list is empty afterwards. Without a title it says "You received".
+    // The list is empty afterwards. Without a title it says "You received". Called while it is open, it shows
+    // these rewards, too.
     void CallItemShowCom(std::vector<std::string>& itemList, const std::string& des = "",
                          const std::string& title = "");
 
@@ -30,10 +31,10 @@ public:
     engine::Ref<engine::Object> SetIconSprite(const std::string& itemID, const std::string& count);
 
     bool b_iAmOpen = false;
-    bool b_haveFirstPackRole = false;  // OK also offers the packs of the role that comes with the first payment
+    bool b_haveFirstPackRole = false;  // OK also offers the packs of the role that came with the first payment
 
     void BtnCloseSet();
-    void MarkActionOver() { b_actionOver = true; }  // the closing animation has ended
+    void MarkActionOver();  // the closing animation has ended
 
 private:
     engine::Ref<engine::Button> buttonOK;
@@ -43,14 +44,11 @@ private:
     engine::Ref<engine::Object> itemCach;  // template
 
     std::vector<std::pair<int, int>> onlyItem_Count;  // what will fly, in the order of the list
-    bool b_closeDoing = false;                        // the icons of the last time are being cleared away
-    bool b_actionOver = false;
-    engine::RoutineHandle co_show, co_close;
+    engine::RoutineHandle co_show;
 
-    void OnCreated() override { me = *this; }
-    engine::Routine CallGetObjectShowMoreIE(std::vector<engine::Ref<engine::Object>> icons);
-    engine::Routine ClearDesGrid();
-    engine::Routine CloseAction();
+    void OnCreated() override;
+    void AddToFlight(int item, int count);
+    engine::Routine CallGetObjectShowMoreIE();
 
     static const engine::Class<UI_PopShowItem> listed;
 };

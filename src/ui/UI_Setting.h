@@ -11,16 +11,19 @@ class Class;
 
 namespace MyGame {
 
-// The settings panel: the language, and what is sent when it closes. Its switches are UI_IsOn.
+class UI_Toggles;
+
+// The settings: sound and the like (UI_IsOn), the language, the account.
 class UI_Setting : public engine::Component {
 public:
     void BtnCallMe();
-    void BtnPageSetMe(std::string inputLanguage);  // a tab was tapped
+    void BtnCloseSetServer();  // sends what was changed
+
+    void BtnPageSetMe(std::string inputLanguage);  // its tab was tapped
     void BtnGoChangeLanguage();                    // the game starts over in the chosen language
-    void BtnCloseSetServer();
 
 private:
-    engine::Ref<engine::Object> languages;  // a tab for each, named as the language
+    engine::Ref<UI_Toggles> languages;  // a tab for each, by the name of the language
     engine::Ref<engine::Button> btn_goChangeLanguage;
     std::string selectLanguage;
 
