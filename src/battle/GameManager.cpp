@@ -49,8 +49,6 @@ float GameManager::_techRange = 0;
 float GameManager::_techRate = 0;
 float GameManager::_techCrit = 0;
 bool GameManager::b_guideHandDoing = false;
-std::map<std::string, ObjectRef> GameManager::dic_effectPool, GameManager::dic_enemyPool, GameManager::dic_sunmonPool,
-    GameManager::dic_bulletPool;
 
 const engine::Class<GameManager> GameManager::listed =
     engine::Class<GameManager>("GameManager")
@@ -68,10 +66,6 @@ const engine::Class<GameManager> GameManager::listed =
         .Static("_techRate", &GameManager::_techRate)
         .Static("_techCrit", &GameManager::_techCrit)
         .Static("b_guideHandDoing", &GameManager::b_guideHandDoing)
-        .Static("dic_effectPool", &GameManager::dic_effectPool)
-        .Static("dic_enemyPool", &GameManager::dic_enemyPool)
-        .Static("dic_sunmonPool", &GameManager::dic_sunmonPool)
-        .Static("dic_bulletPool", &GameManager::dic_bulletPool)
         .Field("mapCubeList", &GameManager::mapCubeList)
         .Field("allEnemys", &GameManager::allEnemys)
         .Field("touchMapCube", &GameManager::touchMapCube)

@@ -228,10 +228,6 @@ public:
 
     void BtnCallStatDataPannel();
 
-    // ==== templates that were looked up before, by their names
-
-    static std::map<std::string, ObjectRef> dic_effectPool, dic_enemyPool, dic_sunmonPool, dic_bulletPool;
-
     // ==== what units have in common
 
     // The names of what can befall a unit; one of each name at a time.

@@ -46,7 +46,6 @@ void UIBlurSet::OnDrawn(const AssetRef<Picture>& frame)
 
 void UIBlurSet::Forget()
 {
-    SetEnabled(false);
     buffer0 = nullptr;
     im_BG->picture = nullptr;
 }

@@ -15,7 +15,6 @@ namespace MyGame {
 
 engine::Ref<UIManager> UIManager::uiManager;
 bool UIManager::openWait = false;
-bool UIManager::toServing = false;
 bool UIManager::b_descpriOpen = false;
 bool UIManager::b_saveFlipIsPortrait = false;
 bool UIManager::b_canSaveDic = false;

@@ -25,7 +25,6 @@ class Class;
 
 namespace MyGame {
 
-class AutoFlipScale;
 class InfoImageTip;
 class TankAI;
 class UIBlurSet;
@@ -287,8 +286,6 @@ public:
 
     static bool b_descpriOpen;         // a tooltip is open
     static bool b_saveFlipIsPortrait;  // always false: the game is played in landscape
-    static bool toServing;             // always false
-    std::vector<engine::Ref<AutoFlipScale>> autoFlipList;
     std::vector<engine::Ref<UI_NewGameMask>> newGameMaskList;
     engine::Ref<UI_Description> selectDescription;  // what the open tooltip belongs to
 
@@ -350,9 +347,11 @@ private:
     };
     std::vector<WaitForBlur> list_waitForBlur;
     bool CanBlur() const;
+    void StopBlur();
+    void StopWaitingForBlur(const engine::Object& pannel);
     void OpenWithBlur(engine::Object& pannel, void (UIManager::*open)(engine::Object&));
     void OpenChildOnStack(engine::Object& pannel);
-    engine::Routine IdleShowBlur();
+    engine::Routine IdleShowBlur(ObjectRef background);
 
     static const engine::Class<UIManager> listed;
 };

@@ -48,21 +48,23 @@ void UIManager::ShowBlur(Object& pannel)
     if (!CanBlur()) return;
 
     if (const ObjectRef background = pannel.Find("BG")) {
+        Camera_Blure->buffer0 = nullptr;
         Camera_Blure->SetEnabled(true);
-        rawBG->object->SetParent(background.Get(), Keep::local);
-        rawBG->object->SetAnchored({0, 0});
-        rawBG->object->SetSize(Screen::Size());
         StopRoutine(cor_idleShowBlur);
-        cor_idleShowBlur = StartRoutine(IdleShowBlur());
+        cor_idleShowBlur = StartRoutine(IdleShowBlur(background));
     } else {
         Log("bg == NULL");
     }
     UITimeScale();
 }
 
-Routine UIManager::IdleShowBlur()
+// The panel before keeps its background until the new picture is there.
+Routine UIManager::IdleShowBlur(ObjectRef background)
 {
     co_await Until([this] { return Camera_Blure->buffer0 != nullptr; });
+    rawBG->object->SetParent(background.Get(), Keep::local);
+    rawBG->object->SetAnchored({0, 0});
+    rawBG->object->SetSize(Screen::Size());
     rawBG->object->SetActive(true);
     for (const auto& [pannel, open] : std::exchange(list_waitForBlur, {}))
         if (pannel) (this->*open)(*pannel);
@@ -76,14 +78,24 @@ void UIManager::ClearBlur()
 {
     if (!CanBlur()) return;
 
-    // Whatever still waits for the picture was closed before it opened.
-    StopRoutine(cor_idleShowBlur);
-    list_waitForBlur.clear();
-
     RawBGSetParentToMe();
     rawBG->object->SetActive(false);
-    Camera_Blure->Forget();
+    if (list_waitForBlur.empty()) StopBlur();  // else the picture is for the next panel
+}
+
+void UIManager::StopBlur()
+{
+    StopRoutine(cor_idleShowBlur);
+    Camera_Blure->SetEnabled(false);
+    if (!B_UIIsOpen()) Camera_Blure->Forget();
     RebackTimeScale();
+}
+
+// It was closed before it opened.
+void UIManager::StopWaitingForBlur(const Object& pannel)
+{
+    const auto isIt = [&](const WaitForBlur& waiting) { return waiting.pannel.Get() == &pannel; };
+    if (std::erase_if(list_waitForBlur, isIt) && list_waitForBlur.empty()) StopBlur();
 }
 
 bool UIManager::B_UIIsOpen() const { return rawBG && rawBG->object->IsActive(); }

@@ -56,6 +56,7 @@ void UIManager::SetChildOpenPannel_NoAniAuido(Object& pannel) { pannel.SetAnchor
 
 void UIManager::SetChildClosePannel(Object& pannel)
 {
+    StopWaitingForBlur(pannel);
     if (const Ref<Animator> animator = pannel.Get<Animator>()) animator->SetEnabled(false);
     if (const Ref<AudioSource> sound = pannel.Get<AudioSource>()) sound->SetEnabled(false);
     if (TimeScale() <= 0 && GameManager::gameManager) SetTimeScale(GameManager::_saveTimeScale);

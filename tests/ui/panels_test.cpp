@@ -73,8 +73,20 @@ TEST_CASE_FIXTURE(GameUi, "a panel opens when its blurred picture is there, unle
     CHECK_FALSE(ui.B_UIIsOpen());
 
     ui.SetOpenPannel_LastSibling_ShowBlur(panel);
-    ui.ClearBlur();
+    ui.SetClosePannel(panel);
     Run(0.1f);
     CHECK(panel.Parent() == ui.falseCanvas->object);
     CHECK_FALSE(ui.B_UIIsOpen());
+
+    // One panel leads to the next.
+    Object& next = Panel("next");
+    Object::CreateUI("BG", &next);
+    ui.SetOpenPannel_LastSibling_ShowBlur(panel);
+    Run(0.1f);
+    ui.SetOpenPannel_LastSibling_ShowBlur(next);
+    ui.SetClosePannel(panel);
+    ui.ClearBlur();
+    Run(0.1f);
+    CHECK(next.Parent() == ui.trendCanvas->object);
+    CHECK(ui.B_UIIsOpen());
 }
