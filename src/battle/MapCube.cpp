@@ -20,7 +20,11 @@ const engine::Class<MapCube> MapCube::listed = engine::Class<MapCube>("MapCube")
                                                    .Field("iAmEbase", &MapCube::iAmEbase)
                                                    .Optional("tankAI", &MapCube::tankAI);
 
-bool MapCube::B_InGround() const { return object->tag == "InGround"; }
+bool MapCube::B_InGround() const
+{
+    static const engine::Name inGround = "InGround";
+    return object->tag == inGround;
+}
 
 void MapCube::SetTank(TankAI& newTank, TankStatus& headCard)
 {

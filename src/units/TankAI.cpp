@@ -69,12 +69,12 @@ void TankAI::OnStarted()
     myNoOnBoxC = NoOnBoxCollider();
     if (myNoOnBoxC) saveMyNoOnBoxCV3 = myNoOnBoxC->centre;
     Get<engine::SphereCollider>()->SetEnabled(false);  // until it stands
-    renderers = model->GetAllBelow<engine::MeshRenderer>(true);
     AWSaveEnmeyPointV3();
     TargetScaleSet();
 
     GetSetBullet();
     GetSetMyWeaponAndAnimator(_weaLine);
+    renderers = model->GetAllBelow<engine::MeshRenderer>(true);
     GetAniLength();
     _timer = _ratetime;  // the first attack comes at once
     InitSkillTriggerData();
@@ -100,6 +100,7 @@ void TankAI::OnStep()
     }
 
     if (!b_freeze && !b_jumpInDoing) {
+        FixSkillTimeStop();
         if (enemylist.empty())
             HealOrBuffToPartner();
         else
@@ -129,7 +130,6 @@ void TankAI::Update_ToAtkAndTaunt()
 {
     targetlist = &enemylist;
     if (engine::FrameCount() % 2 == 0) LookAtTargetUpdate();
-    FixSkillTimeStop();
     UPRateTimeToAttack();
     if (engine::FrameCount() % 5 == 0) UPTaunt();
 }

@@ -154,7 +154,7 @@ void TankAI::GoBack()
 {
     constexpr float arrived = 0.35f;
     if (glm::distance(object->Position(), myMapcubeV3) <= arrived) {
-        if (receivedTankData.b_isBuffRole && saveActionName == "Skill1") return;
+        if (b_skillTime && AlwaysUseSkill()) return;
         if (saveActionName != "Idle") LookToEnemyPoint();
         DoIdle_Force();
         return;
