@@ -46,6 +46,7 @@ engine::Routine BackendManager::GetDataFormServer()
     Load("GetStoreData", {{"rc_get", "get"}}, &Me::GetServer_GetStoreData_OverSet, "商店数据获取失败");
     Load("GetTaskData", {{"rc_get", "get"}}, &Me::LoadServer_GetTaskData_Overset, "任务数据，获取失败！");
     co_await engine::Until([this] { return B_ServerLoadOver(); });
+    if (SaveManager::itsNewGame) SaveManager::me->SaveDataNowTimeToCloud();
     loadingServerOver = true;
 }
 

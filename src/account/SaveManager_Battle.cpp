@@ -4,6 +4,7 @@
 #include "account/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/UI_Victory.h"
+#include "economy/AppAnalyticsExamples.h"
 #include "engine/core/Log.h"
 #include "engine/text/Json.h"
 #include "engine/text/Numbers.h"
@@ -42,6 +43,8 @@ void SaveManager::Server_CheckTicket()
 
 // ---- its result
 
+static std::string Progress(int waves) { return engine::PrintNumber(Rules::LayerProgress(waves)); }
+
 void SaveManager::SaveLevelToServer(const std::string& _levelID, int _waveOver)
 {
     if (levelMode != LevelMode::XunHuan) return;
@@ -54,6 +57,11 @@ void SaveManager::SaveLevelToServer(const std::string& _levelID, int _waveOver)
         saveLevelDataDoing = true;
         Server_SaveLevelXunHuan(_levelID, _waveOver, false);
     }
+    if (!AppAnalyticsExamples::me) return;
+    if (Rules::IsCleared(_waveOver))
+        AppAnalyticsExamples::me->OnLevelComplete(_xunhuanTypeMinus, _levelID, _waveOver);
+    else
+        AppAnalyticsExamples::me->OnLevelFail(_xunhuanTypeMinus, _levelID, "waveProgress = " + Progress(_waveOver));
 }
 
 void SaveManager::Server_SaveLevelXunHuan(const std::string& _levelID, int _waveOver, bool b_lookAD)
@@ -75,7 +83,7 @@ void SaveManager::Server_SaveLevelXunHuan(const std::string& _levelID, int _wave
                                 {{"rc_saveLevel", _levelID},
                                  {"rc_lookAD", b_lookAD},
                                  {"rc_typeID", std::to_string(_xunhuanTypeMinus)},
-                                 {"rc_waveProgress", engine::PrintNumber(Rules::LayerProgress(_waveOver))},
+                                 {"rc_waveProgress", Progress(_waveOver)},
                                  {"rc_waveOver", std::to_string(_waveOver)}},
                                 onAnswer, onFailure);
 }

@@ -113,8 +113,6 @@ struct AccountWorld {
         BeginLogin(device);
         Settle();
         REQUIRE(BackendManager::me->loadingServerOver);
-        SaveManager::me->SaveDataNowTimeToCloud();
-        Settle();
     }
     static void LogOut()
     {
