@@ -1,6 +1,8 @@
 #include "account/BackendManager.h"
 
+#include "content/BundleManager.h"
 #include "engine/core/Class.h"
+#include "ui/LG.h"
 
 namespace MyGame {
 
@@ -36,6 +38,11 @@ static const auto listed = engine::Class<BackendManager>("BackendManager")
                                .Static("b_closePurchase", &BackendManager::b_closePurchase)
                                .Field("loadingServerOver", &BackendManager::loadingServerOver);
 
-void BackendManager::OnCreated() { me = *this; }
+void BackendManager::OnCreated()
+{
+    me = *this;
+    BundleManager::Action_ContentMissing.Bind(
+        *this, [this] { TellAndReturn(LG::St("L_ui_contentMissing"), LG::St("L_queding")); });
+}
 
 }  // namespace MyGame

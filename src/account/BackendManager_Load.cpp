@@ -31,6 +31,7 @@ engine::Routine BackendManager::GetDataFormServer()
         store.Add<SaveManager>();
         store.Add<TeamDataManager>();
     }
+    if (!SaveManager::me->dataTankM) co_return;  // the player was told
     loadingServerOver = false;
     _getServerCount = 0;
 

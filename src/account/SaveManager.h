@@ -231,8 +231,7 @@ public:
     std::string saveRandomStoreLastTime;
     std::map<int, int> dic_DiaLimitStoreLine_Remain;  // purchases left
     std::map<int, int> dic_SeasonLimitStoreLine_Remain;
-    std::map<std::string, std::map<int, int>>
-        dic_GiftPackLimitStoreLine_Remain;  // by kind of limit; "rolePack": bought
+    std::map<std::string, std::map<int, int>> dic_GiftPackLimitStoreLine_Remain;  // "rolePack": those bought
     std::vector<StoreItemDataClass> ArrDataStoreGiftPack, ArrDataStoreRoleGiftPack, ArrDataStoreVIPCard;
     std::map<int, std::string> has_vipCardData;  // owned cards and when they were bought
     std::map<std::string, std::map<std::string, std::string>> has_exchangeRate;  // "HKD8", "USD": "1.02"
