@@ -1,5 +1,3 @@
-#include "battle/GameManager.h"
-#include "battle/IdleModeManager.h"
 #include "economy/AppAnalyticsExamples.h"
 #include "economy/UI_RoleOncePackManager.h"
 #include "progression/UI_TalentHome.h"
@@ -10,11 +8,6 @@
 #define NOT_YET __attribute__((weak))
 
 namespace MyGame {
-
-NOT_YET engine::Ref<GameManager> GameManager::gameManager;
-NOT_YET float GameManager::_saveTimeScale = 2.3f;
-NOT_YET engine::Ref<IdleModeManager> IdleModeManager::me;
-NOT_YET bool IdleModeManager::b_inBattle = false;
 
 NOT_YET bool LobbyGuidePoint::b_guideDoing = false;
 NOT_YET engine::Callback<int> LobbyGuidePoint::Action_ShowGuide;
