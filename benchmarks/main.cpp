@@ -1,4 +1,5 @@
 #include <benchmark/benchmark.h>
+#include <spdlog/spdlog.h>
 
 #include <cstdio>
 #include <string>
@@ -24,6 +25,7 @@ class OneLineEach : public benchmark::BenchmarkReporter {
 
 int main(int count, char** arguments)
 {
+    spdlog::set_level(spdlog::level::off);
     std::string names;
     for (int i = 1; i < count; ++i) names += (names.empty() ? "" : "|") + std::string(arguments[i]);
     std::string program = arguments[0], filter = "--benchmark_filter=^(" + (names.empty() ? ".*" : names) + ")(/.*)?$";

@@ -6,11 +6,10 @@
 #include <filesystem>
 #include <map>
 
-#include "account/Game.h"
+#include "account/GameDriver.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/display/Display.h"
-#include "engine/drive/Driver.h"
 #include "engine/services/Device.h"
 #include "engine/store/Files.h"
 #include "engine/text/Numbers.h"
@@ -69,14 +68,6 @@ static int Play(Game::Settings settings)
     return 0;
 }
 
-class GameDriver : public engine::Driver {
-    bool Do(std::string_view command, std::string_view rest) override
-    {
-        if (command == "shot") engine::Display::Open({.b_window = false});
-        return Driver::Do(command, rest);
-    }
-};
-
 static int Drive(Game::Settings settings, const Options& options)
 {
     const std::string& scriptName = options.at("drive");
@@ -87,15 +78,10 @@ static int Drive(Game::Settings settings, const Options& options)
     uint64_t seed = 0;
     if (!engine::ReadTime(options.at("clock"), clock)) throw engine::Error("--clock wants \"yyyy-MM-dd HH:mm:ss\"");
     if (!engine::ReadNumber(options.at("seed"), seed)) throw engine::Error("--seed wants a number");
-    engine::SetWallClock(clock);
-    engine::Device::SetInfo({});
     settings.seed = seed;
-    KeepLog((settings.data.empty() ? engine::Files::Where().data : settings.data) + "/log.txt");
-
-    const Game game(settings);
-    const bool b_played = GameDriver().Play(*script, scriptName);
-    engine::Display::Close();
-    return b_played ? 0 : 1;
+    if (settings.data.empty()) settings.data = engine::Files::Where().data;
+    KeepLog(settings.data + "/log.txt");
+    return MyGame::GameDriver(settings, clock).Play(*script, scriptName) ? 0 : 1;
 }
 
 int main(int count, char** arguments)

@@ -6,7 +6,6 @@
 #include "content/Settings.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
-#include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/World.h"
 #include "engine/net/BackendClient.h"
@@ -21,6 +20,8 @@ using namespace engine;
 
 Game::Game(const Settings& settings)
 {
+    World::Reset(settings.seed ? *settings.seed : std::random_device()());
+
     Files::Folders folders = Files::Where();
     if (!settings.data.empty()) folders.data = settings.data;
     if (!settings.cache.empty()) folders.cache = settings.cache;
@@ -34,7 +35,6 @@ Game::Game(const Settings& settings)
     Device::Application() = {MyGame::Settings::Text("name"), MyGame::Settings::Text("version"),
                              MyGame::Settings::Text("packageId")};
     if (!settings.language.empty()) SaveFile::Save("Language_MyGame", settings.language);
-    SeedRandom(settings.seed ? *settings.seed : std::random_device()());
 
     backend = std::make_unique<Backend::LocalBackend>(
         Backend::LocalBackend::Settings{folders.data + "/backend", serverData->text, settings.seed});
@@ -47,6 +47,7 @@ Game::~Game()
 {
     World::Quit();
     BackendClient::Connect(nullptr);
+    BackendClient::WaitForAnswers(false);
 }
 
 }  // namespace MyGame

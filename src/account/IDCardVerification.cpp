@@ -1,6 +1,5 @@
 #include "account/IDCardVerification.h"
 
-#include "content/Settings.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/net/Http.h"
@@ -23,17 +22,16 @@ static const auto listed = Class<IDCardVerification>("IDCardVerification")
 Routine IDCardVerification::GoCheckWebIE(std::string idCard, std::string name)
 {
     const std::string date = PrintRfc1123(UtcNow());
-    const std::string signature = HMACSHA1Text("x-date: " + date + "\nx-source: market", Settings::Text("identityKey"));
+    const std::string signature = HMACSHA1Text("x-date: " + date + "\nx-source: market", key);
     const HttpHeaders headers = {
         {"X-Source", "market"},
         {"X-Date", date},
-        {"Authorization", "hmac id=\"" + Settings::Text("identityKeyId") +
+        {"Authorization", "hmac id=\"" + keyId +
                               "\", algorithm=\"hmac-sha1\", headers=\"x-date x-source\", signature=\"" + signature +
                               "\""},
     };
-    const HttpRequest answer = HttpRequest::Get(
-        Settings::Text("identityGateway") + "/release/eid/check?idcard=" + idCard + "&name=" + PercentEncoded(name),
-        headers);
+    const HttpRequest answer =
+        HttpRequest::Get(gateway + "/release/eid/check?idcard=" + idCard + "&name=" + PercentEncoded(name), headers);
     co_await Until([&] { return answer.HasEnded(); });
 
     const bool b_verified = !answer.HasFailed() && answer.Body().find("\"res\":\"1\"") != std::string::npos;

@@ -39,6 +39,8 @@ const Class<LoginCheck> LoginCheck::listed =
         .Field("b_closePurchase", &LoginCheck::b_closePurchase)
         .Field("b_closeHotFix", &LoginCheck::b_closeHotFix)
         .Field("b_lobbyAndDataNotUseBundle", &LoginCheck::b_lobbyAndDataNotUseBundle)
+        .Field("patchKey", &LoginCheck::patchKey)
+        .Field("AddressOver", &LoginCheck::AddressOver)
         .Field("startToLobby", &LoginCheck::startToLobby)
         .Field("email_regId", &LoginCheck::email_regId)
         .Field("email_regPassword", &LoginCheck::email_regPassword)

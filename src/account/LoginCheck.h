@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "content/Settings.h"
 #include "engine/core/Component.h"
 
 namespace engine {
@@ -78,6 +79,7 @@ private:
     bool b_closePurchase = false;
     bool b_closeHotFix = false;
     bool b_lobbyAndDataNotUseBundle = false;
+    std::string patchKey = Settings::Text("patchKey");  // of who signs code patches
 
     void OnCreated() override;
     void OnStarted() override;

@@ -5,7 +5,6 @@
 #include "account/LoginCheck.h"
 #include "account/MyGmaeServerPath.h"
 #include "account/SaveManager.h"
-#include "content/Settings.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/net/Http.h"
@@ -27,11 +26,6 @@ void LoginCheck::AddressLoad()
     StartRoutine(AddressLoadIE());
 }
 
-static bool IsOurs(const std::string& patch, const std::string& signature)
-{
-    return IsSigned(patch, signature, Settings::Text("patchKey"));
-}
-
 static void SetBytesToPatch(const std::string& bytes)
 {
     std::istringstream patch(bytes);
@@ -45,7 +39,8 @@ Routine LoginCheck::AddressLoadIE()
     const auto patch = SaveFile::Load<std::string>("saveByte"), signature = SaveFile::Load<std::string>("saveByteSign");
     const std::string version = Preferences::GetText("myCodeVersion");
     Log("自己代码版本号:" + version);
-    if (!patch.empty() && version == *BackendManager::me->serverCodeFixVersion && IsOurs(patch, signature)) {
+    if (!patch.empty() && version == *BackendManager::me->serverCodeFixVersion &&
+        IsSigned(patch, signature, patchKey)) {
         Log("热修复 : 无需");
         SetBytesToPatch(patch);
         AddressOver = true;
@@ -85,12 +80,12 @@ Routine LoginCheck::C_DownLoadFile()
         Patience arrival;
         co_await Until([&] { return arrival.IsOver(patch) && (!b_answered || signature.HasEnded()); });
 
-        if (IsOurs(patch.Body(), signature.Body())) {
+        if (IsSigned(patch.Body(), signature.Body(), patchKey)) {
             FixOver(patch.Body(), signature.Body());
             co_return;
         }
         LogError("热修复 : " + url + " " + length.Error() + patch.Error());
-        if (!length.HasFailed() && !patch.HasFailed()) ChangeServer();
+        ChangeServer();
         co_await RealSeconds(1);
     }
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "engine/assets/AssetKinds.h"
 #include "engine/core/Class.h"
 #include "engine/core/World.h"
 #include "engine/display/Display.h"
@@ -68,7 +69,7 @@ static void Expect(std::string_view rest, std::string (*read)(std::string_view))
     if (at == rest.npos) throw ScriptError("expect needs =, !=, < or >");
     const bool b_not = rest[at] == '!';
     const char sign = rest[at];
-    const std::string is = read(Trimmed(rest.substr(0, at)));
+    const std::string is(Trimmed(read(Trimmed(rest.substr(0, at)))));
     const std::string_view wanted = Trimmed(rest.substr(at + (b_not ? 2 : 1)));
 
     double isNumber = 0, wantedNumber = 0;
@@ -109,6 +110,9 @@ bool Driver::Do(std::string_view command, std::string_view rest)
         Frames(1);
     } else if (command == "read" || command == "get") {
         std::printf("%s\n", Read(rest).c_str());
+    } else if (command == "set") {
+        const std::string_view field = Word(rest);
+        Write(field, rest);
     } else if (command == "expect") {
         Expect(rest, Read);
     } else if (command == "shot") {
@@ -204,34 +208,52 @@ Vec2 Driver::PlaceOf(const Object& object)
     return object.HasRect() ? CentreOnScreen(object) : Vec2(Camera::Main()->ToScreen(object.Position()));
 }
 
-std::string Driver::Read(std::string_view what)
-{
+// A listed field, by "Class.field" or "Class.field[key]".
+struct NamedField {
+    const FieldType* type = nullptr;  // null: the text names no class
+    void* value = nullptr;
     std::string_view key;
+};
+
+static NamedField FindField(std::string_view what)
+{
+    NamedField found;
     std::string_view path = Trimmed(what);
     if (const size_t bracket = path.find('['); bracket != path.npos && path.ends_with(']')) {
-        key = path.substr(bracket + 1, path.size() - bracket - 2);
+        found.key = path.substr(bracket + 1, path.size() - bracket - 2);
         path = path.substr(0, bracket);
     }
     const size_t dot = path.find('.');
     const ClassInfo* type = dot == path.npos ? nullptr : FindClass(path.substr(0, dot));
-    if (!type) {
-        const Ref<Label> label = Wanted(what)->GetBelow<Label>();
-        if (!label) throw ScriptError("there is no text");
-        return WithoutTags(label->text);
-    }
+    if (!type) return {};
 
     const std::string_view fieldName = path.substr(dot + 1);
     for (const StaticInfo& entry : type->statics)
-        if (entry.name == fieldName) return entry.type->print(entry.value, key);
+        if (entry.name == fieldName) return {entry.type, entry.value, found.key};
     const FieldInfo* field = type->Field(fieldName);
     if (!field) throw ScriptError(type->name + " lists no field " + std::string(fieldName));
     for (const StaticInfo& entry : type->statics) {
         if (entry.name != "me") continue;
         const Ref<Component> me = entry.component();
         if (!me) throw ScriptError("there is no " + type->name + " now");
-        return field->type->print(field->In(&*me), key);
+        return {field->type, field->In(&*me), found.key};
     }
     throw ScriptError(type->name + " has no `me`");
+}
+
+std::string Driver::Read(std::string_view what)
+{
+    if (const NamedField field = FindField(what); field.type) return field.type->print(field.value, field.key);
+    const Ref<Label> label = Wanted(what)->GetBelow<Label>();
+    if (!label) throw ScriptError("there is no text");
+    return WithoutTags(label->text);
+}
+
+void Driver::Write(std::string_view what, std::string_view value)
+{
+    AssetBinder binder;
+    const NamedField field = FindField(what);
+    if (!field.type || !field.type->read(field.value, value, binder)) throw ScriptError("that cannot be set");
 }
 
 }  // namespace engine

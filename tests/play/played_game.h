@@ -1,0 +1,58 @@
+#pragma once
+#include <doctest/doctest.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <filesystem>
+#include <thread>
+
+#include "account/GameDriver.h"
+#include "engine/core/World.h"
+#include "engine/store/Files.h"
+#include "engine/text/Times.h"
+#include "pack/Pack.h"
+
+// The whole game with its packed content, for a player who has just installed it.
+struct PlayedGame {
+    const std::filesystem::path player =
+        std::filesystem::temp_directory_path() / ("played_game_" + std::to_string(getpid()));
+    const engine::Files::Folders before = engine::Files::Where();
+    std::unique_ptr<MyGame::GameDriver> driver;
+
+    explicit PlayedGame(std::string_view time = "2030-01-07 08:00:00")
+    {
+        engine::DateTime clock;
+        engine::ReadTime(time, clock);
+        driver = std::make_unique<MyGame::GameDriver>(
+            MyGame::Game::Settings{.content = Content(), .data = player.string(), .seed = 1}, clock);
+    }
+    ~PlayedGame()
+    {
+        driver.reset();
+        engine::World::Reset();
+        engine::Files::SetFolders(before);
+        std::filesystem::remove_all(player);
+    }
+
+    static std::string Content()
+    {
+        static const std::string content = [] {
+            const auto folder = std::filesystem::canonical("/proc/self/exe").parent_path() / "content";
+            packer::Pack("assets", folder.string());
+            return folder.string();
+        }();
+        return content;
+    }
+
+    void Play(std::string_view script) { REQUIRE(driver->Play(script, "script")); }
+
+    // For what a server on this machine does meanwhile.
+    static bool Wait(const std::function<bool()>& isThere)
+    {
+        for (int frame = 0; frame < 10'000 && !isThere(); ++frame) {
+            engine::World::Frame(1 / 60.0);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return isThere();
+    }
+};
