@@ -8,6 +8,7 @@
 
 #include "account/GameDriver.h"
 #include "engine/core/World.h"
+#include "engine/services/Localisation.h"
 #include "engine/store/Files.h"
 #include "engine/text/Times.h"
 #include "pack/Pack.h"
@@ -31,6 +32,7 @@ struct PlayedGame {
         driver.reset();
         engine::World::Reset();
         engine::Files::SetFolders(before);
+        engine::Localisation::LoadTerms("");
         std::filesystem::remove_all(player);
     }
 
