@@ -72,7 +72,7 @@ void SaveManager::Server_SaveLevelXunHuan(const std::string& _levelID, int _wave
         saveLevelDataDoing = false;
         BackendManager::me->_networkReconnectCount = 0;
         if (b_lookAD && GameManager::gameManager)
-            GameManager::gameManager->victoryPanel->Get<UI_Victory>()->LockLookADBtn(true);
+            GameManager::gameManager->victoryPanel->Get<UI_Victory>()->LockLookADBtn();
         OverSet_SaveLevelXunHuan(answer, b_lookAD);
     };
     // A result is never given up.

@@ -1,12 +1,25 @@
 // What lights up on the field for a moment.
+#include <algorithm>
+
+#include "account/SaveManager.h"
 #include "battle/EffectAudio.h"
 #include "battle/GameManager.h"
+#include "battle/GetWaypointManager.h"
+#include "battle/SmearMove.h"
+#include "battle/UI_TweenFlyingSet.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Random.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Particles.h"
 #include "engine/pool/ObjectPool.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "ui/AudioControl.h"
 #include "ui/UIManager.h"
+#include "units/TankAI.h"
 
 namespace MyGame {
 
@@ -106,13 +119,128 @@ void GameManager::InstantiateEffect(const std::string& effectName, float _life, 
     if (effect) effect->DestroyAfter(_life);
 }
 
-// ---- the whole picture
+// ==== signals
 
 void GameManager::CameraShake()
 {
     engine::Object& camera = *mainCamera->object;
     if (const Ref<engine::Animator> animator = camera.Get<engine::Animator>()) animator->SetEnabled(false);
     engine::Tween::ShakePlace(camera, 0.3f, {.strength = 0.38f, .vibrato = 5});
+}
+
+// ---- the banner
+
+static void ShowWarningLook(const engine::Object& banner, const engine::AssetRef<engine::Sprite>& picture,
+                            const char* trigger)
+{
+    for (const char* name : {"im_bg", "im_effect"})
+        if (const ObjectRef part = banner.Find(name)) part->Get<engine::Image>()->sprite = picture;
+    engine::Animator::Fire(banner, trigger);
+}
+
+void GameManager::CallWarning(const std::string& des, float _life, int _aniType)
+{
+    if (SaveManager::gamePause) return;
+
+    StopRoutine(co_warning);
+    t_warning->SetActive(false);  // its animation starts over
+    co_warning = StartRoutine(CallWarningIE(des, _life, _aniType));
+}
+
+engine::Routine GameManager::CallWarningIE(std::string des, float _life, int _aniType)
+{
+    constexpr int goldBox = 1, bossWithMusic = 3;
+    const bool b_boss = _aniType == 0 || _aniType == bossWithMusic;
+
+    t_warning->SetActive(true);
+    t_warning->GetBelow<engine::Text>()->text = des;
+    if (b_boss) {
+        AudioControl::me->StopMusic();
+        ShowWarningLook(*t_warning, im_warning_Boss, "Awake");
+    } else if (_aniType == goldBox) {
+        ShowWarningLook(*t_warning, im_warning_GoldBox, "GoldBox");
+    }
+
+    co_await engine::Seconds(_life);
+    if (_aniType == bossWithMusic) AudioControl::me->GoBossMusic();
+    t_warning->SetActive(false);
+}
+
+// ---- voices, one at a time
+
+static engine::Routine TalkIE(Ref<engine::AudioSource> voice)
+{
+    voice->Play();
+    co_await engine::Until([&voice] { return !voice->IsPlaying(); });
+    voice->object->Destroy();
+}
+
+void GameManager::CallTankAudio(int _chKey)
+{
+    if (SaveManager::audioStop || saveTalkSource) return;
+
+    const auto speaker =
+        std::ranges::find_if(list_inBattleTanks, [&](const auto& tank) { return tank->chKey == _chKey; });
+    if (speaker == list_inBattleTanks.end()) return;
+
+    const TankAI& tank = **speaker;
+    ObjectRef line;
+    if (engine::RandomInt(0, 2) == 1) line = tank.waveOverTallk ? tank.waveOverTallk : tank.waveStartTallk;
+    if (!line) line = tank.tankTalkAudio;
+    if (!line) return;
+
+    saveTalkSource = line->Copy().Get<engine::AudioSource>();
+    StartRoutine(TalkIE(saveTalkSource));
+}
+
+// ---- the way that enemies will take
+
+void GameManager::MarkSmear(int _routeID) { StartRoutine(MarkSmearIE(_routeID, 2)); }
+
+engine::Routine GameManager::MarkSmearIE(int _routeID, int _count)
+{
+    for (int i = 0; i < _count; ++i) {
+        const Route waypoints = GetWaypointManager::me->GetOne(_routeID);
+        if (waypoints.empty()) co_return;
+
+        smear->CopyAt(waypoints.front()->Position()).Get<SmearMove>()->waypoints = waypoints;
+        co_await engine::Seconds(2.5f);
+    }
+}
+
+// ---- what a kill brings, on its way to the counter
+
+// Away from the first icon, on both axes.
+static engine::Vec2 Scatter()
+{
+    const auto offset = [] { return float(engine::RandomInt(25, 50) * (engine::RandomInt(0, 2) == 1 ? 1 : -1)); };
+    return {offset(), offset()};
+}
+
+void GameManager::FlyingAction(Vec3 startPoint, int _showCount, const std::string& type)
+{
+    StartRoutine(FlyingActionIE(startPoint, std::min(_showCount, 15), type));
+}
+
+engine::Routine GameManager::FlyingActionIE(Vec3 startPoint, int _showCount, std::string type)
+{
+    const bool b_points = type == "gamePoint";
+    const ObjectRef original = b_points ? ts_gamePoint : ts_flyingGold;
+    const ObjectRef end = b_points ? point_gamePoint : point_GoldEndPoint;
+    if (!original || !end) co_return;
+
+    const engine::Vec2 start = WorldToUIPosition(startPoint);
+    const engine::Vec2 target = engine::LocalPoint(*bloodBox, engine::CentreOnScreen(*end));
+    for (int i = 0; i < _showCount; ++i) {
+        UI_TweenFlyingSet& icon =
+            *ObjectPool::Named("battlePool")->SpawnBelow(original, *bloodBox)->Get<UI_TweenFlyingSet>();
+        if (b_points) {
+            icon.ToMove(start, target, end);
+            co_await engine::RealSeconds(0.05f);
+        } else {
+            icon.ToMove(i == 0 ? start : start + Scatter(), target);
+        }
+    }
 }
 
 }  // namespace MyGame

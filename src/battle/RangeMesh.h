@@ -8,7 +8,13 @@ namespace MyGame {
 class RangeMesh : public engine::Component {
 public:
     bool lockEnter = false;  // nobody new counts
-    void ResetAllColor();    // it closes
+    BodyBoxes saveTankList;
+    void ResetAllColor();  // it closes
+
+private:
+    void OnStarted() override;
+    void OnEnter(engine::Collider& other) override;
+    void OnLeave(engine::Collider& other) override;
 };
 
 }  // namespace MyGame

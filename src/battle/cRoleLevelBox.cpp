@@ -64,18 +64,19 @@ void cRoleLevelBox::BtnSelecMe(int _chKey)
 
 void cRoleLevelBox::OnFrame()
 {
-    if (IdleModeManager::b_inBattle && Dashboard::me && engine::FrameCount() % 30 == 0) UpdateDamageRank();
+    if (IdleModeManager::b_inBattle && engine::FrameCount() % 30 == 0) UpdateDamageRank();
 }
 
-// Whoever has done most comes first; from the fifth on they share the last place.
+// Whoever has done most comes first.
 void cRoleLevelBox::UpdateDamageRank()
 {
-    const auto& ranks = Dashboard::me->ranks;
-    for (size_t i = 0; i < lines.size(); ++i) {
-        const auto own = std::ranges::find(ranks.begin(), ranks.end() - 1, lines[i], &Dashboard::Rank::chKey);
-        heads[i]->SetSiblingIndex(int(own - ranks.begin()));
-        heads[i]->Find("tx_damage")->Get<engine::Text>()->text = own->tx_vaule->text;
-        heads[i]->Find("slider_vaule")->Get<engine::Slider>()->SetValue(own->slider_vaule->Value());
+    std::vector<int> ranking = lines;
+    Dashboard::Sort(ranking);
+    for (const int line : ranking) {
+        engine::Object& head = *heads[std::ranges::find(lines, line) - lines.begin()];
+        head.SetLast();
+        head.Find("tx_damage")->Get<engine::Text>()->text = Dashboard::ShareText(line);
+        head.Find("slider_vaule")->Get<engine::Slider>()->SetValue(Dashboard::Share(line));
     }
 }
 

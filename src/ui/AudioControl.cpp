@@ -52,6 +52,7 @@ void AudioControl::GoGUIAudioFormChild(int _chidCount) { Restart(In(guiAudios, s
 void AudioControl::GoMusic() { ChangeMusic("musci_lobby"); }
 void AudioControl::GoBattleMusic() { ChangeMusic("musci_battle"); }
 void AudioControl::GoBossMusic() { ChangeMusic("music_bossComing"); }
+void AudioControl::GoResultMusic(bool b_victory) { ChangeMusic(b_victory ? "musci_victory" : "musci_failed"); }
 
 void AudioControl::ChangeMusic(std::string_view track)
 {

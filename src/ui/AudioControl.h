@@ -29,6 +29,7 @@ public:
     void GoMusic();  // of the lobby
     void GoBattleMusic();
     void GoBossMusic();
+    void GoResultMusic(bool b_victory);  // once
     void StopMusic();           // leaves ready, victory and failed to their end
     void MusicMute(bool stop);  // all but boss and new-game music run on unheard
 

@@ -1,4 +1,3 @@
-#include "economy/AppAnalyticsExamples.h"
 #include "economy/UI_RoleOncePackManager.h"
 #include "progression/UI_TalentHome.h"
 #include "ui/LobbyGuidePoint.h"
@@ -13,8 +12,5 @@ NOT_YET bool LobbyGuidePoint::b_guideDoing = false;
 NOT_YET engine::Callback<int> LobbyGuidePoint::Action_ShowGuide;
 NOT_YET engine::Ref<UI_TalentHome> UI_TalentHome::me;
 NOT_YET engine::Callback<int> UI_RoleOncePackManager::Ac_CallRolePackPop;
-
-NOT_YET engine::Ref<AppAnalyticsExamples> AppAnalyticsExamples::me;
-NOT_YET void AppAnalyticsExamples::OnSystemEnter(const std::string&) {}
 
 }  // namespace MyGame

@@ -1,0 +1,37 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/Component.h"
+
+namespace engine {
+class Image;
+class Slider;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// One role in the list below.
+class UI_StatDataChild : public engine::Component {
+public:
+    engine::Ref<engine::Image> im_head;
+    engine::Ref<engine::Text> tx_level;
+    engine::Ref<engine::Text> tx_damage;
+    engine::Ref<engine::Slider> slider_Damage;
+};
+
+// The team and what each role has done so far. The field makes it when it is first asked for.
+class UI_StatData : public engine::Component {
+public:
+    void AwakeSetMe();  // takes down the present numbers
+    void BtnCloseStatDataPannel();
+
+private:
+    std::vector<engine::Ref<UI_StatDataChild>> uI_StatDataChildrens;
+
+    static const engine::Class<UI_StatData> listed;
+};
+
+}  // namespace MyGame

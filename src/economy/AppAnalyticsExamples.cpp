@@ -1,0 +1,278 @@
+#include "economy/AppAnalyticsExamples.h"
+
+#include <cmath>
+
+#include "account/SaveManager.h"
+#include "battle/EnemyOpen.h"
+#include "content/Settings.h"
+#include "economy/AppAnalyticsManager.h"
+#include "engine/core/Class.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/services/Analytics.h"
+#include "engine/store/Preferences.h"
+#include "engine/text/Numbers.h"
+#include "engine/text/Times.h"
+#include "ui/FPS.h"
+
+namespace MyGame {
+
+using namespace AppAnalyticsManager;
+using namespace engine::Analytics;
+using engine::PrintNumber;
+namespace Preferences = engine::Preferences;
+
+engine::Ref<AppAnalyticsExamples> AppAnalyticsExamples::me;
+
+const engine::Class<AppAnalyticsExamples> AppAnalyticsExamples::listed =
+    engine::Class<AppAnalyticsExamples>("AppAnalyticsExamples").Static("me", &AppAnalyticsExamples::me);
+
+// Counters of the session.
+constexpr const char *levelsPlayed = "SessionLevelsPlayed", *upgradesDone = "SessionUpgrades",
+                     *battlesWon = "SessionBattlesWon", *battlesLost = "SessionBattlesLost",
+                     *shopVisits = "SessionShopVisits", *purchases = "SessionPurchases";
+
+static int CountUp(const std::string& key)
+{
+    const int count = Preferences::GetInt(key) + 1;
+    Preferences::SetInt(key, count);
+    return count;
+}
+
+// ---- moments, kept as text
+
+static void NoteTime(const std::string& key)
+{
+    Preferences::SetText(key, std::to_string(engine::PackLocal(engine::LocalNow())));
+}
+
+static float SecondsSince(const std::string& key)
+{
+    int64_t packed = 0;
+    if (!engine::ReadNumber(Preferences::GetText(key), packed)) return 0;
+    return float(double(engine::LocalNow() - engine::UnpackLocal(packed)) / engine::DateTime::second);
+}
+
+void AppAnalyticsExamples::OnCreated()
+{
+    if (me) {
+        object->Destroy();
+        return;
+    }
+    me = *this;
+    object->KeepOverScenes();
+}
+
+void AppAnalyticsExamples::OnPause(bool b_paused)
+{
+    if (b_paused) OnGameExit();
+}
+
+// ==== what players do
+
+void AppAnalyticsExamples::OnSystemEnter(const std::string& systemName)
+{
+    TrackUserAction("system", "enter", systemName);
+}
+
+void AppAnalyticsExamples::OnFirstTimeAction(const std::string& feature)
+{
+    const std::string key = "FirstTime_" + feature;
+    if (Preferences::GetInt(key) != 0) return;
+    Preferences::SetInt(key, 1);
+    TrackFirstTimeExperience(feature);
+}
+
+void AppAnalyticsExamples::TrackUserAction(const std::string& screen, const std::string& action,
+                                           const std::string& element)
+{
+    AppAnalyticsManager::TrackUserAction(screen, action, element, 0);
+}
+
+// ==== battles
+
+static std::string World(int worldId) { return "world_" + std::to_string(worldId); }
+static std::string KeyOf(const char* what, int worldId, const std::string& levelId)
+{
+    return what + ("_" + std::to_string(worldId)) + "_" + levelId;
+}
+
+void AppAnalyticsExamples::OnLevelStart(int worldId, const std::string& levelId)
+{
+    TrackLevelStart(World(worldId));
+    NoteTime(KeyOf("LevelStartTime", worldId, levelId));
+    CountUp(levelsPlayed);
+}
+
+void AppAnalyticsExamples::OnLevelComplete(int worldId, const std::string& levelId, int score)
+{
+    const float playTime = SecondsSince(KeyOf("LevelStartTime", worldId, levelId));
+    TrackLevelComplete(score, playTime);
+    if (const int won = CountUp(battlesWon); won % 10 == 0)
+        TrackUserJourney("session_milestone", "battles_won_10x", won);
+
+    if (playTime < 300)
+        TrackBalanceIssue("level_difficulty", "too_easy", levelId, playTime);
+    else if (playTime > 900)
+        TrackBalanceIssue("level_difficulty", "too_hard", levelId, playTime);
+}
+
+void AppAnalyticsExamples::OnLevelFail(int worldId, const std::string& levelId, const std::string& failReason)
+{
+    TrackLevelFail(SecondsSince(KeyOf("LevelStartTime", worldId, levelId)));
+    if (const int lost = CountUp(battlesLost); lost > 4)
+        TrackBalanceIssue("session_quality", "consecutive_losses", lost);
+    if (!failReason.empty()) Message(Severity::info, "LevelFail:" + levelId + ":" + failReason);
+
+    const int retries = CountUp(KeyOf("RetryCount", worldId, levelId));
+    TrackLevelRetry(World(worldId), "level_" + levelId, retries, failReason);
+    if (retries > 4) TrackBalanceIssue("level_difficulty", "stuck_level", levelId, retries);
+}
+
+// ==== ads
+
+static void ReportAd(AdAction action, const std::string& adType)
+{
+    const AdType type = adType.find("reward") != adType.npos         ? AdType::rewardedVideo
+                        : adType.find("interstitial") != adType.npos ? AdType::interstitial
+                        : adType.find("banner") != adType.npos       ? AdType::banner
+                                                                     : AdType::undefined;
+    Ad(action, type, Settings::Text("adNetwork"), adType);
+}
+
+void AppAnalyticsExamples::TrackAdRequest(const std::string& adType) { ReportAd(AdAction::request, adType); }
+void AppAnalyticsExamples::TrackAdNotReady(const std::string& adType) { TrackUserAction("ad", "not_ready", adType); }
+void AppAnalyticsExamples::TrackAdSkipped(const std::string& adType) { ReportAd(AdAction::clicked, adType); }
+
+void AppAnalyticsExamples::TrackAdLoadSuccess(const std::string& adType)
+{
+    TrackUserAction("ad", "load_success", adType);
+}
+
+void AppAnalyticsExamples::TrackAdLoadFailed(const std::string& adType, const std::string& errorMessage,
+                                             int retryAttempt)
+{
+    ReportAd(AdAction::failedShow, adType);
+    Message(Severity::warning, "AdLoadFailed:" + adType + ":" + errorMessage + ":" + std::to_string(retryAttempt));
+}
+
+void AppAnalyticsExamples::TrackAdDisplayed(const std::string& adType) { ReportAd(AdAction::shown, adType); }
+
+void AppAnalyticsExamples::TrackAdDisplayFailed(const std::string& adType, const std::string& errorMessage)
+{
+    ReportAd(AdAction::failedShow, adType);
+    Message(Severity::warning, "AdDisplayFailed:" + adType + ":" + errorMessage);
+}
+
+void AppAnalyticsExamples::TrackAdClicked(const std::string& adType) { ReportAd(AdAction::clicked, adType); }
+
+// The service knows no action for a closed ad.
+void AppAnalyticsExamples::TrackAdClosed(const std::string& adType, bool completed)
+{
+    if (completed)
+        TrackUserAction("ad", "closed_completed", adType);
+    else
+        ReportAd(AdAction::clicked, adType);
+}
+
+void AppAnalyticsExamples::TrackAdRewardReceived(const std::string& adType, const std::string& rewardType,
+                                                 float rewardAmount)
+{
+    ReportAd(AdAction::rewardReceived, adType);
+    Resource(Flow::gain, rewardType, rewardAmount, "ad_reward", adType);
+}
+
+void AppAnalyticsExamples::TrackAdRevenue(const std::string&, float revenue)
+{
+    TrackUserJourney("monetization", "ad_revenue", int(revenue * 1000));
+}
+
+// ==== a session
+
+void AppAnalyticsExamples::OnGameStart()
+{
+    TrackUserJourney("game_start", "main", 0);
+    if (Preferences::GetInt("IsNewUser", 1) == 1) TrackFirstTimeExperience("app_first_launch");
+    Preferences::SetInt("IsNewUser", 0);
+    NoteTime("SessionStartTime");
+}
+
+void AppAnalyticsExamples::OnGameExit()
+{
+    const float minutes = SecondsSince("SessionStartTime") / 60;
+    const int levels = Preferences::GetInt(levelsPlayed);
+    const int won = Preferences::GetInt(battlesWon), lost = Preferences::GetInt(battlesLost);
+
+    TrackSessionQuality(minutes, levels, Preferences::GetInt(upgradesDone));
+    TrackUserJourney("session_end", "complete", int(minutes));
+    AppAnalyticsManager::TrackUserAction("session", "battles_won", "", won);
+    AppAnalyticsManager::TrackUserAction("session", "battles_lost", "", lost);
+    AppAnalyticsManager::TrackUserAction("session", "shop_visits", "", Preferences::GetInt(shopVisits));
+    AppAnalyticsManager::TrackUserAction("session", "purchases_made", "", Preferences::GetInt(purchases));
+    TrackLevelChurnAnalysis();
+
+    if (minutes < 1)
+        TrackBalanceIssue("session_quality", "too_short", minutes);
+    else if (minutes > 60)
+        TrackUserJourney("long_session", "engaged", int(minutes));
+    if (const float rate = float(won) / float(won + lost); levels > 0 && rate < 0.3f)
+        TrackBalanceIssue("session_quality", "low_completion_rate", rate);
+
+    for (const char* counter : {levelsPlayed, upgradesDone, battlesWon, battlesLost, shopVisits, purchases})
+        Preferences::Delete(counter);
+}
+
+void AppAnalyticsExamples::TrackLevelChurnAnalysis()
+{
+    if (!SaveManager::me || SaveManager::me->_getLevelID.empty()) return;
+    const std::string& level = SaveManager::me->_getLevelID;
+    const int wave = EnemyOpen::me ? EnemyOpen::me->_waveNow : 0;
+    const int completed = EnemyOpen::me ? EnemyOpen::me->_waveOver : 0;
+    const bool b_tutorial = EnemyOpen::me && EnemyOpen::b_isFirstGuide;
+    const bool b_inBattle = EnemyOpen::me && !EnemyOpen::b_isVictory && wave > 0;
+
+    const char* reason = b_tutorial                      ? "tutorial_abandon"
+                         : wave < 4                      ? "early_level_frustration"
+                         : wave > 24 && completed < wave ? "late_level_difficulty"
+                         : b_inBattle                    ? "mid_battle_exit"
+                                                         : "unknown_reason";
+    TrackUserJourney("level_churn", level, wave);
+    Message(Severity::info, "Level:" + level + ", Wave:" + std::to_string(wave) +
+                                ", Completed:" + std::to_string(completed) +
+                                ", InBattle:" + (b_inBattle ? "True" : "False") + ", Reason:" + reason);
+
+    if (b_tutorial)
+        TrackBalanceIssue("churn_analysis", "tutorial_abandon", level, wave);
+    else if (wave < 4)
+        TrackBalanceIssue("churn_analysis", "early_level_abandon", level, wave);
+    else if (wave > 23)
+        TrackBalanceIssue("churn_analysis", "late_level_abandon", level, wave);
+
+    const float held = wave > 0 ? float(completed) / wave : 0;
+    AppAnalyticsManager::TrackUserAction("level_difficulty", level, "", held);
+    if (wave > 5 && held < 0.5f) TrackBalanceIssue("level_difficulty", "high_difficulty", level, held);
+}
+
+// ==== the frame rate
+
+void AppAnalyticsExamples::MonitorPerformance()
+{
+    constexpr double betweenReports = 30;
+    constexpr float low = 25, worthAnother = 5;
+    if (engine::GameTime() - _lastPerformanceCheck < betweenReports || !FPS::Instance) return;
+
+    const float fps = FPS::Instance->_averageFPS;
+    if (fps < low && std::abs(fps - _lastLowFpsValue) > worthAnother) {
+        TrackPerformanceIssue("low_fps", fps, "gameplay");
+        _lastLowFpsValue = fps;
+    } else if (fps >= low && _lastLowFpsValue > 0) {
+        TrackPerformanceIssue("fps_recovered", fps, "gameplay");
+        _lastLowFpsValue = 0;
+    } else {
+        return;
+    }
+    _lastPerformanceCheck = engine::GameTime();
+    engine::Log("FPS " + PrintNumber(engine::Rounded(fps, 1)));
+}
+
+}  // namespace MyGame
