@@ -21,7 +21,8 @@ void SetFolders(std::vector<std::string> newFolders)
     folders = std::move(newFolders);
     bundles.clear();
     Scenes::SetProvider(SceneSource);
-    if (const auto terms = Get<TextAsset>("terms")) Localisation::LoadTerms(terms->text);
+    const auto terms = Get<TextAsset>("terms");
+    Localisation::LoadTerms(terms ? terms->text : "");
 }
 
 const std::vector<std::string>& Folders() { return folders; }
