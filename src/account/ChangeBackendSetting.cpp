@@ -11,8 +11,12 @@ using namespace engine;
 
 const Class<ChangeBackendSetting> ChangeBackendSetting::listed =
     Class<ChangeBackendSetting>("ChangeBackendSetting")
+        .Field("form", &ChangeBackendSetting::form)
         .Field("inputField", &ChangeBackendSetting::inputField)
+        .Operation("BtnShowHide", &ChangeBackendSetting::BtnShowHide)
         .Operation("ChangeBackendServerID", &ChangeBackendSetting::ChangeBackendServerID);
+
+void ChangeBackendSetting::BtnShowHide() { form->SetActive(!form->IsActiveSelf()); }
 
 void ChangeBackendSetting::ChangeBackendServerID()
 {

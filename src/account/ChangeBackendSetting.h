@@ -13,9 +13,11 @@ namespace MyGame {
 // It counts from the next start on.
 class ChangeBackendSetting : public engine::Component {
 public:
+    void BtnShowHide();
     void ChangeBackendServerID();
 
 private:
+    engine::Ref<engine::Object> form;
     engine::Ref<engine::InputField> inputField;
 
     static const engine::Class<ChangeBackendSetting> listed;

@@ -44,6 +44,7 @@ Routine UI_StartPost::SetPostIE(int _type, std::string content)
 
     BackendManager::me->StartGetData();
     if (Device::Application().version.find(neededVersion) == std::string::npos) {
+        LoginCheck::me->CloseLoadNetPannel(false);
         ShowPostPannel(LG::St("L_up_dangqiandabbgx"), true);
         co_return;
     }

@@ -73,6 +73,12 @@ bool Open(const Settings& settings)
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return Fail("there is no screen to draw on");
+    // SDL would rather play unseen than not at all.
+    const bool b_unseen = SDL_GetCurrentVideoDriver() == std::string("offscreen");
+    if (settings.b_window && b_unseen && !getenv("SDL_VIDEODRIVER")) {
+        SDL_SetError("no window system is running");
+        return Fail("there is no screen to draw on");
+    }
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
