@@ -4,20 +4,24 @@
 namespace engine {
 template <class T>
 class Class;
-}  // namespace engine
+}
 
 namespace MyGame {
 
-// Tells guests that they can save their progress under an e-mail address.
+// Lets guests save their progress under an e-mail address.
 class UI_LinkAccount : public engine::Component {
 public:
     static engine::Ref<UI_LinkAccount> me;
 
     void SetLinkButtonShow();  // after an address was linked, or refused
 
+    void BtnCallForm();
+    void BtnCloseForm();
+
 private:
     engine::Ref<engine::Object> btn_linkEmail;
     engine::Ref<engine::Object> im_light;  // linked
+    engine::Ref<engine::Object> form;
 
     void OnCreated() override { me = *this; }
     void OnStarted() override { SetLinkButtonShow(); }
