@@ -35,6 +35,7 @@ struct LobbyWorld : AccountWorld {
         LG::SetLanguage("English");
         LogIn();
     }
+    ~LobbyWorld() { Localisation::LoadTerms("key,English"); }
 
     static std::string Source(const std::string& file)
     {
