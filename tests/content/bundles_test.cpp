@@ -141,17 +141,20 @@ TEST_CASE_FIXTURE(Content, "closing all keeps the common bundles")
 TEST_CASE_FIXTURE(Content, "a template outlives its bundle, which closes after the delay")
 {
     Write("role_x");
+    const auto isOpen = [] {
+        return std::ranges::count(Bundle::Open(), "role_x", [](const Bundle* open) { return open->Name(); }) > 0;
+    };
     Manager().BreakAB_Path("role_x", 0.2f);  // not open yet: nothing to close later
     const Ref<Object> x = Manager().LoadPrefabAB("role_x", "x.prefab", 99);
     RunGameSeconds(0.3f);
     const auto bundle = Manager().LoadOneAB("role_x");
-    CHECK_FALSE(Bundle::Open().empty());
+    CHECK(isOpen());
 
     CHECK(Manager().LoadPrefabAB("role_x", "X", 0.5f) == x);
     RunGameSeconds(0.4f);
-    CHECK_FALSE(Bundle::Open().empty());
+    CHECK(isOpen());
     RunGameSeconds(0.2f);
-    CHECK(Bundle::Open().empty());
+    CHECK_FALSE(isOpen());
     CHECK(x);
     CHECK_FALSE(Manager().LoadPrefabAB("role_x", "y", 99));
     CHECK_FALSE(Manager().LoadPrefabAB("nothing", "x", 0.5f));

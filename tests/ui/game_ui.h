@@ -12,6 +12,7 @@
 #include "engine/assets/SceneReader.h"
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
+#include "engine/services/Localisation.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
@@ -29,6 +30,7 @@ struct GameUi {
         engine::World::Reset();
         std::filesystem::create_directories(folder);
         engine::Resources::SetFolders({folder});
+        engine::Localisation::LoadTerms("key,English");
         WriteTemplate("common", "prompt",
                       "<object name='prompt' size='9 780'><object name='text'><Text/></object></object>");
         engine::Object::Create("bundles").Add<MyGame::BundleManager>();

@@ -35,7 +35,6 @@ struct LobbyWorld : AccountWorld {
         LG::SetLanguage("English");
         LogIn();
     }
-    ~LobbyWorld() { Localisation::LoadTerms("key,English"); }
 
     static std::string Source(const std::string& file)
     {
