@@ -18,7 +18,7 @@ struct Includes::Scope {
     const Scope* outer = nullptr;
     Element use;                      // what called this file, with the objects that go into <content/>
     const Scope* useScope = nullptr;  // what the values in there mean
-    std::string usedIn;  // after the places in this file: what has called it
+    std::string usedIn;               // after the places in this file: what has called it
     int depth = 0;
 
     const std::string* Find(const std::string& name) const

@@ -51,12 +51,7 @@ static void AddSound(Sources& sources, const File& file)
     sources.Add(file.bundle, {"sound", file.name, file.text, make});
 }
 
-static void AddText(Sources& sources, const File& file)
-{
-    sources.Add(file.bundle, {"text", file.name, file.text});
-    if (file.path != "terms.csv") return;
-    for (const auto& record : ReadCsv(file.text)) sources.terms[record[0]] = record.back();
-}
+static void AddText(Sources& sources, const File& file) { sources.Add(file.bundle, {"text", file.name, file.text}); }
 
 // Clips and controllers; the first element says which.
 static void AddAnimation(Sources& sources, const File& file)
@@ -100,7 +95,7 @@ static constexpr Folder folders[] = {
     {"resources/", "resources", AddText},
     {"shapes/", "", AddNothing},
     {"server/", "resources", AddText},
-    {"terms.csv", "resources", AddText},
+    {"terms.csv", "resources", AddTerms},
 };
 
 // "panels/kit/button.xml" belongs to the bundle "kit", "tables/DataMy.csv" to the folder's own.

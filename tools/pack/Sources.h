@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 #include <pugixml.hpp>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -50,7 +51,7 @@ struct Sources {
     std::vector<Table> tables;  // to be checked when all is packed
     std::vector<Tree> trees;
     std::vector<File> animations;
-    std::map<std::string, std::string> terms;
+    std::set<std::string> terms;
 
     void Add(const std::string& bundle, Part part) { bundles[bundle].push_back(std::move(part)); }
     std::string ReadText(const std::string& path) const;  // below the folder; empty when it is missing
@@ -60,6 +61,7 @@ struct Sources {
 // ---- one function for each kind of source
 
 void AddTable(Sources& sources, const File& file);
+void AddTerms(Sources& sources, const File& file);
 void AddWaves(Sources& sources, const File& file);
 void AddPictures(Sources& sources, const File& file);
 

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <cmath>
-#include <filesystem>
-#include <fstream>
+#include <set>
 
 #include "engine/text/Csv.h"
 #include "engine/text/Numbers.h"
@@ -82,6 +81,37 @@ void AddTable(Sources& sources, const File& file)
     }
     cells.rows = std::move(records);
     AddTableText(sources, file, std::move(cells), std::move(lines));
+}
+
+// ---- terms
+
+// What the game fills in: "[f1]", "[q2]".
+static std::set<std::string> Blanks(const std::string& text)
+{
+    std::set<std::string> blanks;
+    for (size_t at = text.find('['); at != text.npos; at = text.find('[', at + 1))
+        if (at + 3 < text.size() && text[at + 3] == ']') blanks.insert(text.substr(at, 4));
+    return blanks;
+}
+
+void AddTerms(Sources& sources, const File& file)
+{
+    sources.Add(file.bundle, {"text", file.name, file.text});
+    const auto records = ReadCsv(file.text);
+    const std::vector<int> lines = LinesOf(file.text);
+    for (size_t i = 1; i < records.size(); ++i) {
+        const std::vector<std::string>& texts = records[i];
+        const auto report = [&](size_t column, const std::string& text) {
+            sources.Report(file.path + ":" + std::to_string(lines[i]) + ", " + records[0][column], text);
+        };
+        if (!sources.terms.insert(texts[0]).second) report(0, "there is another " + texts[0]);
+        for (size_t column = 1; column < records[0].size(); ++column) {
+            if (column >= texts.size() || texts[column].empty())
+                report(column, texts[0] + " has no text");
+            else if (Blanks(texts[column]) != Blanks(texts[1]))
+                report(column, texts[0] + " fills in other values than " + records[0][1]);
+        }
+    }
 }
 
 // ---- wave plans: one shape of a battle, stronger from layer to layer
