@@ -105,10 +105,12 @@ Routine LobbyManager::CreatLobbyRoleIE()
 
 void LobbyManager::ShowRole(int chKey, Object& point)
 {
-    const Ref<Object> original = UIManager::GetRolePrefab(SaveManager::me->dataTankM[chKey].prefabCath);
+    const TankDataClass& row = SaveManager::me->dataTankM[chKey];
+    const Ref<Object> original = UIManager::GetRolePrefab(row.prefabCath);
     if (!original) return;
 
     Object& role = original->Copy(&point);
+    if (const Ref<TankAI> fighter = role.Get<TankAI>()) fighter->GetSetMyWeaponAndAnimator(row.weaponLine);
     UIManager::RereshMeshShader_FixOutLine_NoShared(role);
     role.SetLocalPosition(Vec3(0));
     role.SetLocalRotation(noTurn);

@@ -18,7 +18,7 @@ enum class Names {
     line,     // rows of another table, one or several
     item,     // "item|count": a row of the items
     picture,  // "UIImage/gunner": the last part is in this bundle
-    object,   // the same for an object template; "*" in the bundle's name is a part of the model's name
+    object,   // the same for an object template; in the bundle's name "*" is its own name, "#2" the second part of that
 };
 
 struct Link {
@@ -37,9 +37,11 @@ static constexpr Link links[] = {
     {"TankDataClassObject", "prefabCath", Names::object, "role_*"},
     {"WeaponDataClassObject", "headCath", Names::picture, "icon_icon_weapon"},
     {"WeaponDataClassObject", "bulletCath", Names::object, "battle_com"},
+    {"WeaponDataClassObject", "maHandCath offHandCath", Names::object, "weapon_we_#3"},
     {"EnemyDataClassObject", "_skillID1 _skillID2 _skillID3", Names::line, "DataEnemySkill"},
     {"EnemyDataClassObject", "icon", Names::picture, "icon_head_monster"},
     {"EnemyDataClassObject", "bulletPrefab", Names::object, "battle_com"},
+    {"EnemyDataClassObject", "prefab", Names::object, "monster_mn_#2"},
     {"SkillTriggerDataClassObject", "pID1 pID2 pID3", Names::line, "DataSkill_Passvie"},
     {"SkillTriggerDataClassObject", "icon", Names::picture, "icon_icon_skill"},
     {"SkillTriggerDataClassObject", "readyEffect hitEffect debuffEffect", Names::object, "battle_effect"},
@@ -65,11 +67,20 @@ static int RowsOf(const Sources& sources, std::string_view table)
     return found == sources.tables.end() ? 0 : int(found->cells.rows.size());
 }
 
+// The second part of "MN_Raider_01" is "Raider".
+static std::string_view PartOf(std::string_view name, int part)
+{
+    for (; part > 1; --part) name.remove_prefix(name.find('_') + 1);
+    return name.substr(0, name.find('_'));
+}
+
 // "Character/MN_Raider_01" lies in "monster_mn_raider", "Character/gunner" in "role_gunner".
 static std::string HomeOf(std::string_view home, std::string_view model)
 {
     std::string bundle(home);
     if (const size_t star = bundle.find('*'); star != bundle.npos) bundle.replace(star, 1, model);
+    if (const size_t mark = bundle.find('#'); mark != bundle.npos)
+        bundle.replace(mark, 2, PartOf(model, bundle[mark + 1] - '0'));
     std::ranges::transform(bundle, bundle.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
     return bundle;
 }
@@ -93,7 +104,7 @@ static std::string Follow(const Sources& sources, const Link& link, const std::s
     const std::string name = cell.substr(cell.rfind('/') + 1);
     const std::string home = HomeOf(link.home, name);
     const Bundle* bundle = Resources::Open(home);
-    if (!bundle) return {};  // its content is still to come
+    if (!bundle) return "there is no bundle " + home;
     const bool b_there =
         link.names == Names::object ? bool(bundle->GetTemplate(name)) : bool(bundle->Get<Sprite>(name));
     return b_there ? "" : home + " has no " + name;
