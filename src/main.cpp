@@ -55,20 +55,20 @@ static void KeepLog(const std::string& path)
     spdlog::set_default_logger(std::make_shared<spdlog::logger>("", spdlog::sinks_init_list{file, screen}));
 }
 
-static int Play(Game::Settings settings)
+static int Play(Game::Setup setup)
 {
-    if (settings.data.empty()) settings.data = UserFolder("XDG_DATA_HOME", ".local/share");
-    settings.cache = UserFolder("XDG_CACHE_HOME", ".cache");
-    KeepLog(settings.data + "/log.txt");
+    if (setup.data.empty()) setup.data = UserFolder("XDG_DATA_HOME", ".local/share");
+    setup.cache = UserFolder("XDG_CACHE_HOME", ".cache");
+    KeepLog(setup.data + "/log.txt");
 
-    const Game game(settings);
+    const Game game(setup);
     if (!engine::Display::Open({.title = engine::Device::Application().name})) return 1;
     while (engine::Display::Poll()) engine::World::Frame(engine::Display::WaitForFrame());
     engine::Display::Close();
     return 0;
 }
 
-static int Drive(Game::Settings settings, const Options& options)
+static int Drive(Game::Setup setup, const Options& options)
 {
     const std::string& scriptName = options.at("drive");
     const std::optional<std::string> script = engine::Files::Read(scriptName);
@@ -78,10 +78,10 @@ static int Drive(Game::Settings settings, const Options& options)
     uint64_t seed = 0;
     if (!engine::ReadTime(options.at("clock"), clock)) throw engine::Error("--clock wants \"yyyy-MM-dd HH:mm:ss\"");
     if (!engine::ReadNumber(options.at("seed"), seed)) throw engine::Error("--seed wants a number");
-    settings.seed = seed;
-    if (settings.data.empty()) settings.data = engine::Files::Where().data;
-    KeepLog(settings.data + "/log.txt");
-    return MyGame::GameDriver(settings, clock).Play(*script, scriptName) ? 0 : 1;
+    setup.seed = seed;
+    if (setup.data.empty()) setup.data = engine::Files::Where().data;
+    KeepLog(setup.data + "/log.txt");
+    return MyGame::GameDriver(setup, clock).Play(*script, scriptName) ? 0 : 1;
 }
 
 int main(int count, char** arguments)
@@ -89,10 +89,10 @@ int main(int count, char** arguments)
     try {
         const Options options = ReadOptions(count, arguments);
         const fs::path program = fs::canonical("/proc/self/exe");
-        const Game::Settings settings{.content = (program.parent_path() / "content").string(),
-                                      .data = options.at("data"),
-                                      .language = options.at("language")};
-        return options.at("drive").empty() ? Play(settings) : Drive(settings, options);
+        const Game::Setup setup{.content = (program.parent_path() / "content").string(),
+                                .data = options.at("data"),
+                                .language = options.at("language")};
+        return options.at("drive").empty() ? Play(setup) : Drive(setup, options);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 2;

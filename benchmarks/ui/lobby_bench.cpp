@@ -17,7 +17,7 @@ public:
     LobbyVisit()
     {
         std::filesystem::remove_all(folder);
-        game.emplace(MyGame::Game::Settings{
+        game.emplace(MyGame::Game::Setup{
             .content = (std::filesystem::canonical("/proc/self/exe").parent_path() / "content").string(),
             .data = folder,
             .cache = folder,

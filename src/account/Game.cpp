@@ -18,28 +18,27 @@ namespace MyGame {
 
 using namespace engine;
 
-Game::Game(const Settings& settings)
+Game::Game(const Setup& setup)
 {
-    World::Reset(settings.seed ? *settings.seed : std::random_device()());
+    World::Reset(setup.seed ? *setup.seed : std::random_device()());
 
     Files::Folders folders = Files::Where();
-    if (!settings.data.empty()) folders.data = settings.data;
-    if (!settings.cache.empty()) folders.cache = settings.cache;
-    folders.packaged = folders.resources = settings.content;
+    if (!setup.data.empty()) folders.data = setup.data;
+    if (!setup.cache.empty()) folders.cache = setup.cache;
+    folders.packaged = folders.resources = setup.content;
     Files::SetFolders(folders);
-    Resources::SetFolders({settings.content});
+    Resources::SetFolders({setup.content});
     Resources::SetScenes({"login", "Lobby"});
 
     const auto serverData = Resources::Get<TextAsset>("server");
-    if (!serverData) throw Error("the game's content is missing in " + settings.content);
-    Device::Application() = {MyGame::Settings::Text("name"), MyGame::Settings::Text("version"),
-                             MyGame::Settings::Text("packageId")};
-    if (!settings.language.empty()) SaveFile::Save("Language_MyGame", settings.language);
+    if (!serverData) throw Error("the game's content is missing in " + setup.content);
+    Device::Application() = {Settings::Text("name"), Settings::Text("version"), Settings::Text("packageId")};
+    if (!setup.language.empty()) SaveFile::Save("Language_MyGame", setup.language);
 
     backend = std::make_unique<Backend::LocalBackend>(
-        Backend::LocalBackend::Settings{folders.data + "/backend", serverData->text, settings.seed});
+        Backend::LocalBackend::Settings{folders.data + "/backend", serverData->text, setup.seed});
     BackendClient::Connect(backend.get());
-    BackendClient::WaitForAnswers(settings.seed.has_value());
+    BackendClient::WaitForAnswers(setup.seed.has_value());
     Scenes::Load(UI_Loading::login);
 }
 

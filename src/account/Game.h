@@ -13,7 +13,7 @@ class LocalBackend;
 // whoever made it.
 class Game {
 public:
-    struct Settings {
+    struct Setup {
         std::string content;           // folder of the packed bundles
         std::string data;              // of the player; empty: one that goes with the program
         std::string cache;             // the same for what may be deleted at any time
@@ -21,7 +21,7 @@ public:
         std::optional<uint64_t> seed;  // for a run that must repeat
     };
     // Raises an error when the content is missing or the player's folder cannot be used.
-    explicit Game(const Settings& settings);
+    explicit Game(const Setup& setup);
     ~Game();
 
 private:

@@ -1,5 +1,7 @@
 #include "account/GameDriver.h"
 
+#include <algorithm>
+
 #include "engine/display/Display.h"
 #include "engine/net/BackendClient.h"
 #include "engine/services/Device.h"
@@ -10,7 +12,7 @@ namespace MyGame {
 
 using namespace engine;
 
-GameDriver::GameDriver(Game::Settings settings, DateTime clock) : settings(std::move(settings))
+GameDriver::GameDriver(Game::Setup setup, DateTime clock) : setup(std::move(setup))
 {
     Device::SetInfo({});
     SetWallClock(clock);
@@ -29,7 +31,7 @@ void GameDriver::Restart()
 {
     const DateTime now = UtcNow();
     game.reset();
-    game = std::make_unique<Game>(settings);
+    game = std::make_unique<Game>(setup);
     SetWallClock(now);
 }
 
@@ -38,10 +40,12 @@ bool GameDriver::Do(std::string_view command, std::string_view rest)
     if (command == "shot") Display::Open({.b_window = false});
     if (command == "restart") {
         Restart();
-    } else if (command == "offline") {
+    } else if (command == "fail") {
         int calls = 0;
-        ReadNumber(rest, calls);
-        BackendClient::FailNext(calls, "Cannot connect to destination host");
+        const size_t end = std::min(rest.find(' '), rest.size());
+        if (!ReadNumber(rest.substr(0, end), calls)) throw ScriptError("fail wants a number");
+        const std::string_view why = Trimmed(rest.substr(end));
+        BackendClient::FailNext(calls, why.empty() ? "Cannot connect to destination host" : std::string(why));
     } else {
         return Driver::Do(command, rest);
     }

@@ -87,7 +87,10 @@ void LoginCheck::OnCreated()
     me = *this;
     // An operator's own title only counts for what the lobby asks.
     const auto saved = SaveFile::Load<std::string>("BackendSettings_TitleId");
-    BackendClient::SetTitleId(LobbyManager::me && !saved.empty() ? saved : serverID);
+    if (!LobbyManager::me)
+        BackendClient::SetTitleId(serverID);
+    else if (!saved.empty())
+        BackendClient::SetTitleId(saved);
 }
 
 void LoginCheck::OnStarted()
@@ -155,11 +158,13 @@ void LoginCheck::Btn_Login()
         return;
     }
 
-    const std::string& email = email_id->GetText();
-    const std::string& password = email_password->GetText();
-    const char* missing = email.empty() ? "L_lgn_zh" : password.empty() ? "L_lgn_mm" : "L_lgn_cder";
-    if (email.empty() || password.size() < 6) {
-        UIManager::uiManager->CallPrompt(LG::St(missing), 0);
+    const std::string &email = email_id->GetText(), &password = email_password->GetText();
+    const char* wrong = email.empty()         ? "L_lgn_zh"
+                        : password.empty()    ? "L_lgn_mm"
+                        : password.size() < 6 ? "L_lgn_cder"
+                                              : nullptr;
+    if (wrong) {
+        UIManager::uiManager->CallPrompt(LG::St(wrong), 0);
         CheckEmptyActive();
         return;
     }
@@ -259,15 +264,12 @@ void LoginCheck::OnLoginFailure(const BackendError& error)
     LogError("登入失败：" + error.Report());
     constexpr std::string_view badLine[] = {"Failed to receive data", "Unable to complete SSL connection",
                                             "Cannot connect to destination host"};
-    constexpr int relogins = 5;
-    if (std::ranges::find(badLine, error.message) != std::end(badLine) && _reloginCount < relogins) {
+    const bool b_mayPass = std::ranges::find(badLine, error.message) != std::end(badLine);
+    if (b_mayPass && _reloginCount < 5) {
         Log("自动重试：" + std::to_string(++_reloginCount));
-        ReLogin();
-        return;
+        return ReLogin();
     }
-    if (std::ranges::find(badLine, error.message) != std::end(badLine) ||
-        error.message == "Cannot resolve destination host")
-        return NetworkEnd();
+    if (b_mayPass || error.message == "Cannot resolve destination host") return NetworkEnd();
     if (error.message == "The account making this request is currently banned") return GetUserBanAndShowPop(error);
 
     FailureSet();

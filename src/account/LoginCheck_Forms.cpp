@@ -1,6 +1,3 @@
-#include <algorithm>
-#include <random>
-
 #include "account/BackendManager.h"
 #include "account/LoginCheck.h"
 #include "account/SaveManager.h"

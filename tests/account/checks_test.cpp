@@ -10,6 +10,7 @@
 #include "account/UI_StartPost.h"
 #include "engine/WebServer.h"
 #include "engine/services/Device.h"
+#include "engine/store/Preferences.h"
 #include "engine/store/SaveFile.h"
 #include "engine/text/Hash.h"
 #include "play/played_game.h"
@@ -203,4 +204,18 @@ TEST_CASE("what is limited is counted by the day, and unused chances do not add 
     CHECK_FALSE(again(true));
     for (int i = 0; i < 4; ++i) CHECK_FALSE(again());
     CHECK(again());
+}
+
+TEST_CASE("the saved login of earlier versions is taken over once and no longer lies open")
+{
+    using Account = std::pair<std::string, std::string>;
+    PlayedGame game;
+    engine::Preferences::SetText("list_Account_password", "a@b.c|secret|more");
+    CHECK_FALSE(BackendManager::LoadAccount());
+    engine::Preferences::SetText("list_Account_password", "a@b.c|secret");
+    CHECK(BackendManager::LoadAccount() == Account("a@b.c", "secret"));
+
+    game.Play("restart\nuntil email_id\nexpect email_id = a@b.c");
+    for (const auto& file : std::filesystem::directory_iterator(game.player))
+        CHECK(engine::Files::Read(file.path().string()).value_or("").find("secret") == std::string::npos);
 }

@@ -25,7 +25,7 @@ struct PlayedGame {
         engine::DateTime clock;
         engine::ReadTime(time, clock);
         driver = std::make_unique<MyGame::GameDriver>(
-            MyGame::Game::Settings{.content = Content(), .data = player.string(), .seed = 1}, clock);
+            MyGame::Game::Setup{.content = Content(), .data = player.string(), .seed = 1}, clock);
     }
     ~PlayedGame()
     {

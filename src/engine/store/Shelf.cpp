@@ -124,7 +124,7 @@ bool Shelf::Load(const std::string& path)
     if (sqlite3_open(path.c_str(), &file) != SQLITE_OK) return false;
     sqlite3_busy_timeout(file, 2000);
     const char* prepare =
-        "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
+        "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA secure_delete = ON;"
         "CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, type INTEGER, value BLOB) WITHOUT ROWID";
     if (sqlite3_exec(file, prepare, nullptr, nullptr, nullptr) != SQLITE_OK) return false;
 
