@@ -2,7 +2,7 @@
 #include <set>
 
 #include "engine/assets/Resources.h"
-#include "engine/core/World.h"
+#include "engine/core/Log.h"
 #include "engine/drawing/Picture.h"
 #include "engine/text/Numbers.h"
 #include "pack/Sources.h"
