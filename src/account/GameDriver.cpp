@@ -1,6 +1,7 @@
 #include "account/GameDriver.h"
 
 #include <algorithm>
+#include <sstream>
 
 #include "engine/display/Display.h"
 #include "engine/net/BackendClient.h"
@@ -46,6 +47,15 @@ bool GameDriver::Do(std::string_view command, std::string_view rest)
         if (!ReadNumber(rest.substr(0, end), calls)) throw ScriptError("fail wants a number");
         const std::string_view why = Trimmed(rest.substr(end));
         BackendClient::FailNext(calls, why.empty() ? "Cannot connect to destination host" : std::string(why));
+    } else if (command == "ask") {
+        std::istringstream words{std::string(rest)};
+        CloudCall call;
+        words >> call.function;
+        for (std::string word; words >> word;) {
+            const size_t sign = std::min(word.find('='), word.size() - 1);
+            call.parameters[word.substr(0, sign)] = word.substr(sign + 1);
+        }
+        BackendClient::RunCloudFunction(call);
     } else {
         return Driver::Do(command, rest);
     }

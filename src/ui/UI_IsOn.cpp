@@ -42,7 +42,7 @@ static const Setting settings[] = {
 
 using Saved = std::map<int, bool>;
 
-void UI_IsOn::OnStarted()
+void UI_IsOn::ShowSaved()
 {
     const Saved saved = SaveFile::Load<Saved>("IsOn");
     const auto mine = saved.find(int(_typeID));

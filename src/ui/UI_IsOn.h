@@ -13,17 +13,18 @@ namespace MyGame {
 // What a switch changes. The numbers are saved.
 NAMED_ENUM(SettingType, allSilent, damageNumbers, flipLocked, shortSummon, soundOff, musicOff);
 
-// A switch of the settings. It keeps its state over a restart and puts it into effect when the scene starts, so
-// it has to be active from the beginning.
+// A switch of the settings. It keeps its state over a restart. Of each kind that is saved, one has to be active
+// from the beginning, which puts the state into effect.
 class UI_IsOn : public engine::Component {
 public:
-    void SetIsOn();  // the toggle was changed
+    void SetIsOn();    // the toggle was changed
+    void ShowSaved();  // by another switch of this kind
 
 private:
     SettingType _typeID{};
     engine::Ref<engine::Toggle> toggle;
 
-    void OnStarted() override;
+    void OnSwitchedOn() override { ShowSaved(); }
 
     static const engine::Class<UI_IsOn> listed;
 };

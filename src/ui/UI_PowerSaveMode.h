@@ -12,7 +12,7 @@ class Class;
 
 namespace MyGame {
 
-// A dark screen over a battle that may run by itself: no pictures, no sound, little power.
+// A dark screen over a battle that runs by itself: nothing is drawn or heard, which saves the battery.
 class UI_PowerSaveMode : public engine::Component {
 public:
     void CallMe();
@@ -20,14 +20,13 @@ public:
 
 private:
     engine::Ref<engine::Object> pannel_powerSaveMode;
-    std::vector<engine::Ref<engine::Object>> canvasOFF;  // whose canvas or camera is switched off meanwhile
-    std::vector<engine::Ref<engine::Component>> switchedOff;
-    bool b_saveAudioON = false;
-    float _timer = 0;
-
     engine::Ref<engine::Text> tx_nowTime, tx_haveGold, tx_havePiJiu, tx_remainPower, tx_battleStatus;
     engine::Ref<engine::Slider> slider_power;
     engine::Ref<engine::Object> obj_doingAction;  // the battle still runs
+
+    std::vector<engine::Ref<engine::Component>> switchedOff;  // canvases and cameras of the battle
+    bool b_saveAudioON = false;                               // there was sound before
+    float _timer = 0;                                         // game seconds since the last refresh
 
     void OnFrame() override;
     void Refresh();

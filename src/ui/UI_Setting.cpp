@@ -8,6 +8,7 @@
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "ui/UI_IsOn.h"
 #include "ui/UI_PopCom.h"
 #include "ui/UI_Toggles.h"
 
@@ -25,6 +26,7 @@ const Class<UI_Setting> UI_Setting::listed = Class<UI_Setting>("UI_Setting")
 
 void UI_Setting::BtnCallMe()
 {
+    for (const Ref<UI_IsOn>& setting : object->GetAllBelow<UI_IsOn>()) setting->ShowSaved();
     BtnPageSetMe(BackendManager::language);
     UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
 }
