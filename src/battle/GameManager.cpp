@@ -174,7 +174,7 @@ void GameManager::OnFrame()
 
 void GameManager::OnPause(bool b_paused)
 {
-    if (b_paused && IdleModeManager::b_inBattle && !SaveManager::gamePause) SettingPanel::me->OpenPanel();
+    if (b_paused && IdleModeManager::b_inBattle && !SaveManager::gamePause) SettingPanel::me->OpenPausePannel();
 }
 
 void GameManager::RefreshGameSpeed()

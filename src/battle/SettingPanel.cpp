@@ -6,8 +6,10 @@
 #include "engine/core/Clock.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/UI_Loading.h"
+#include "ui/UI_PopCom.h"
 
 namespace MyGame {
 
@@ -18,15 +20,9 @@ const engine::Class<SettingPanel> SettingPanel::listed =
         .Static("me", &SettingPanel::me)
         .Field("loadingPannle", &SettingPanel::loadingPannle)
         .Field("pausePannle", &SettingPanel::pausePannle)
-        .Operation("OpenPanel", &SettingPanel::OpenPanel)
-        .Operation("ClosePanel", &SettingPanel::ClosePanel)
         .Operation("OpenPausePannel", &SettingPanel::OpenPausePannel)
         .Operation("ClosePausePannel", &SettingPanel::ClosePausePannel)
-        .Operation("ToFailure", &SettingPanel::ToFailure);
-
-void SettingPanel::OpenPanel() { UIManager::uiManager->SetChildOpenPannel(*object); }
-
-void SettingPanel::ClosePanel() { UIManager::uiManager->SetChildClosePannel(*object); }
+        .Operation("BtnGiveUp", &SettingPanel::BtnGiveUp);
 
 void SettingPanel::OpenPausePannel()
 {
@@ -43,12 +39,17 @@ void SettingPanel::ClosePausePannel()
     pausePannle->SetActive(false);
 }
 
+void SettingPanel::BtnGiveUp()
+{
+    UI_PopCom::me->CallPopCom(LG::St("L_ui_giveUpText"), LG::St("L_ui_giveUp"), LG::St("L_ui_giveUp"));
+    UI_PopCom::me->OnOK(*this, [this] { ToFailure(); });
+}
+
 void SettingPanel::ToFailure()
 {
     ClosePausePannel();
     GameManager::HoldBattle(*this);
     StartRoutine(FailureIE());
-    ClosePanel();
 }
 
 // A wave that has only just begun keeps the player for a while.

@@ -8,16 +8,15 @@ class Class;
 
 namespace MyGame {
 
-// The settings of the battle view, with the pause and the way out of a battle.
+// The pause of a battle, with its settings and the ways out.
 class SettingPanel : public engine::Component {
 public:
     static engine::Ref<SettingPanel> me;
 
-    void OpenPanel();
-    void ClosePanel();
     void OpenPausePannel();  // the battle waits while it is open
     void ClosePausePannel();
-    void ToFailure();  // gives up
+    void BtnGiveUp();  // asks first
+    void ToFailure();
 
     void RetrunToLobby();  // it is loaded anew
 

@@ -15,6 +15,7 @@ namespace MyGame {
 
 const engine::Class<UI_WaveTips> UI_WaveTips::listed = engine::Class<UI_WaveTips>("UI_WaveTips")
                                                            .Field("tx_waveInBattle", &UI_WaveTips::tx_waveInBattle)
+                                                           .Field("slider_wave", &UI_WaveTips::slider_wave)
                                                            .Field("box_bossSlider", &UI_WaveTips::box_bossSlider)
                                                            .Field("bossHpSlider", &UI_WaveTips::bossHpSlider)
                                                            .Field("bossWhiteSlider", &UI_WaveTips::bossWhiteSlider)
@@ -24,6 +25,7 @@ const engine::Class<UI_WaveTips> UI_WaveTips::listed = engine::Class<UI_WaveTips
 void UI_WaveTips::SetWaveText(int _nowWave)
 {
     tx_waveInBattle->text = std::to_string(_nowWave + 1) + "/" + std::to_string(EnemyOpen::_waveMax);
+    slider_wave->SetValue(float(_nowWave) / EnemyOpen::_waveMax);
 }
 
 void UI_WaveTips::InitBossSlider(float _allHP)

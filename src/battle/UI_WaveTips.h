@@ -21,6 +21,7 @@ public:
 
 private:
     engine::Ref<engine::Text> tx_waveInBattle;
+    engine::Ref<engine::Slider> slider_wave;
     engine::Ref<engine::Object> box_bossSlider;
     engine::Ref<engine::Slider> bossHpSlider;
     engine::Ref<engine::Slider> bossWhiteSlider;  // falls behind it slowly

@@ -47,19 +47,25 @@ void cRoleLevelBox::InitMe()
 
 void cRoleLevelBox::RefreshMe()
 {
-    for (size_t i = 0; i < lines.size(); ++i)
+    for (size_t i = 0; i < lines.size(); ++i) {
         heads[i]->Find("tx_nowLevel")->Get<engine::Text>()->text =
             "L." + std::to_string(SaveManager::me->Get_ChKey_InBattleLevel(lines[i]));
+        heads[i]->Find("im_canUp")->SetActive(B_CanLevelUp(lines[i]));
+    }
+}
+
+bool cRoleLevelBox::B_CanLevelUp(int _chKey)
+{
+    return kCreatRandomRoleManager::me->B_CanPay(kCreatRandomRoleManager::levelUpNeedPoint) &&
+           !MyGame::cSelectRandomUp::B_BattleLevelIsMax(_chKey);
 }
 
 void cRoleLevelBox::BtnSelecMe(int _chKey)
 {
-    kCreatRandomRoleManager& points = *kCreatRandomRoleManager::me;
-    constexpr int price = kCreatRandomRoleManager::levelUpNeedPoint;
-    if (!points.B_CanPay(price) || MyGame::cSelectRandomUp::B_BattleLevelIsMax(_chKey)) return;
+    if (!B_CanLevelUp(_chKey)) return;
 
     cSelectRandomUp->LevelBoxSelectOne(_chKey);
-    points.MinusCount(price);
+    kCreatRandomRoleManager::me->MinusCount(kCreatRandomRoleManager::levelUpNeedPoint);
 }
 
 void cRoleLevelBox::OnFrame()

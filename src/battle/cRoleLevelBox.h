@@ -25,6 +25,7 @@ private:
     std::vector<int> lines;  // the role of each head
     engine::Ref<MyGame::cSelectRandomUp> cSelectRandomUp;
 
+    static bool B_CanLevelUp(int _chKey);
     void OnFrame() override;
     void UpdateDamageRank();
 

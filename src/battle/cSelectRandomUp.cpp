@@ -14,6 +14,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "progression/TeamDataManager.h"
+#include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "units/TankAI.h"
 
@@ -79,16 +80,19 @@ void cSelectRandomUp::ShowOffer(engine::Object& head, int _chKey, int _addLevel)
 {
     const auto image = [&](const char* name) { return head.Find(name)->Get<Image>(); };
     const int quality = SaveManager::me->GetTankQuality(_chKey);
-    image("im_quality")->sprite = UIManager::GetRoleQuality_A_Sprite(quality);
-    image("im_role")->sprite = UIManager::GetRoleSpriteCard_ChKey(_chKey);
+    image("im_quality")->sprite = UIManager::GetRoleCardBG(quality);
     image("im_role_body")->sprite = UIManager::GetRoleSprite3D_ChKey(_chKey);
     image("im_roleShadow")->sprite = UIManager::GetRoleShadow_Sprite(quality);
-    head.Find("tx_zhanliInt")->Get<Text>()->text = std::to_string(_GetZhanDouLi(_chKey));
+    const auto write = [&](const char* name, const std::string& text) { head.Find(name)->Get<Text>()->text = text; };
+    write("tx_name", LG::St(SaveManager::me->dataTankM[_chKey].name));
+    write("tx_attack", UIManager::ReturnAtkModeText(_chKey));
+    write("tx_zhanliInt", UIManager::ToThousand(_GetZhanDouLi(_chKey)));
 
     // The bar shows the way through ten levels.
     const int level = SaveManager::me->Get_ChKey_InBattleLevel(_chKey);
     const int newLevel = std::min(level + _addLevel, kCreatRandomRoleManager::_baseMaxRoleLevel);
-    head.Find("tx_NowLevel")->Get<Text>()->text = std::to_string(level);
+    write("tx_NowLevel", std::to_string(level));
+    write("tx_newLevel", std::to_string(newLevel));
     image("im_sliderLight")->amount = (level % 10) * 0.1f;
     image("im_sliderLightUp")->amount = newLevel / 10 > level / 10 ? 1 : (newLevel % 10) * 0.1f;
     head.Find("im_activeSkill")->SetActive(B_CanCallRandomSkill(newLevel, level));

@@ -12,6 +12,7 @@ const Class<Slider> Slider::listed = Class<Slider>("Slider")
                                          .Field("maximum", &Slider::maximum)
                                          .Field("value", &Slider::value)
                                          .Field("display", &Slider::b_display)
+                                         .Optional("fill", &Slider::fill)
                                          .Optional("changed", &Slider::changed);
 const Class<ScrollBar> ScrollBar::listed = Class<ScrollBar>("ScrollBar")
                                                .Field("vertical", &ScrollBar::b_vertical)

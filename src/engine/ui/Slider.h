@@ -3,7 +3,8 @@
 
 namespace engine {
 
-// A bar whose child "Fill" is as wide as the value; players can move it unless it is a mere display.
+// A bar whose part "Fill", or another that the scene names, is as wide as the value; players can move it unless it is
+// a mere display.
 class Slider : public Component, public PointerHandler {
 public:
     SceneEvent<float> changed{*this};
