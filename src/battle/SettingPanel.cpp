@@ -18,7 +18,6 @@ engine::Ref<SettingPanel> SettingPanel::me;
 const engine::Class<SettingPanel> SettingPanel::listed =
     engine::Class<SettingPanel>("SettingPanel")
         .Static("me", &SettingPanel::me)
-        .Field("loadingPannle", &SettingPanel::loadingPannle)
         .Field("pausePannle", &SettingPanel::pausePannle)
         .Operation("OpenPausePannel", &SettingPanel::OpenPausePannel)
         .Operation("ClosePausePannel", &SettingPanel::ClosePausePannel)
@@ -68,17 +67,8 @@ engine::Routine SettingPanel::FailureIE()
 void SettingPanel::RetrunToLobby()
 {
     engine::SetTimeScale(1);
-    StopRoutine(cor_return);
-    cor_return = StartRoutine(CallLoadingToLobby());
-}
-
-engine::Routine SettingPanel::CallLoadingToLobby()
-{
-    loadingPannle->SetActive(true);
-    loadingPannle->SetLocalScale(engine::Vec3(1));
-    loadingPannle->SetLast();
-    co_await engine::EndOfFrame();
-    loadingPannle->Get<UI_Loading>()->LoadLevel(UI_Loading::lobby, 0.1f);
+    UIManager::uiManager->SetOpenPannel_LastSibling(*UI_Loading::me->object);
+    UI_Loading::me->LoadLevel(UI_Loading::lobby);
 }
 
 }  // namespace MyGame

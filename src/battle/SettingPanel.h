@@ -21,13 +21,10 @@ public:
     void RetrunToLobby();  // it is loaded anew
 
 private:
-    engine::Ref<engine::Object> loadingPannle;
     engine::Ref<engine::Object> pausePannle;
-    engine::RoutineHandle cor_return;
 
     void OnCreated() override { me = *this; }
     engine::Routine FailureIE();
-    engine::Routine CallLoadingToLobby();
     static const engine::Class<SettingPanel> listed;
 };
 

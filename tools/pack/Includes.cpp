@@ -158,7 +158,7 @@ void Includes::Expand(Element from, Element to, const Scope& scope)
     if (Is(from, "use")) return ExpandUse(from, to, scope);
     if (Is(from, "content")) {
         for (const Element child : scope.use.children())
-            if (!std::isupper(static_cast<unsigned char>(child.name()[0]))) Expand(child, to, *scope.useScope);
+            if (!engine::IsClassName(child.name())) Expand(child, to, *scope.useScope);
         return;
     }
 
@@ -241,11 +241,10 @@ void Includes::ExpandUse(Element use, Element to, const Scope& scope)
         root.append_attribute(name) = value.c_str();
     }
     // Components stand before the objects below, so they go in front of them.
-    const Element firstObject =
-        root.find_child([](Element child) { return std::islower(static_cast<unsigned char>(child.name()[0])); });
+    const Element firstObject = root.find_child([](Element child) { return !engine::IsClassName(child.name()); });
     const bool b_content = source.find_node([](Element child) { return Is(child, "content"); });
     for (const Element child : use.children()) {
-        if (std::isupper(static_cast<unsigned char>(child.name()[0]))) {
+        if (engine::IsClassName(child.name())) {
             Expand(child, root, scope);
             if (firstObject) root.insert_move_before(root.last_child(), firstObject);
         } else if (!b_content)

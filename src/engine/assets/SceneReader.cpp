@@ -55,7 +55,10 @@ void TreeReader::Report(Element element, const std::string& text) const
 
 // ---- objects
 
-static bool IsComponent(Element element) { return std::isupper(static_cast<unsigned char>(element.name()[0])); }
+bool IsClassName(std::string_view element)
+{
+    return std::ranges::any_of(element, [](unsigned char letter) { return std::isupper(letter); });
+}
 
 // Canvases and what has a size are rectangles, and so is all below them.
 static bool IsFlat(Element element, const Object* parent)
@@ -77,7 +80,7 @@ Object& TreeReader::Make(Element element, Object* parent)
     Place(element, object);
 
     for (Element child : element.children()) {
-        if (IsComponent(child))
+        if (IsClassName(child.name()))
             MakeComponent(child, object);
         else if (std::strcmp(child.name(), "object") == 0)
             Make(child, &object);

@@ -5,8 +5,8 @@
 
 #include "engine/core/Class.h"
 
-// Scenes, panels and object templates as text. One element is one object; its capitalised children are its
-// components, with their listed fields as attributes:
+// Scenes, panels and object templates as text. One element is one object; those of its children that have the name of a
+// class are its components, with their listed fields as attributes:
 //
 //     <object name="btn_go" at="0 -200" size="340 96">
 //         <Image sprite="kit/button_main"/>
@@ -29,6 +29,9 @@ std::vector<Object*> BuildScene(std::string_view text, std::vector<Mistake>* mis
 
 // Makes the scene a part of the world, with all its hooks.
 void BuildScene(std::string_view text);
+
+// Classes have a capital letter in their names, other elements have none.
+bool IsClassName(std::string_view element);
 
 // The packer notes in this attribute where an element was written.
 constexpr const char* placeAttribute = "_at";
