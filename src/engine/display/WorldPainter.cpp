@@ -44,6 +44,7 @@ static const std::string surfaceVertex = R"(
 uniform mat4 toScreen, toShadow;
 uniform vec3 sunFrom, sun, skyLight, groundLight, eye;
 uniform vec2 textureOffset;
+uniform float ground;
 uniform bool b_unlit;
 in vec3 place;
 in vec3 normal;
@@ -69,7 +70,7 @@ void main()
     own *= own;  // light adds up in squares of what the screen shows
     float glow = b_unlit ? 1.0 : colour.a;
     // Little light reaches the lower ends of what stands on the ground.
-    float open = mix(1.0, 0.6 + 0.4 * smoothstep(0.0, 0.9, world.y), 1.0 - max(facing.y, 0.0));
+    float open = mix(1.0, 0.6 + 0.4 * smoothstep(0.0, 0.9, world.y - ground), 1.0 - max(facing.y, 0.0));
     vec3 around = mix(groundLight, skyLight, facing.y * 0.5 + 0.5) * open;
     skyPart = own * mix(around, vec3(1.0), glow);
     sunPart = own * sun * max(dot(facing, sunFrom), 0.0) * (1.0 - glow);
@@ -271,8 +272,9 @@ static Mat4 ShadowSpace(const View& view)
         const Vec4 far = fromScreen * Vec4(corner, 1, 1);
         const Vec3 way = glm::normalize(Vec3(far) / far.w - view.eye);
         const auto until = [&](float height) { return way.y < 0 ? (height - view.eye.y) / way.y : 1e9f; };
-        const float start = view.eye.y > tallest ? std::min(until(tallest), 1e4f) : 0;
-        const float end = std::min(until(0), start + view.light.shadowReach);
+        const float ground = view.light.ground, top = ground + tallest;
+        const float start = view.eye.y > top ? std::min(until(top), 1e4f) : 0;
+        const float end = std::min(until(ground), start + view.light.shadowReach);
         for (const float away : {start, end}) {
             const Vec3 place = Vec3(turn * Vec4(view.eye + way * away, 1));
             least = glm::min(least, place);
@@ -393,6 +395,7 @@ void WorldPainter::SetLight(const Program& program, const View& view, const Mat4
     SetColour(program.At("skyTop"), light.skyTop);
     SetColour(program.At("skyEdge"), light.skyEdge);
     glUniform2f(program.At("fogRange"), light.fogFrom, light.fogTo);
+    glUniform1f(program.At("ground"), light.ground);
     glUniform1f(program.At("shadowStrength"), light.shadow);
     glUniform1f(program.At("shadowTexel"), 1.f / shadowSize);
     glUniform1i(program.At("shadows"), 1);

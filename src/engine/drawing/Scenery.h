@@ -11,6 +11,7 @@ struct Light {
     Colour skyLight{0.72f, 0.84f, 1.0f};      // on what faces up
     Colour groundLight{0.52f, 0.55f, 0.42f};  // on what faces down
     float skyStrength = 0.52f;
+    float ground = 0;        // the height at which things stand
     float shadow = 1;        // 0 for none
     float shadowReach = 45;  // units from the camera within which things throw one
 
