@@ -89,7 +89,6 @@ const engine::Class<GameManager> GameManager::listed =
         .Field("ef_waveEffect_start", &GameManager::ef_waveEffect_start)
         .Field("ef_waveEffect_end", &GameManager::ef_waveEffect_end)
 
-        .Field("tankHeadButton", &GameManager::tankHeadButton)
         .Field("dragCach", &GameManager::dragCach)
         .Field("lineImagePrefab", &GameManager::lineImagePrefab)
         .Field("ts_myStarMark", &GameManager::ts_myStarMark)

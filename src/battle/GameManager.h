@@ -23,7 +23,6 @@ namespace MyGame {
 class EnemyAI;
 class MapCube;
 class TankAI;
-class TankStatus;
 class UI_TankAttShow;
 class UI_WaveTips;
 class UI_XunHuanShowOver;
@@ -249,7 +248,7 @@ public:
     engine::Ref<engine::Camera> mainCamera;  // the one that input and screen places count by
     engine::Ref<engine::Camera> battle_Go_Camera;
     engine::Ref<engine::Camera> battle_UI_Camera;
-    // 0 head cards, 1 boss show, 4 statistics. 0 and 3 hide behind the panel of a role.
+    // 1 boss show, 4 statistics. 0 and 3 hide behind the panel of a role.
     std::vector<engine::Ref<engine::Canvas>> mainCanvas;
     ObjectRef canvasTs_Hp;              // the canvas of bars and marks
     ObjectRef bloodBox, bloodBoxEnemy;  // and there: the bars of roles and of enemies
@@ -266,7 +265,7 @@ public:
     ObjectRef ef_waveEffect_start, ef_waveEffect_end;
 
     // Templates.
-    ObjectRef tankHeadButton, dragCach, lineImagePrefab;
+    ObjectRef dragCach, lineImagePrefab;
     ObjectRef ts_myStarMark, ts_myLevelMark, ts_canMergeMark;
     ObjectRef hpSlider, hpSlider_My, hpSliderEnemySkill, relifeSlider;
     ObjectRef smear, ts_gamePoint, ts_flyingGold, statDataCach;
@@ -297,7 +296,6 @@ private:
     engine::Ref<MapCube> GetEmptyMapcube(int _tankLine) const;
     static int _RandomBattleStar();
     engine::Routine CreatOneTankIE(engine::Ref<TankAI> tank, int _battleStar);
-    TankStatus& CreatBattleHead(int chKey);
     void ShowBattleStarEffect(const TankAI& tank);
 
     // ---- the panel of one role

@@ -8,10 +8,7 @@
 #include "battle/GameManager.h"
 #include "battle/MapCube.h"
 #include "battle/MapCubeParent.h"
-#include "battle/TankStatus.h"
 #include "engine/core/Random.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "progression/TeamDataManager.h"
 #include "ui/AudioControl.h"
@@ -83,16 +80,13 @@ bool GameManager::CreatOneTank(int _tankLine, MapCube& slot, int _battleStar)
 
     TankAI& tank = *model->CopyAt(slot.object->Position()).Get<TankAI>();
     UIManager::RereshMeshShader_FixOutLine_NoShared(tank.object);
-    TankStatus& headCard = CreatBattleHead(_tankLine);
-    headCard.tankAI = tank;
 
     tank.receivedTankData = row;
     tank.chKey = tank._myLine = _tankLine;
     tank.myjob = row.job;
     tank.myPlace = row.place;
-    tank.myHeadBtn = headCard;
     tank.b_iAmHideTank = true;
-    slot.SetTank(tank, headCard);
+    slot.SetTank(tank);
     tank.GetSetAtt();
 
     StartRoutine(CreatOneTankIE(tank, _battleStar));
@@ -112,18 +106,6 @@ engine::Routine GameManager::CreatOneTankIE(Ref<TankAI> tank, int _battleStar)
     tank->SetBattleStar(_battleStar);
     ShowAllRoleCanMergeMark();
     ShowBattleStarEffect(*tank);
-}
-
-TankStatus& GameManager::CreatBattleHead(int chKey)
-{
-    engine::Object& card = tankHeadButton->Copy(&*mainCanvas.at(0)->object);
-    card.SetLocalScale(engine::Vec3(0));
-
-    TankStatus& status = *card.Get<TankStatus>();
-    status._tankLine = chKey;
-    status.im_head->sprite = UIManager::GetRoleSprite_ChKey(chKey);
-    status.tx_level->text = std::to_string(SaveManager::me->Get_ChKey_Level(chKey));
-    return status;
 }
 
 void GameManager::ShowBattleStarEffect(const TankAI& tank)

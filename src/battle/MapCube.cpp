@@ -5,7 +5,6 @@
 #include "battle/Drag_Tank.h"
 #include "battle/GameManager.h"
 #include "battle/LevelData.h"
-#include "battle/TankStatus.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Slider.h"
@@ -26,10 +25,9 @@ bool MapCube::B_InGround() const
     return object->tag == inGround;
 }
 
-void MapCube::SetTank(TankAI& newTank, TankStatus& headCard)
+void MapCube::SetTank(TankAI& newTank)
 {
     tankAI = newTank;
-    tankButton = headCard;
     TellTank();
 }
 
@@ -76,18 +74,15 @@ void MapCube::RemoveTank()
     for (const Ref<engine::Slider>& bar : {tankAI->hpSlider, tankAI->relifeSlider})
         if (bar) bar->object->Destroy();
     if (meDragCom) meDragCom->Destroy();
-    tankButton->object->Destroy();
     tankAI->object->Destroy();
 
     tankAI = nullptr;
-    tankButton = nullptr;
     meDragCom = nullptr;
 }
 
 void MapCube::SwapTank(MapCube& other)
 {
     std::swap(tankAI, other.tankAI);
-    std::swap(tankButton, other.tankButton);
     std::swap(meDragCom, other.meDragCom);
 
     auto& taken = GameManager::gameManager->mapCubeList;
@@ -162,7 +157,6 @@ void MapCube::LeaveField()
 void MapCube::TellTank()
 {
     tankAI->myMapCube = *this;
-    tankButton->saveMapcube = *this;
     if (meDragCom) meDragCom->Get<Drag_Tank>()->mapCube = *this;
 }
 

@@ -11,25 +11,23 @@ class Class;
 namespace MyGame {
 
 class TankAI;
-class TankStatus;
 
-// A place where one role can stand. Slots stay where the map has them; roles go from slot to slot, together
-// with their head card and drag handle.
+// A place where one role can stand. Slots stay where the map has them; roles go from slot to slot, and their drag
+// handles with them.
 //
 // Names: "x=3" on the battlefield, "P=3" on the bench. Tags: "InGround" on the battlefield, "NpcGround" where
 // players may put nothing.
 class MapCube : public engine::Component {
 public:
-    engine::Ref<TankAI> tankAI;          // the role; one that is just coming, or has died, is hidden
-    engine::Ref<TankStatus> tankButton;  // its head card
-    bool iAmEbase = false;               // belongs to the other side
+    engine::Ref<TankAI> tankAI;  // the role; one that is just coming, or has died, is hidden
+    bool iAmEbase = false;       // belongs to the other side
 
     bool B_TankisNULL() const { return !tankAI; }
     bool B_InGround() const;
 
-    void SetTank(TankAI& newTank, TankStatus& headCard);  // keeps the place for a new role
-    void BuildTank();                                     // it jumps onto its place, whole
-    void DestroyTank();                                   // it has died: it stays, grey, until its revival
+    void SetTank(TankAI& newTank);  // keeps the place for a new role
+    void BuildTank();               // it jumps onto its place, whole
+    void DestroyTank();             // it has died: it stays, grey, until its revival
     void TankRevival();
     void RemoveTank();  // it is gone for good
 
@@ -46,7 +44,7 @@ private:
     void MathDragPosion();
     void AddToDic();
     void LeaveField();
-    void TellTank();  // role, head card and handle: this is their slot
+    void TellTank();  // role and handle: this is their slot
 
     static const engine::Class<MapCube> listed;
 };

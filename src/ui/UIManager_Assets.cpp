@@ -197,7 +197,8 @@ ObjectRef UIManager::GetBattleEffectPrefab(const std::string& abName)
 {
     std::string name = WithoutFolder(abName, "Effect/");
     if (name.starts_with("effect_")) name.erase(0, 7);
-    return name.empty() ? nullptr : RememberedTemplate(dic_templates, "battle_effect", name, never);
+    const bool b_none = name.empty() || name == "0";
+    return b_none ? nullptr : RememberedTemplate(dic_templates, "battle_effect", name, never);
 }
 
 ObjectRef UIManager::GetBulletPrefab(const std::string& abName)

@@ -26,7 +26,6 @@ namespace MyGame {
 class BulletAI;
 class EnemyAI;
 class MapCube;
-class TankStatus;
 class WeaponAnimator;
 struct WeaponDataClass;
 template <class Row>
@@ -51,7 +50,6 @@ public:
     Job myjob{};
     Place myPlace{};
     engine::Ref<MapCube> myMapCube;     // its slot
-    engine::Ref<TankStatus> myHeadBtn;  // its head card
     bool b_iAmHideTank = false;         // parked or dead, out of the fight
     int _battleStar = 0;                // by merging, for one battle
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 #include <cstring>
+#include <functional>
 
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
@@ -55,6 +56,7 @@ void Bodies::GivePlace(Collider& collider)
         group.bodies.emplace_back();
         group.balls.Resize(group.bodies.size());
     }
+    std::ranges::pop_heap(group.freePlaces, std::greater());
     collider.body = group.freePlaces.back();
     collider.b_bodyIsTrigger = collider.b_trigger;
     group.freePlaces.pop_back();
@@ -205,6 +207,7 @@ static void Free(const BodyPlace& body)
 {
     *body = {};
     body.group->freePlaces.push_back(body.place);
+    std::ranges::push_heap(body.group->freePlaces, std::greater());
 }
 
 void Bodies::FindContacts()

@@ -20,7 +20,7 @@ struct Body {
 
 struct BodyGroup {
     std::vector<Body> bodies;
-    std::vector<int> freePlaces;
+    std::vector<int> freePlaces;  // a heap: the first one goes next, whatever was here before
     Balls balls;
 
     void Refresh(int place);  // shape and ball as they are at this moment

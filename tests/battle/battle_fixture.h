@@ -1,0 +1,91 @@
+#pragma once
+#include <functional>
+
+#include "account/account_fixture.h"
+#include "battle/EnemyOpen.h"
+#include "battle/GameManager.h"
+#include "battle/IdleModeManager.h"
+#include "battle/MapCube.h"
+#include "battle/MapCubeParent.h"
+#include "battle/SupplyHome.h"
+#include "battle/kCreatRandomRoleManager.h"
+#include "engine/core/Clock.h"
+#include "engine/ui/Button.h"
+#include "units/EnemyAI.h"
+#include "units/TankAI.h"
+
+// A player in the lobby, whose battles are whole, from the button to the result, but bare: plain models, no
+// pictures, few slots. What nobody looks at is an empty object.
+namespace MyGame {
+
+struct WholeBattle : AccountWorld {
+    struct Group {
+        int wave = 0;
+        int count = 1;
+        float delay = 0;  // the player's seconds
+        std::string enemyLines = "1";
+        int route = 0;
+    };
+
+    // One enemy in each of the 31 waves, unless groups are given.
+    explicit WholeBattle(std::vector<Group> groups = {})
+    {
+        for (int wave = 0; groups.size() < size_t(wave + 1) && wave <= EnemyOpen::_waveMax; ++wave)
+            groups.push_back({.wave = wave});
+        PackContent(groups);
+        LogIn();
+        SaveManager::me->dic_levelOpen = {{"1|40000", 5}};  // the first battle does not start by itself
+        OpenLobby();
+    }
+
+    static void OpenLobby();
+
+    // Until something has happened. Slower displays bring longer frames.
+    static bool RunUntil(const std::function<bool()>& b_happened, float gameSeconds = 600, double frame = 1 / 30.0)
+    {
+        for (const double end = engine::GameTime() + gameSeconds; engine::GameTime() < end;) {
+            engine::World::Frame(frame);
+            if (b_happened()) return true;
+        }
+        return false;
+    }
+    static void Run(float gameSeconds)
+    {
+        RunUntil([] { return false; }, gameSeconds);
+    }
+
+    static void StartBattle()
+    {
+        IdleModeManager::me->BtnGoBattle();
+        REQUIRE(RunUntil([] { return EnemyOpen::_enemyLife > 0; }));
+    }
+
+    static std::vector<engine::Ref<EnemyAI>> Enemies()
+    {
+        std::vector<engine::Ref<EnemyAI>> visible;
+        for (const auto& enemy : GameManager::gameManager->allEnemys)
+            if (enemy && !enemy->b_iAmDead && !enemy->b_iAmHide) visible.push_back(enemy);
+        return visible;
+    }
+    static void KillAll()
+    {
+        for (const auto& enemy : Enemies()) enemy->SetDamage(1e9f, nullptr, "normal");
+    }
+
+    // The first offer of whatever the player has to choose from.
+    static void TakePick()
+    {
+        for (const char* pick : {"talents", "pick"})
+            if (const engine::Ref<engine::Object> panel = engine::World::Find(pick); panel && panel->Anchored().x == 0)
+                panel->Find("Btn_Select")->Get<engine::Button>()->Press();
+    }
+
+    static MapCube& Slot(const char* name) { return *engine::World::Find(name)->Get<MapCube>(); }
+
+private:
+    void PackContent(const std::vector<Group>& groups) const;
+    void Pack(const std::string& bundle, const char* kind, const std::vector<std::string>& names,
+              const std::string& bytes) const;
+};
+
+}  // namespace MyGame
