@@ -64,7 +64,6 @@ void IdleModeManager::BtnGoBattle()
     if (!SaveManager::me->CheckTicketAndUse(LevelMode::XunHuan)) return;
 
     for (const ObjectRef& shown : inBattleGoShows) shown->SetActive(true);
-    for (const ObjectRef& hidden : inBattleHideShows) hidden->SetActive(false);
     BtnReturnToBattle();
     EnemyOpen::me->InitMe();
     EnemyOpen::me->BtnToNextWave();
@@ -73,15 +72,16 @@ void IdleModeManager::BtnGoBattle()
 
 // ==== the two views
 
-static void ShowBattle(bool b_show)
+void IdleModeManager::ShowBattle(bool b_show)
 {
     const UIManager& ui = *UIManager::uiManager;
     for (const Ref<engine::Canvas>& canvas : {ui.bgCanvas, ui.staticCanvas}) canvas->SetEnabled(!b_show);
     if (b_show) ui.falseCanvas->SetEnabled(false);
 
     const GameManager& field = *GameManager::gameManager;
-    field.battle_Go_Camera->SetEnabled(b_show);
+    field.battle_Go_Camera->object->SetActive(b_show);  // with the light of the field
     for (const Ref<engine::Canvas>& canvas : field.mainCanvas) canvas->SetEnabled(b_show);
+    for (const ObjectRef& lobby : inBattleHideShows) lobby->SetActive(!b_show);
 }
 
 void IdleModeManager::BtnReturnToBattle()
@@ -103,7 +103,6 @@ void IdleModeManager::BtnReturnToLobby()
     engine::SetTimeScale(1);
     b_inBattle = false;
 
-    for (const ObjectRef& shown : inBattleHideShows) shown->SetActive(true);
     if (SaveManager::b_upCoinDoing) StartRoutine(IdelCoinUpDoingIE());
     ItemManager::me->goldExpCom->Show_Gold_Diamond(false);
 }

@@ -32,10 +32,11 @@ public:
 
 private:
     std::vector<engine::Ref<engine::Object>> inBattleGoShows;    // switched on when a battle starts
-    std::vector<engine::Ref<engine::Object>> inBattleHideShows;  // parts of the lobby, off meanwhile
+    std::vector<engine::Ref<engine::Object>> inBattleHideShows;  // the world of the lobby, off meanwhile
 
     void OnCreated() override;
     void OnStarted() override;
+    void ShowBattle(bool b_show);
     engine::RoutineHandle co_clear;
     engine::Routine ResetTanksAndClearEnemysIE();
     engine::Routine IdelCoinUpDoingIE();

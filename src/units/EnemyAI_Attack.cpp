@@ -61,7 +61,8 @@ void EnemyAI::MoveToTraget(TankAI& target)
         return;
     }
 
-    const Vec3 goal = point->Position();
+    Vec3 goal = point->Position();
+    goal.y = object->Position().y;  // the role may stand on something
     const Vec3 place = engine::MoveToward(object->Position(), goal, float(stepLength) * _speed * 1.35f);
     object->SetPosition(place);
     ApplyModelRotation(target.object->Position());

@@ -1,9 +1,5 @@
 #include "battle/battle_fixture.h"
 
-#include "battle/RangeMesh.h"
-#include "battle/UI_TankAttShow.h"
-#include "battle/UI_Victory.h"
-#include "battle/UI_XunHuanShowOver.h"
 #include "engine/assets/AssetKinds.h"
 #include "engine/assets/SceneReader.h"
 #include "engine/core/Life.h"
@@ -29,11 +25,11 @@ static constexpr const char* scene = R"(<scene>
 </object>
 <object name="pool"><ObjectPool poolName="battlePool"/><TexturesManager/></object>
 <object name="battle">
-    <GameManager/><IdleModeManager/><LevelData/><EnemyOpen/><GetWaypointManager/>
+    <GameManager uI_TankAttShow="upgradeTankPanel"/><IdleModeManager/><LevelData/><EnemyOpen/><GetWaypointManager/>
     <object name="battle_Go_Camera" at="0 63 -48.5" turn="54.93 0 0"><Camera fieldOfView="14"/></object>
     <object name="levelPlane"><MeshRenderer/></object>
     <object name="ef_waveEffect_start"/><object name="ef_waveEffect_end"/>
-    <object name="rangeMesh"/>
+    <object name="rangeMesh"><SphereCollider b_trigger="true"/><RangeMesh/></object>
     <object name="wayPointsPrents"><object name="any">
         <object name="long"><object name="a" at="-10 -6.74 0"/><object name="b" at="10 -6.74 0"/></object>
         <object name="short"><object name="a" at="0 -6.74 5"/><object name="b" at="1 -6.74 5"/></object>
@@ -62,7 +58,14 @@ static constexpr const char* scene = R"(<scene>
             <object name="bloodBox"/><object name="bloodBoxEnemy"/><object name="box_tankLevelMark"/><object name="dragHeadBox"/>
             <object name="drageHeadIcon" active="false"><object name="light"><Image/></object><object name="role"><Image/></object></object>
         </object>
-        <object name="obj_guide_hand"/><object name="btn_goNextXHBattle"/><object name="victoryPanel"/><object name="upgradeTankPanel"/>
+        <object name="obj_guide_hand"><Image/></object><object name="btn_goNextXHBattle"/>
+        <object name="upgradeTankPanel"><UI_TankAttShow/><object name="btnChangeRole"><Image/><Button/><Text/></object></object>
+        <object name="uI_XunHuanShowOver"><UI_XunHuanShowOver/><object name="tx_title"><Text/></object></object>
+        <object name="victoryPanel"><UI_Victory/>
+            <object name="tx_title"><Text/></object><object name="tx_waveProgress"><Text/></object><object name="tx_tip"><Text/></object>
+            <object name="slider_progress"><Slider/></object><object name="iconGrid"/>
+            <object name="btn_lookAD"><Image/><Button/></object><object name="btn_returnToHome"><Image/><Button/></object>
+        </object>
         <object name="uI_WaveTip"><UI_WaveTips/>
             <object name="tx_waveInBattle"><Text/></object><object name="tx_bossSliderHp"><Text/></object>
             <object name="box_bossSlider" active="false"/>
@@ -89,7 +92,7 @@ static constexpr const char* scene = R"(<scene>
         <object name="levels"><cRoleLevelBox cSelectRandomUp="pick"/><object name="heads"><each/></object></object>
         <object name="templates" active="false">
             <object name="dragCach"><Drag_Tank/><Image/></object>
-            <object name="lineImagePrefab"><RawImage/></object><object name="ts_myStarMark"><Text/></object>
+            <object name="lineImagePrefab"><RawImage/></object><object name="ts_myStarMark"><Text/></object><object name="smear"><SmearMove/></object>
         </object>
     </object>
 </object>
@@ -115,14 +118,6 @@ void WholeBattle::OpenLobby()
 
     std::vector<engine::Mistake> withoutPictures;
     const std::vector<engine::Object*> roots = engine::BuildScene(text, &withoutPictures);
-    for (engine::Object* root : roots) {
-        if (const auto field = root->Get<GameManager>()) {
-            field->uI_XunHuanShowOver = root->Add<UI_XunHuanShowOver>();
-            field->uI_TankAttShow = root->Add<UI_TankAttShow>();
-            field->victoryPanel->Add<UI_Victory>();
-            field->rangeMesh->Add<RangeMesh>();
-        }
-    }
     for (engine::Object* root : roots) engine::Life::Wake(*root);
     Frames(2);
 }

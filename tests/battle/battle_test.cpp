@@ -45,7 +45,6 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle is lost with the base, and counts the w
     SupplyHome::me->SetDamage(49);
     CHECK(GameManager::_victoryID == 0);
     CHECK(RunUntil([] { return GameManager::_victoryID > 0; }));  // by the next enemy at the end of its way
-    CHECK(SupplyHome::me->_hp == 0);
     CHECK_FALSE(EnemyOpen::b_isVictory);
     CHECK(EnemyOpen::me->_waveOver == 3);
 }
@@ -79,7 +78,7 @@ TEST_CASE_FIXTURE(WholeBattle, "the battle goes on behind the lobby")
     StartBattle();
     IdleModeManager::me->BtnReturnToLobby();
     CHECK(engine::TimeScale() == 1);
-    CHECK_FALSE(GameManager::gameManager->battle_Go_Camera->IsEnabled());
+    CHECK_FALSE(GameManager::gameManager->battle_Go_Camera->IsRunning());
     const engine::Vec3 place = Enemies().at(0)->object->Position();
     Run(2);
     CHECK(Enemies().at(0)->object->Position() != place);

@@ -157,11 +157,23 @@ void AddPolygon(Mesh& mesh, const Look& look, std::span<const Vec2> corners)
         area += a.x * b.y - b.x * a.y;
     }
     const auto at = [&](size_t i) { return Vec3(corners[i].x, 0, corners[i].y); };
+    const size_t firstPoint = mesh.points.size();
     for (size_t i = 1; i + 1 < corners.size(); ++i)
         if (area < 0)
             AddFace(mesh, look, {at(0), at(i), at(i + 1)});
         else
             AddFace(mesh, look, {at(0), at(i + 1), at(i)});
+
+    Vec2 least = corners[0], most = corners[0];
+    for (const Vec2 corner : corners) {
+        least = glm::min(least, corner);
+        most = glm::max(most, corner);
+    }
+    const Mat4 back = glm::inverse(look.place);
+    for (size_t i = firstPoint; i < mesh.points.size(); ++i) {
+        const Vec4 place = back * Vec4(mesh.points[i].place, 1);
+        mesh.points[i].inTexture = {(place.x - least.x) / (most.x - least.x), (most.y - place.z) / (most.y - least.y)};
+    }
 }
 
 void AddRoad(Mesh& mesh, const Look& look, std::span<const Vec2> way, float width)

@@ -20,7 +20,8 @@ void AddRing(Mesh& mesh, const Look& look, float radius, float tube, int sides =
 // ---- flat on the ground, seen from above
 
 void AddDisc(Mesh& mesh, const Look& look, float radius, int sides);
-void AddPolygon(Mesh& mesh, const Look& look, std::span<const Vec2> corners);        // x and z, no inner angles
+// Corners are x and z, without inner angles. A texture lies over all of it, its top far away.
+void AddPolygon(Mesh& mesh, const Look& look, std::span<const Vec2> corners);
 void AddRoad(Mesh& mesh, const Look& look, std::span<const Vec2> way, float width);  // x and z of its middle
 
 }  // namespace engine::Shapes
