@@ -18,9 +18,8 @@ void BundleManager::GoLobby() { StartRoutine(LoadToLobbyIE()); }
 engine::Routine BundleManager::LoadToLobbyIE()
 {
     constexpr const char* needed[] = {
-        "com_ui",     "lobby_lobby_other", "lobby_lobby_notbreak", "lobby_lobby_ui", "lobby_lobby_audio",
-        "com_audio",  "icon_icon_markcom", "com_effect",           "com_language",   "battle_ui",
-        "battle_ani", "battle_audio",      "battle_com",
+        "lobby_lobby_ui", "lobby_lobby_audio", "com_audio",  "icon_icon_markcom",
+        "com_language",   "battle_audio",      "battle_com",
     };
     for (const char* bundleName : needed) LoadAssetBundleIfNotExists(bundleName);
     if (!FindCached(lobbyScene)) {

@@ -200,7 +200,10 @@ TEST_CASE_FIXTURE(Content, "without its tables the game says so")
 TEST_CASE_FIXTURE(Content, "the lobby switch shows its progress, then closes what the lobby needs no longer")
 {
     Write("scene_lobby", "scene", "<scene><object name='hall'/></scene>");
-    for (const std::string& name : usualBundles) Write(name);
+    for (const std::string& name : usualBundles) {
+        Write(name);
+        Manager().LoadOneAB(name);
+    }
 
     BundleManager::b_loadoing = true;
     Manager().GoLobby();

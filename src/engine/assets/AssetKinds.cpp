@@ -90,8 +90,8 @@ static AssetRef<Asset> ReadSound(AssetFile& file)
     auto sound = std::make_shared<Sound>();
     sound->rate = head.rate;
     sound->channels = head.channels;
-    sound->samples.resize((file.bytes.size() - sizeof head) / sizeof(int16_t));
-    std::memcpy(sound->samples.data(), file.bytes.data() + sizeof head, sound->samples.size() * sizeof(int16_t));
+    const auto* samples = reinterpret_cast<const int16_t*>(file.bytes.data() + sizeof head);
+    sound->samples.assign(samples, samples + (file.bytes.size() - sizeof head) / sizeof(int16_t));
     return sound;
 }
 
