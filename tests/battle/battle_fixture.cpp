@@ -69,13 +69,13 @@ static constexpr const char* scene = R"(<scene>
         <object name="uI_WaveTip"><UI_WaveTips/>
             <object name="tx_waveInBattle"><Text/></object><object name="tx_bossSliderHp"><Text/></object>
             <object name="box_bossSlider" active="false"/>
-            <object name="bossHpSlider"><Slider/></object><object name="bossWhiteSlider"><Slider/></object>
+            <object name="slider_wave"><Slider/></object><object name="bossHpSlider"><Slider/></object><object name="bossWhiteSlider"><Slider/></object>
         </object>
         <object name="home"><SupplyHome/>
             <object name="tx_remainHp"><Text/></object><object name="tx_damageHp"><Text/></object>
             <object name="ani_hpDamage"><Animator/></object>
         </object>
-        <object name="setting"><SettingPanel/><object name="loadingPannle"/><object name="pausePannle"/></object>
+        <object name="setting"><SettingPanel/><object name="pausePannle"/></object>
         <object name="summon"><kCreatRandomRoleManager cSelectRandomUp="pick" cRoleLevelBox="levels"/>
             <object name="fillImage"><Image/></object><object name="tx_CreatRoleCount"><Text/></object>
             <object name="slider_level"><Slider/></object><object name="tx_level"><Text/></object>
@@ -100,10 +100,11 @@ static constexpr const char* scene = R"(<scene>
 
 // An offer of a pick, or a head of the level box.
 static constexpr const char* head = R"(<object name="head"><Button/>
-    <object name="im_quality"><Image/></object><object name="im_role"><Image/></object><object name="im_roleShadow"><Image/></object>
+    <object name="im_quality"><Image/></object><object name="im_canUp"/><object name="im_roleShadow"><Image/></object>
     <object name="im_role_body"><Image/></object><object name="im_skillIcon"><Image/></object>
     <object name="im_sliderLight"><Image/></object><object name="im_sliderLightUp"><Image/></object>
     <object name="im_activeSkill"/><object name="tx_zhanliInt"><Text/></object><object name="tx_NowLevel"><Text/></object>
+    <object name="tx_name"><Text/></object><object name="tx_attack"><Text/></object><object name="tx_newLevel"><Text/></object>
     <object name="tx_Des"><Text/></object><object name="tx_Title"><Text/></object><object name="Btn_Select"><Button/></object>
     <object name="roleIcon"><Image/></object><object name="roleQuality"><Image/></object>
     <object name="tx_nowLevel"><Text/></object><object name="tx_damage"><Text/></object><object name="slider_vaule"><Slider/></object>

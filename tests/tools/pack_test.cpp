@@ -58,6 +58,7 @@ struct Kitchen {
     Kitchen()
     {
         World::Reset();
+        Localisation::SetLanguage("English");
         fs::remove_all(top);
         Write("terms.csv", "key,English\nL_plate,Plate\nL_dish,\"Dish, deep\"\n");
         Write("tables/DataPlate.csv", "name,plateWeight,plateIcon\nL_plate,3,icons/plate\n\nL_dish,5,icons/plate\n");
