@@ -22,6 +22,7 @@ namespace MyGame {
 
 class EnemyAI;
 class MapCube;
+class Mine;
 class TankAI;
 class UI_TankAttShow;
 class UI_WaveTips;
@@ -86,6 +87,14 @@ public:
     std::vector<ObjectRef> list_creatMine;           // laid mines
 
     void CreatEnmey(const SummonedEnemies& summoned);
+
+    // ==== what roles call (GameManager_Summons.cpp)
+
+    // Both raise the damage by a factor.
+    static void CreatSkeleton(float _damage, float _up, const TankAI& tankAI);
+    static void CreatRobotRocket(float _damage, float _up, const TankAI& tankAI);
+    // Somewhere on the ground near the role, which then fills it; none when there is no place.
+    engine::Ref<Mine> SetMine(const std::string& modelPath, const TankAI& tankAI);
 
     // ==== what counts for every role of this battle
 
@@ -284,6 +293,7 @@ private:
     float _timeScaleUp = 0;
     static std::vector<engine::Ref<engine::Thing>> holders;
     engine::Routine CreatEnmeyIE(SummonedEnemies summoned);
+    static int HuoJianGetAddedDamage();
 
     // ---- tapping, moving and merging
     void TouchTank_Update();

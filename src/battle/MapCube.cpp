@@ -113,6 +113,7 @@ void MapCube::ChangeToNewLevelPos(int _typeLevelID)
 
     MyTankPosToMe();
     tankAI->CleanDeBuff();
+    tankAI->CleanMineCount();
 }
 
 void MapCube::CreatTankDragCom()
@@ -149,6 +150,7 @@ void MapCube::LeaveField()
     std::erase(field.mapCubeList, Ref<MapCube>(*this));
 
     tankAI->RemoveMeFromEnemy();
+    tankAI->CleanDeBuff();
     for (const auto& [templateId, effect] : tankAI->poolDic)
         if (effect) effect->Destroy();
     tankAI->poolDic.clear();

@@ -124,7 +124,7 @@ void BulletAI::CritDamage(EnemyAI& enemy, float damage)
     enemy.SetDamage(damage, tankAI, "crit");
 
     const float withParts = damage + _CritDamageSpecal();
-    tankAI->Buff_FrmCrit(withParts);
+    tankAI->Buff_FrmCrit();
     if (_talentBuff_BaoLieBenN > 0) tankAI->TalentBuffAtk_BLBenNeng(false);
     const float likely = buff_critAddTrigger_Per * (1 + tankAI->_upTriSkillPer);
     if (buff_critAdd_Damage > 0 && engine::RandomFloat(0, 1) <= likely) {

@@ -250,7 +250,6 @@ private:
     void GetGold();
     void GetGoldAction(int _count);
     void SetBossDead();
-    void DeadSetTankSkill(TankAI& tankAI);
     void DeadAction(const engine::Ref<TankAI>& tankAI);
 
     // ---- looks

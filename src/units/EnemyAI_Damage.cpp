@@ -139,7 +139,7 @@ void EnemyAI::Dead(const Ref<TankAI>& tankAI)
     GetGold();
     if (thisIsBoss) SetBossDead();
     LeaveField();
-    if (tankAI) DeadSetTankSkill(*tankAI);
+    if (tankAI) tankAI->EnemyKilled();
     DeadAction(tankAI);
 
     --EnemyOpen::_enemyLife;
@@ -153,13 +153,6 @@ void EnemyAI::SetBossDead()
 {
     EnemyOpen::me->IsBossTime(false);
     GameManager::gameManager->uI_WaveTip->ExitBossSlider();
-}
-
-void EnemyAI::DeadSetTankSkill(TankAI& tankAI)
-{
-    tankAI.ToTaunt();  // it has a hand free
-    tankAI.TalentBuffSkill_JiFZT();
-    tankAI.TalentBuffSkill_HuiMZT();
 }
 
 void EnemyAI::DeadAction(const Ref<TankAI>& tankAI)

@@ -27,6 +27,7 @@ struct OneShotValues {
     float _downDuration = 0;
     bool thunderTrue = false;
     float _thunderFloat = 0;
+    bool thunderMaxTrue = false;  // surely struck, and each shot heals the role
     bool corrosionTrue_noLayer = false;
     float debuff_corrosion_per = 0;
     float debuff_corrosion_Duration = 0;

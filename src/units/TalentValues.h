@@ -14,7 +14,6 @@ struct TalentValues {
     float _upStunDeEnm = 0;
     float _upFireDeEnm = 0;
     float _upFuShiDeEnm = 0;  // corroded
-    float _upBleedDeEnm = 0;  // bleeding or poisoned
 
     // ---- with its attacks
     float _talentBuff_YiXueProp = 0;    // chance to heal itself

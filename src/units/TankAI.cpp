@@ -93,6 +93,7 @@ BodyBox TankAI::NoOnBoxCollider() const
 
 void TankAI::OnStep()
 {
+    UpdateBuffs();
     if (SaveManager::gamePause || !b_animatorInitOver) return;
     if (IAmHideTank()) {
         if (B_IAmDead()) myMapCube->TankRevival();

@@ -8,6 +8,7 @@
 #include "data/Skills.h"
 #include "engine/core/Component.h"
 #include "units/BodyBox.h"
+#include "units/OwnSkillValues.h"
 #include "units/ProcTable.h"
 #include "units/ShotValues.h"
 #include "units/SkillLuck.h"
@@ -40,7 +41,7 @@ using ObjectRef = engine::Ref<engine::Object>;
 // field is kept, hidden, and comes back with ResetTank.
 //
 // Shares are 0.1 for 10 %. WL is physical, YS elemental. "Battle seconds" pass like the player's own.
-class TankAI : public engine::Component, public ShotValues, public TalentValues {
+class TankAI : public engine::Component, public ShotValues, public OwnSkillValues, public TalentValues {
 public:
     // ==== who it is: set by its slot
 
@@ -147,21 +148,56 @@ public:
 
     void AwakeTraitsSkill();  // the player has used a skill of the battle
 
-    // ==== timed buffs and debuffs: nothing yet. Game seconds; while a buff of that name runs, another one does
-    // nothing.
+    // ==== timed buffs (TankAI_Buffs.cpp)
+    //
+    // Game seconds. While a buff of that name runs, another one does nothing. What is given for 99 of the player's
+    // seconds lasts until the attributes are put together anew.
 
-    void Call_Buff_UpRange(float, float, const std::string&) {}
-    void Call_Buff_UpAtkSpeed(float, float, const std::string&) {}
-    void Call_Buff_UpHp(float, float, const std::string&) {}
-    void Call_Buff_UpCountDamage(int, int, const std::string&) {}  // for so many attacks
-    void CleanDeBuff() {}
+    void Call_Buff_UpDefen(float _float, float duration, int type, const std::string& buffName);  // 0 both, 1 WL, 2 YS
+    void Call_Buff_UpDamage(float _float, float duration, const std::string& buffName);  // lasts 2.3 times as long
+    void Call_Buff_UpAtkSpeed(float _float, float duration, const std::string& buffName);
+    void Call_Buff_UpCrit(float _float, float duration, const std::string& buffName);
+    void Call_Buff_UpCritDmg(float _float, float duration, const std::string& buffName);
+    void Call_Buff_UpRange(float _float, float duration, const std::string& buffName);
+    void Call_Buff_UpSkillEFP(float _float, float duration, const std::string& buffName);
+    void Call_Buff_UpDodge(float _float, float duration, int triggerID);  // of its own dodge; likewise hit points
+    void Call_Buff_UpHp(float _float, float duration, int triggerID);
+    void Call_Buff_Block(float _float, float duration, int triggerID);
+    void Call_Buff_WuDi(float duration, int triggerID);                                    // invincible
+    void Call_Buff_ShieldAll(float points, float duration, const std::string& buffName);   // takes hits in its place
+    void Call_Buff_UpHPRecover(float heal, float duration, const std::string& buffName);   // so much each second
+    void Call_Buff_UpCountDamage(int _addDamage, int count, const std::string& buffName);  // for so many attacks
+    void Call_Buff_ForceTaunt();  // draws enemies away from others, and more than usual
+    void Call_Buff_WeakHalo(float life, float _downPer, const std::string& buffName);  // enemies around deal less
 
-    // ==== what kills and critical hits set off: nothing yet
+    // For good: strikes back when it is hit; has its partners near for targets; stands among a rally.
+    bool buff_antiHalo = false;
+    bool buff_chuNuHalo = false;
+    bool buff_zhenFenHalo = false;
 
-    void TalentBuffSkill_JiFZT() {}
-    void TalentBuffSkill_HuiMZT() {}
-    void Buff_FrmCrit(float) {}
-    void Call_Skill_CritAtkOther() {}
+    // ==== debuffs (TankAI_Debuffs.cpp). Whole game seconds; one of a kind at a time.
+
+    void Call_DeBuff_Frezz(float duration, bool b_force);  // it may shrug off what is not forced
+    void Call_DeBuff_Stun(float duration);
+    void Call_DeBuff_LoseEye(float float_,
+                             float duration);  // so likely its attacks miss; a new one starts its time anew
+    void CleanDeBuff();
+
+    // ==== mines and robots (TankAI_Summons.cpp)
+
+    void Call_Buff_BushMine(float _damagePer, int _addCount);  // one more than that
+    void Call_Sunmon_Robot(float damage, int _robotType);      // 0 skeletons, 1 rockets
+    BodyBoxes GroundBoxes() const;                             // where it can lay mines
+    int mineCount = 0;                                         // its mines on the field
+    void CleanMineCount() { mineCount = 0; }
+
+    // ==== what kills and critical hits set off
+
+    void EnemyKilled();   // by one of its hits
+    int _chuNuLayer = 0;  // layers of fury and rally
+    int _zhenFenLayer = 0;
+    void Buff_FrmCrit();
+    void Call_Skill_CritAtkOther();
 
     // ==== holding enemies up, walking (TankAI_Movement.cpp)
 
@@ -234,7 +270,7 @@ private:
     BodyBoxes enemylist;                 // by the order of their coming
     BodyBoxes tankList;                  // partners, for those who help them
     BodyBoxes* targetlist = &enemylist;  // the one it works on
-    bool HelpsPartners() const { return myjob == Job::zhiYi || myjob == Job::zhiBu; }
+    bool HelpsPartners() const { return myjob == Job::zhiYi || myjob == Job::zhiBu || buff_chuNuHalo; }
     bool B_HaveEnemyInMyRange() const;
     void HealOrBuffToPartner();
     void Update_ToAtkAndTaunt();
@@ -273,6 +309,7 @@ private:
     const SkillSlot& SlotOf(int triggerID) const;
     const SkillSlot* SlotOfKind(TriggerIs kind) const;
     void StartCounting();
+    void ResetATKCountNotActive();
     void SetAtkAlwaysAtk(const SkillSlot& slot);
     void SetAtkBuff();
     void ActiveAlwaysMeSkill();
@@ -321,6 +358,7 @@ private:
     AttackMode weaAtkMode{};
     BodyBox oneTarget;    // the main target of the last shot
     BodyBoxes shootList;  // and all who got one
+    HitKind bullet_AtkID{};
     float _lookTime = 0;
     void SetTargetAndShoot(int triggerID, ShotKind kind);
     Target GetTarget(int triggerID) const;
@@ -401,6 +439,8 @@ private:
     float SituationBonus(const EnemyAI& enemy) const;
     bool Dodge(float hitRate);
     bool Block();
+    bool Buff_HitWudi();
+    float Shield(float damage);
     void AntiDamage();
     void Dead();
     void TextAni(const char* term, engine::Colour colour);
@@ -420,22 +460,84 @@ private:
     void Call_TalentBuff_ErCiShangH();
     engine::Routine HitAgain(BodyBoxes targets, float damage);
     void DevBuffAtk_LingDZZ();
+    void HealAllPartner();
     void SkillEndActiveTalentSkill();
+    void Call_Skill_AtkMoreCount(float _attenuate, int count);
+    engine::Routine Skill_AtkMoreCount(float _attenuate, int count);
+    void EndMoreAttacks();
+    engine::RoutineHandle moreAttacks;
+    float _saveMoreAtkUpDmg = 0;
+    float _buff_allNormalDmg = 0;  // by the enemies in range
+    bool b_mustTriSkill = false;
+    int _critAtkOtherCount = 0;  // shots of the chain
     void TalentBuff_ZhenDang();
     void TalentBuffAtk_LingQiaoHuiJi();
+    void Buff_DodMamageUp();
     void TalentBuff_GeDangFJ();
+    void Buff_HitHpRateUp();
     void EnemyCountChanged();
     void HitRangeEnemy(float _damage);
     void RangeAtkEnemy_TrueDmg(float _damage);
     void TextAniTalent(const char* term);
 
-    // ---- places of skill effects that do not exist yet
-    bool b_freeze = false;
-    void StopMyBuff() {}
-    void Buff_EveryTimeLayerUp() {}
-    bool LoseEye() { return false; }
-    bool IsImmune() { return false; }
-    float Shield(float damage) { return damage; }
+    // ---- what lasts a while (TankAI_Buffs.cpp)
+    struct Buff {
+        std::string name;
+        float TankAI::*field = nullptr;  // raised by the amount until it ends
+        float TankAI::*second = nullptr;
+        float amount = 0;
+        void (TankAI::*ended)(float amount) = nullptr;
+        float healEachSecond = 0;
+        int attacks = 0;  // ends after so many, and not by time
+        bool b_longerAfterKills = false;
+        bool b_keepsOn = false;  // also when the attributes are put together anew
+        float length = 0;
+        double end = 0, nextHeal = 0;  // game time
+    };
+    std::vector<Buff> buffs;
+    bool StartBuff(Buff buff, float duration, float longer = 1);
+    bool BuffListHaveThis(std::string_view name) const;
+    void UpdateBuffs();
+    void UpDMGCount_Add();
+    void EndBuff(size_t place);
+    void StopMyBuff();
+    void EndRange(float);
+    void EndHp(float);
+    void EndShield(float);
+    void EndForceTaunt(float addCount);
+    void EndWeakHalo(float);
+    float wuDi = 0;                 // invincible while above 0
+    float use_shieldAll_Value = 0;  // points
+    ObjectRef shieldEffectSave;
+    BodyBoxes weakened;  // by its halo
+
+    // ---- stacks and layers (TankAI_Layers.cpp)
+    struct KillBuff;
+    float buff_speedShot_Time = 0;
+    int _jiFZTLayer = 0, _huiMZTLayer = 0, _erLianZLayer = 0, _buffDurationLayer = 0;
+    int _heapErLianZJInt = 0;
+    float _layerUpBuffDuration = 0;
+    bool b_spendsLayer = false;
+    void Buff_EveryTimeLayerUp();
+    void SetEveryTimeLayer(int layer);
+    void Call_LayerBuff(const KillBuff& kind, float _float);
+    void Call_LayerBuff_TowAtk();
+    float Clear_LayerBuff_BuffDurationUP();
+
+    // ---- mines and robots
+    engine::Routine Call_Sunmon_RobotIE(float damage, int _robotType);
+    bool IAmMineRoleAndCountMax() const { return mineCount >= 30; }
+
+    // ---- debuffs (TankAI_Debuffs.cpp)
+    bool b_freeze = false;  // frozen or stunned
+    float _debuff_loseEye = 0;
+    ObjectRef stunEffect, loseEyeEffect;
+    bool StartDebuff(const char* name, float duration, void (TankAI::*ended)(float));
+    void Thaw();
+    void EndFreeze(float);
+    void EndLoseEye(float);
+    bool DodgeEnemySkill();
+    bool LoseEye();
 
     // ---- looks (TankAI_Display.cpp)
     ObjectRef maHandPoint, offHandPoint;  // where weapons are held

@@ -73,7 +73,7 @@ bool TankAI::CallSkillAndID()
 
     SkillSlot& slot = *byChance[engine::RandomInt(0, luck.skills)];
     luck.chance = slot._tiFloat;
-    if (!slot.luck.Try(luck)) return false;
+    if (!b_mustTriSkill && !slot.luck.Try(luck)) return false;
     readySkill = &slot;
     return true;
 }
@@ -104,6 +104,7 @@ void TankAI::ForcedCallSkill()
 void TankAI::CompareTime(SkillSlot& slot)
 {
     if (slot._maxTime <= 0 || b_countIsMaxCallSkill) return;
+    if (&slot == &slots.front() && b_serchGound && IAmMineRoleAndCountMax()) return;
 
     const float sooner = std::min(_upSkillEFP + _upSkillEFPXiaoLv + _upSkillEFPJianHua, 0.5f);
     const float limit = slot._maxTime * (1 - sooner);
@@ -174,6 +175,7 @@ void TankAI::Atk(int triggerID)
         b_damageYS = _damageYS;
         SetTargetAndShoot(0, ShotKind::attack);
     }
+    UpDMGCount_Add();
     StartCounting();
     SetAtkBuff();
     DevBuffAtk_LeiDian();

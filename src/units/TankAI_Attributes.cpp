@@ -147,6 +147,7 @@ void TankAI::GetSetAtt()
     _traitsBuff_boomRangeUp = talents[blastRange] + traits[blastRange];
     _buff_breakBlock = int(traits[breakBlock]);
     _critSave_BaoLieBN = _saveRaEnUpCrit = 0;
+    buff_antiHalo = _talentBuff_JingJiCK > 0;
 
     SaveRawAttData();
     ResetBuffVuale();

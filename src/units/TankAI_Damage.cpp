@@ -27,7 +27,7 @@ float TankAI::SituationBonus(const EnemyAI& enemy) const
     const float left = enemy._hp / enemy._allhp;
     if (left <= 0.5f) sum += _talentBuff_LieShaBN;
     if (left <= 0.3f) sum += _talentBuff_AnShaF1;
-    if (left >= 0.75f) sum += _talentBuff_XianFa;
+    if (left >= 0.75f) sum += _talentBuff_XianFa + _buff_xianFa;
     return sum;
 }
 
@@ -40,7 +40,8 @@ float TankAI::GetDamage(const BodyBox& target, const ShotValues& shot) const
     const bool b_physical = shot.b_damageWL >= shot.b_damageYS;
     const float ofAll = _upDamageP + GameManager::_allTankDamageUp + GameManager::_frmAutoBattleAtkUp;
     const float bonus = SituationBonus(*enemy) + ofAll + (b_physical ? _upDamageWLP : _upDamageYSP);
-    const float damage = (b_physical ? shot.b_damageWL : shot.b_damageYS) * (1 + bonus);
+    const float more = enemy->b_slowStart ? float(buff_stunAddDmg) : 0;
+    const float damage = (more + (b_physical ? shot.b_damageWL : shot.b_damageYS)) * (1 + bonus);
 
     const float ignored = b_physical ? _pojiaWLP : _pojiaYSP;
     const float defence = enemy->TrueDefen(b_physical) * std::max(0.05f, 1 - ignored);

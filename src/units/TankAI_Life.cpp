@@ -25,8 +25,8 @@ void TankAI::SetDamage(float _damage, bool b_heal, float _hitRate, bool frmTankD
     }
     if (frmTankDmg) return;
 
-    AntiDamage();  // also when the hit then fails
-    if (IsImmune() || Dodge(_hitRate)) return;
+    if (buff_antiHalo) AntiDamage();  // also when the hit then fails
+    if (Buff_HitWudi() || wuDi > 0 || Dodge(_hitRate)) return;
     const bool b_blocked = Block();
     constexpr float unblockable = 100;
     if (b_blocked && _hitRate < unblockable) _damage *= 0.5f;
@@ -38,6 +38,7 @@ void TankAI::SetDamage(float _damage, bool b_heal, float _hitRate, bool frmTankD
     ReShowHpSlider();
     if (SaveManager::openBtext) TextBloodManager::me->AtkTankTextAni(_damage, model->Position());
     TalentBuff_ZhenDang();
+    Buff_HitHpRateUp();
     if (DeadHp()) Dead();
 }
 
@@ -52,6 +53,7 @@ bool TankAI::Dodge(float hitRate)
     _heapDodgeInt = 0;
     TextAni("L_b_sanbi", engine::Colour());
     TalentBuffAtk_LingQiaoHuiJi();
+    Buff_DodMamageUp();
     return true;
 }
 
@@ -61,14 +63,38 @@ bool TankAI::Block()
     if (chance <= 0 || !TryActivateSkill("Block", chance)) return false;
     TextAni("L_b_block", GameManager::blockColor);
     AudioControl::me->GoGUIAudio("block");
+    if (buff_antiBlockHalo) AntiDamage();
     TalentBuff_GeDangFJ();
+    if (_buff_backAtk > 0) {
+        CreatEffect("Effect_EF_ready_xuanFengFanJi", 2.5f, model->Position());
+        HitRangeEnemy(_buff_backAtk * GetAllDamage());
+    }
     return true;
+}
+
+bool TankAI::Buff_HitWudi()
+{
+    if (!TryActivateSkill("hitWudi", buff_hitWudi_Per)) return false;
+    TextAni("L_b_mianyi", engine::Colour());
+    return true;
+}
+
+// What the shield lets through. It is gone with its last point.
+float TankAI::Shield(float damage)
+{
+    if (use_shieldAll_Value <= 0) return damage;
+    const float through = std::max(damage - use_shieldAll_Value, 0.f);
+    use_shieldAll_Value -= damage;
+    if (use_shieldAll_Value <= 0) EndShield(0);
+    return through;
 }
 
 void TankAI::AntiDamage()
 {
-    if (_talentBuff_JingJiCK <= 0 || !B_HaveEnemyInMyRange()) return;
-    if (engine::RandomFloat(0, 1) <= _talentBuff_JingJiCK) RangeAtkEnemy_TrueDmg(2 * _allhp);
+    if (!B_HaveEnemyInMyRange()) return;
+    if (buff_antiTrue_Value > 0) RangeAtkEnemy_TrueDmg(buff_antiTrue_Value * GetAllDamage());
+    if (_talentBuff_JingJiCK > 0 && engine::RandomFloat(0, 1) <= _talentBuff_JingJiCK)
+        RangeAtkEnemy_TrueDmg(2 * _allhp);
 }
 
 void TankAI::Dead()

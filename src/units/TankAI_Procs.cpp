@@ -7,6 +7,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/physics/Collider.h"
+#include "engine/text/Numbers.h"
 #include "ui/LG.h"
 #include "units/BulletAI.h"
 #include "units/EnemyAI.h"
@@ -29,6 +30,7 @@ void TankAI::AttackStartProcs()
     if (_talentBuff_BaoLieBenN > 0) TalentBuffAtk_BLBenNeng(true);
     if (TryActivateSkill("ZhongJi", _talentBuff_ZhongJi))
         Call_Buff_UpCountDamage(int(GetAllDamage() / 2), 1, "ZhongJi");
+    if (buff_LianHuanSB_Per > 0) Call_Buff_UpDamage(_buff_allNormalDmg, 1.1f * RateTimeFormula(), "normalUp");
 }
 
 // Each attack raises the chance of a critical hit until there is one.
@@ -107,14 +109,89 @@ void TankAI::DevBuffAtk_LingDZZ()
     lightning.SetTarget(target->object, _devBuff_LingDZZF1 * GetAllDamage(), 0, 0, object);
 }
 
+void TankAI::HealAllPartner()
+{
+    if (buff_healAllPartner_Per <= 0) return;
+    for (const engine::Ref<TankAI>& partner : GameManager::list_inBattleTanks)
+        if (partner && partner->PlaceInGround())
+            partner->SetHeal(partner->_allhp * buff_healAllPartner_Per + float(buff_healAllPartner_Int));
+}
+
+// ---- a shot was a critical hit
+
+void TankAI::Buff_FrmCrit()
+{
+    constexpr float duration = 3 * GameManager::orginTimeScale;
+    if (buff_critToDmgUp_Per > 0) Call_Buff_UpDamage(buff_critToDmgUp_Per, duration, "critToDmgUp");
+}
+
+// It fires another one, at the farthest enemy. If that is critical too the chain goes on, but less and less likely.
+void TankAI::Call_Skill_CritAtkOther()
+{
+    const float loss = buff_critAtkOneDownPer;
+    const int most = loss > 0 ? engine::Whole(1 / loss) : 0;
+    if (_critAtkOtherCount >= most) {
+        _critAtkOtherCount = 0;
+        return;
+    }
+    ++_critAtkOtherCount;
+    const BodyBox target = GameManager::GetLongDisTarget(*object, *targetlist, enemylist);
+    if (!target) return;
+
+    const float lost = std::min(1.f, loss * float(_critAtkOtherCount)) * _crit;
+    _crit -= lost;
+    b_damageWL = _damageWL;
+    b_damageYS = _damageYS;
+    SetDataToBullet(target, {.kind = ShotKind::attack, .atkID = bullet_AtkID});
+    _crit += lost;
+}
+
 // ---- a skill has ended
 
 void TankAI::SkillEndActiveTalentSkill()
 {
-    if (!readySkill || !TryActivateSkill("ErCiChuFa", _talentBuff_ErCiChuFa)) return;
-    TextAniTalent("L_b_zaicijineng");
-    _fixSkillTimeCount = 0;
-    StartSkill();
+    if (readySkill && TryActivateSkill("ErCiChuFa", _talentBuff_ErCiChuFa)) {
+        TextAniTalent("L_b_zaicijineng");
+        _fixSkillTimeCount = 0;
+        StartSkill();
+    } else if (TryActivateSkill("AtkThreePer", _devBuff_AtkThreePer)) {
+        TextAniTalent("L_b_sanlianji");
+        Call_Skill_AtkMoreCount(0.3f, 3);
+    }
+    if (buff_skillEndUpRate_Per > 0)
+        Call_Buff_UpAtkSpeed(buff_skillEndUpRate_Per, buff_skillEndUpRate_Duration * GameManager::orginTimeScale,
+                             "SkillEndRate");
+}
+
+// A burst of attacks, each weaker than the one before.
+void TankAI::Call_Skill_AtkMoreCount(float _attenuate, int count)
+{
+    if (!moreAttacks) moreAttacks = StartRoutine(Skill_AtkMoreCount(_attenuate, count));
+}
+
+engine::Routine TankAI::Skill_AtkMoreCount(float _attenuate, int count)
+{
+    b_skillTime = true;
+    _timer = -_ratetime * float(count);
+    for (; count > 0; --count) {
+        constexpr int noneNow = -1000;
+        _heapLeidianInt = noneNow;
+        ResetATKCountNotActive();
+        Atk(0);
+        co_await engine::Seconds(0.3f);
+        _upDamageP -= _attenuate;
+        _saveMoreAtkUpDmg += _attenuate;
+    }
+    EndMoreAttacks();
+    EndNextToIdle();
+}
+
+void TankAI::EndMoreAttacks()
+{
+    _upDamageP += _saveMoreAtkUpDmg;
+    _saveMoreAtkUpDmg = 0;
+    _heapLeidianInt = 0;
+    b_skillTime = false;
 }
 
 // ---- a hit is taken, dodged or blocked
@@ -137,19 +214,37 @@ void TankAI::TalentBuffAtk_LingQiaoHuiJi()
     SetTargetAndShoot(0, ShotKind::attack);
 }
 
+void TankAI::Buff_DodMamageUp()
+{
+    if (buff_dodDmg_Per > 0) Call_Buff_UpCountDamage(int(_zhuDamage * buff_dodDmg_Per), 1, "dodDmg");
+}
+
 void TankAI::TalentBuff_GeDangFJ()
 {
-    if (_talentBuff_FenLifyPer > 0) Call_Buff_UpHp(_talentBuff_FenLifyPer, 11.5f, "Buff_UpHp_1010");
+    constexpr int ofBlocks = 1010;
+    if (_talentBuff_FenLifyPer > 0) Call_Buff_UpHp(_talentBuff_FenLifyPer, 11.5f, ofBlocks);
+}
+
+void TankAI::Buff_HitHpRateUp()
+{
+    constexpr float pause = 8 * GameManager::orginTimeScale;
+    if (buff_hitHpRateUp_Per <= 0 || !StartBuff({.name = "hitHpRateUpCD", .b_keepsOn = true}, pause)) return;
+    Call_Buff_UpHPRecover(_allhp * buff_hitHpRateUp_Per, buff_hitHpRateUp_Duration * GameManager::orginTimeScale,
+                          "hitHpRateUp");
 }
 
 // ---- enemies come and go
 
 void TankAI::EnemyCountChanged()
 {
-    if (_talentBuff_CaiJue <= 0) return;
-    _crit_Get -= _saveRaEnUpCrit;
-    _saveRaEnUpCrit = std::min(_talentBuff_CaiJue * enemylist.size(), 0.3f);
-    _crit_Get += _saveRaEnUpCrit;
+    const int count = int(enemylist.size());
+    if (_talentBuff_CaiJue > 0) {
+        _crit_Get -= _saveRaEnUpCrit;
+        _saveRaEnUpCrit = std::min(_talentBuff_CaiJue * float(count), 0.3f);
+        _crit_Get += _saveRaEnUpCrit;
+    }
+    _buff_allNormalDmg = buff_LianHuanSB_Per * float(count);
+    b_mustTriSkill = b_enemyCouUpSkillPer && count >= _buff_enemyCouUpSkillNeedCou;
 }
 
 bool TankAI::TalentBuff_AnShaActive(bool b_per5F)

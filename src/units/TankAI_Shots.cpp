@@ -32,6 +32,12 @@ void TankAI::SetDataToBullet(const BodyBox& target, const Shot& shot)
     fired._slowTime *= 1 + _talentBuff_LianDaiSf;
     fired._devBuff_MaiChongF1 *= 1.1f * RateTimeFormula();
     fired.buff_bulletRangeUp_Per = _BoomRangeUp();
+    if (thunderMaxTrue) {
+        constexpr float sure = 100;
+        fired.thunderTrue = true;
+        fired._thunderFloat = sure;
+        SetHeal(0.1f * _allhp);
+    }
     fired._runSpeedUp = buff_Bullet_SpeedUp + _devBuff_DandaoUp;
 
     fired.atkID = int(shot.atkID);

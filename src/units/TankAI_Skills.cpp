@@ -7,22 +7,10 @@
 #include "engine/text/Numbers.h"
 #include "engine/ui/Slider.h"
 #include "ui/UIManager.h"
+#include "units/PassiveModes.h"
 #include "units/TankAI.h"
 
 namespace MyGame {
-
-// Effects of skills that exist so far, by `_typeID` of their row.
-enum PassiveMode { elementalDamage = 8, physicalDamage = 9 };
-
-static bool B_HasKnownPassive(const SkillTriggerDataClass& row)
-{
-    for (int pID : {row.pID1, row.pID2, row.pID3}) {
-        if (pID == 0) continue;
-        const int mode = SaveManager::me->dataPassiveSkillM[pID]._typeID;
-        if (mode == elementalDamage || mode == physicalDamage) return true;
-    }
-    return false;
-}
 
 // ---- loading
 
@@ -58,7 +46,6 @@ void TankAI::LoadTransfer(SkillSlot& slot, std::string transferID)
 
 void TankAI::LoadSkill(SkillSlot& slot, const TableRef<SkillTriggerDataClass>& table, int line)
 {
-    if (!B_HasKnownPassive(table[line])) line = 0;
     const SkillTriggerDataClass& row = table[line];
     const auto effect = [](const std::string& name) { return UIManager::GetBattleEffectPrefab(name); };
 
@@ -105,6 +92,16 @@ void TankAI::StartCounting()
         readySkill = &slot;
         b_countIsMaxCallSkill = true;
     }
+}
+
+// During a burst no counted skill comes in between; it comes right after.
+void TankAI::ResetATKCountNotActive()
+{
+    for (SkillSlot& slot : slots) {
+        const int most = int(slot._tiFloat) - 2;
+        slot.atkCout = b_countIsMaxCallSkill ? most : std::min(slot.atkCout, most);
+    }
+    b_countIsMaxCallSkill = false;
 }
 
 // ---- skills that come along with every attack
@@ -154,26 +151,19 @@ void TankAI::ApplyPassives(const SkillSlot& slot)
     for (const PassiveUse& passive : slot.passives) SwitchPassvie(passive.pID, passive.duration);
 }
 
-void TankAI::SwitchPassvie(int pID, float)
+void TankAI::SwitchPassvie(int pID, float duration)
 {
     if (pID == 0) return;
     const PassiveSkillDataClass& row = SaveManager::me->dataPassiveSkillM[pID];
-    auto [value, count] = SaveManager::FromeStarSkillUp(row);
+    const PassiveMode* mode = PassiveMode::Find(row._typeID);
+    if (!mode) return;
 
+    auto [value, count] = SaveManager::FromeStarSkillUp(row);
     const float skillDamage = _upSkillDmgPDZBF + _upSkillDmgP;
     if (row.b_getSkillDmg && skillDamage > 0) value += std::abs(value) * skillDamage;
     if (row.b_getSkillZY) value += value * _upSkillZY;
-
-    switch (row._typeID) {
-        case elementalDamage:
-            b_damageYS += value * _zhuDamage + count;
-            break;
-        case physicalDamage:
-            b_damageWL += value * _zhuDamage + count;
-            break;
-        default:
-            break;  // the other effects do not exist yet
-    }
+    if (duration != forGood) duration += _buff_addBuffDuration;
+    mode->apply(*this, {value, count, duration});
 }
 
 void TankAI::BackAtt() { static_cast<OneShotValues&>(*this) = {}; }
@@ -182,6 +172,7 @@ void TankAI::ResetBuffVuale()
 {
     BackAtt();
     static_cast<SkillValues&>(*this) = {};
+    static_cast<OwnSkillValues&>(*this) = {};
 }
 
 // ---- the charge bar of a timed skill

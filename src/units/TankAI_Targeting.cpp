@@ -27,11 +27,13 @@ void TankAI::SetTargetAndShoot(int triggerID, ShotKind kind)
     if (!FindTarget(GetTarget(triggerID), shot)) return;
     if (!FillShootList(GetTarget(triggerID), GetAtkMode(triggerID), shot)) return;
 
+    bullet_AtkID = shot.atkID;
     ShowShot(shot);
     Call_TalentBuff_ErCiShangH();
     for (const BodyBox& body : shootList)
         if (body) SetDataToBullet(body, shot);
     DevBuffAtk_LingDZZ();
+    HealAllPartner();
 }
 
 // ---- the rule and the pattern
@@ -210,14 +212,16 @@ void TankAI::AddLineRangeEnemys()
         shootList.push_back(hit.collider->Get<engine::BoxCollider>());
 }
 
-// Talents split a shot: others near the first enemy get one too.
+// Talents and skills split a shot: others near the first enemy get one too.
 void TankAI::CheckAtkAddOne()
 {
     const struct {
         const char* name;
         float chance;
         int shots;
-    } splits[] = {{"AtkOtherOne_Talent", _devBuff_FenLieSamllPer, 1}, {"FenLieDPer", _devBuff_FenLieDPer, 2}};
+    } splits[] = {{"AtkOtherOne", _buff_atkOtherOne, 1},
+                  {"AtkOtherOne_Talent", _devBuff_FenLieSamllPer, 1},
+                  {"FenLieDPer", _devBuff_FenLieDPer, 2}};
 
     size_t next = 1;
     for (const auto& split : splits) {
