@@ -66,9 +66,9 @@ const engine::Class<GameManager> GameManager::listed =
         .Static("_techRate", &GameManager::_techRate)
         .Static("_techCrit", &GameManager::_techCrit)
         .Static("b_guideHandDoing", &GameManager::b_guideHandDoing)
-        .Field("mapCubeList", &GameManager::mapCubeList)
-        .Field("allEnemys", &GameManager::allEnemys)
-        .Field("touchMapCube", &GameManager::touchMapCube)
+        .Optional("mapCubeList", &GameManager::mapCubeList)
+        .Optional("allEnemys", &GameManager::allEnemys)
+        .Optional("touchMapCube", &GameManager::touchMapCube)
 
         .Field("battle_Go_Camera", &GameManager::battle_Go_Camera)
         .Optional("battle_UI_Camera", &GameManager::battle_UI_Camera)
