@@ -8,14 +8,16 @@
 #include "battle/MapCube.h"
 #include "battle/MapCubeParent.h"
 #include "battle/SupplyHome.h"
+#include "battle/cRandomTalentSkill.h"
+#include "battle/cSelectRandomUp.h"
 #include "battle/kCreatRandomRoleManager.h"
 #include "engine/core/Clock.h"
 #include "engine/ui/Button.h"
 #include "units/EnemyAI.h"
 #include "units/TankAI.h"
 
-// A player in the lobby, whose battles are whole, from the button to the result, but bare: plain models, no
-// pictures, few slots. What nobody looks at is an empty object.
+// A player in the real lobby, whose battles are whole, from the button to the result; only the models are plain, and
+// there are no pictures.
 namespace MyGame {
 
 struct WholeBattle : AccountWorld {
@@ -75,9 +77,9 @@ struct WholeBattle : AccountWorld {
     // The first offer of whatever the player has to choose from.
     static void TakePick()
     {
-        for (const char* pick : {"talents", "pick"})
-            if (const engine::Ref<engine::Object> panel = engine::World::Find(pick); panel && panel->Anchored().x == 0)
-                panel->Find("Btn_Select")->Get<engine::Button>()->Press();
+        const cSelectRandomUp& roles = *kCreatRandomRoleManager::me->cSelectRandomUp;
+        for (const engine::Ref<engine::Object>& pick : {roles.cRandomTalentSkill->object, roles.object})
+            if (pick->IsActive() && pick->Anchored().x == 0) pick->Find("Btn_Select")->Get<engine::Button>()->Press();
     }
 
     static MapCube& Slot(const char* name) { return *engine::World::Find(name)->Get<MapCube>(); }

@@ -2,7 +2,6 @@
 #include "battle/SettingPanel.h"
 #include "battle/battle_fixture.h"
 #include "battle/cRoleLevelBox.h"
-#include "battle/cSelectRandomUp.h"
 #include "engine/drawing/Camera.h"
 #include "engine/text/Numbers.h"
 #include "rules/Items.h"
@@ -170,11 +169,12 @@ TEST_CASE_FIXTURE(WholeBattle, "a summon is paid when there is room for the role
     StartBattle();
     GameManager& field = *GameManager::gameManager;
     const int gunner = 1, bulwark = 0;  // the one stands on the bench, the other where it likes
-    for (int i = 0; i < 3; ++i) CHECK(field.CreatNewRoleToPlace(gunner));
+    const int bench = int(MapCubeParent::SlotsOf(*MapCubeParent::me->tableMapCubeParent).size());
+    for (int i = 0; i < bench; ++i) CHECK(field.CreatNewRoleToPlace(gunner));
     CHECK_FALSE(field.CreatNewRoleToPlace(gunner));
     CHECK(field.CreatNewRoleToPlace(bulwark));
     Run(0.5f);
-    CHECK(GameManager::list_inBattleTanks.size() == 4);
+    CHECK(GameManager::list_inBattleTanks.size() == bench + 1);
     CHECK(Slot("x=0").tankAI->chKey == bulwark);
     CHECK(Slot("P=2").tankAI->chKey == gunner);
 
