@@ -51,7 +51,6 @@ void IdleModeManager::OnCreated()
 
 void IdleModeManager::OnStarted()
 {
-    ShowBattle(false);
     LevelData::me->SetDataToSaveManager();
 
     // A new player goes straight into the first battle, but is left alone after it.
