@@ -111,10 +111,13 @@ private:
     void CatapultMove();
     std::vector<engine::Ref<EnemyAI>> NextEnemies() const;
 
-    // ---- what its hits leave behind: nothing yet
-    void SetDeBuff(EnemyAI&) {}
-    void SetBuff(TankAI&) {}
-    float WithBuff(EnemyAI&) { return 0; }  // added to the chance of a critical hit
+    // ---- what its hits leave behind (BulletAI_Effects.cpp)
+    void SetDeBuff(EnemyAI& enemy);
+    void SlowDown(EnemyAI& enemy, float seconds);
+    void PutThorns(EnemyAI& enemy, float seconds);
+    void FinishOff(EnemyAI& enemy);
+    void SetBuff(TankAI&) {}               // nothing yet
+    float WithBuff(const EnemyAI& enemy);  // added to the chance of a critical hit
 
     static const engine::Class<BulletAI> listed;
 };

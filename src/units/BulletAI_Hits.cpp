@@ -100,7 +100,7 @@ void BulletAI::HitEnemy(EnemyAI& enemy)
     const bool b_skill = in_triggerID > 0;
     if (b_skill && re_debuffObject) enemy.CreatEffect(re_debuffObject, re_debuffLife, *enemy.object);
     SetDeBuff(enemy);
-    if (!enemyAI) return;  // it was meant for a partner, and hurts nobody
+    if (!enemyAI || enemy.b_iAmDead) return;  // it was meant for a partner, or what it left behind has killed
 
     const float damage = _NormalDamage(enemy.MyBox());
     if (RollCrit(enemy))

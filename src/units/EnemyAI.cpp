@@ -136,6 +136,8 @@ void EnemyAI::OnStep()
     DeBuff_Fly();
     MoveToPositionUpdate();
     Debuff_DoNotMove();
+    AdvanceChanges();
+    AdvancePlagues();
     TurnModel();
 }
 

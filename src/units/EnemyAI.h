@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -21,9 +22,30 @@ class Class;
 namespace MyGame {
 
 class TankAI;
+struct PassiveSkillDataClass;
+struct PlagueKind;
 
 using ObjectRef = engine::Ref<engine::Object>;
 using Route = std::vector<ObjectRef>;  // the points that an enemy walks, first to last
+
+// A change that ends by itself. One of each name at a time.
+struct TimedChange {
+    engine::Name name;
+    float left = 0;
+    std::function<void()> end;  // puts back what it changed
+};
+
+// What comes over an enemy again and again, such as fire.
+struct Plague {
+    const PlagueKind* kind = nullptr;
+    float damage = 0;      // each time
+    float lastDamage = 0;  // when it ends
+    int _chKey = -1;       // the role that gets the credit
+    float value = 0;       // what else it changes, as its kind says
+    int most = 0;          // it comes so often
+    int done = 0;          // and has come so often
+    float wait = 0;        // until the next time
+};
 
 // What an enemy is and goes through in one life. The next one begins with these values.
 //
@@ -39,6 +61,8 @@ struct EnemyLife {
     float _allhp = 0;
     float _damageWL = 1;
     float _damageYS = 0;
+    float _saveDamageWL = 1;  // without what changes it for a while
+    float _saveDamageYS = 0;
     float _defenWL = 0;
     float _defenYS = 0;
     float _addDefenWL = 0;  // from buffs
@@ -49,6 +73,8 @@ struct EnemyLife {
     float _defenYSPer = 0;
     float _defenDianCiP = 0;  // resistances: electric, thermal
     float _defenReNengP = 0;
+    float _defenFushiP = 0;  // corrosion, burning
+    float _defenBurningP = 0;
     float _offsetDefen = 0;  // share taken off every hit
     float _ratetime = 0;     // between two attacks
     float _upRatetimeP = 0;  // 0.5: they take half the time
@@ -58,25 +84,47 @@ struct EnemyLife {
     float _saveSpeed = 0;   // and unhindered
     float _homeDamage = 0;  // what a lap costs the base
 
-    // ---- what has befallen it: nothing sets these yet
+    // ---- what has befallen it
     bool b_slowStart = false;  // slower, up to frozen or stunned
     bool b_freezStart = false;
     bool b_stunStart = false;
+    bool b_held = false;  // cannot leave its place: stunned, or in a net
     float _timerslow = 0;
     float _slowDURATION = 0;
+    ObjectRef stunEffectObject;
     bool b_flyStart = false;  // in the air
     float _timefly = 0;
     bool notMoveStart = false;  // rooted
     float _timerNotMove = 0;
     float _notMove_Duration = 0;
+
+    std::vector<Plague> plagues;
     bool b_burningStart = false;
     bool b_fushiStart = false;  // corroded
     bool b_bleedStart = false;
     bool b_du = false;              // poisoned
     bool b_lingGMarkStart = false;  // marked: hits on it are stronger
     float _upLingGMarkUpDmg = 0;    // by this share
-    bool silent = false;            // uses no skills
-    bool b_wudi = false;            // immune to all of this
+    float debuff_downHeal = 0;      // shares off what heals it
+    float debuff_downHealFrmDu = 0;
+
+    std::vector<TimedChange> deBuffList;  // what else has changed for a while, good or bad
+    bool silent = false;                  // uses no skills
+    float _kaiTYJDamage = 0;              // of the mark that waits to blow up
+    float _freezLianHuanBaoDMG = 0;       // hurts the others when it thaws
+
+    // ---- its skills: lines of DataEnemySkill, none for what it cannot do. They count the player's seconds.
+    std::vector<const PassiveSkillDataClass*> halos;
+    ObjectRef haloEffect;
+    float _timhalo = 0.45f;  // since they last reached out
+    const PassiveSkillDataClass* triggerSkill = nullptr;
+    float _triggerTime = 0;  // charges so long
+    float _autoTime = 0;     // and has charged so long
+    bool b_casting = false;
+    bool b_wudi = false;  // a boss that casts: nothing befalls it
+    const PassiveSkillDataClass* minHpSkill = nullptr;
+    const PassiveSkillDataClass* deadSkill = nullptr;
+    bool buffKuangHuaTrue = false;  // no roar makes it stronger
 
     // ---- how it moves and fights
     bool stopMove = false;
@@ -143,7 +191,7 @@ public:
                   bool b_penetrateBlock);
 
     static float GetCutHuJiaDmg(float _myDamage, float _enemyDefen);  // what armour leaves of a hit, at least 1
-    float TrueDefen(bool b_WL) const;                                 // with all that changes it
+    float TrueDefen(bool b_WL);                                       // with all that changes it
     bool B_debuffDoing() const;
 
     // ==== roles that hold it up (EnemyAI_Attack.cpp)
@@ -161,6 +209,8 @@ public:
     // ==== what its animations call
 
     void Fire();
+    void TriggerSkill() {}  // its skill takes effect: nothing yet
+    void SkillAniEnd() {}   // and is over
 
     // ==== looks (EnemyAI_Display.cpp)
 
@@ -177,17 +227,47 @@ public:
 
     void ChangeColor(std::string_view name);  // "hit" flashes; "slow", "ice", "burning" ... stay
 
-    // ==== skills and debuffs: the places where they begin and end. Nothing happens there yet.
+    // ==== what slows, holds and moves it (EnemyAI_Holds.cpp)
+    //
+    // Bosses bear this and most of the debuffs half as long, and not at all while they cast a skill.
 
-    void GetSkill(int) {}                // loads a line of DataEnemySkill
-    void AutoSkill() {}                  // charges and casts
-    void HaloUpdate() {}                 // reaches those around it
-    void LessHpSkill() {}                // it was hit and lives
-    void DeadSkill() {}                  // it has died
-    void TriggerSkillNoAction() {}       // a skill instead of a blow, for a model without a clip for it
-    void TriggerSkill() {}               // that clip: the skill takes effect
-    void SkillAniEnd() {}                // and is over
-    void SetSlow(float, float, bool) {}  // speed factor, seconds, whether it freezes
+    // It goes at this share of its speed. 0 stuns it, 0.02 is a net, 0.03 a hold; b_freez freezes it.
+    void SetSlow(float slowPersent, float _inputSlowDuration, bool b_freez);
+    void Call_Debuff_DoNotMove(float _duration);  // rooted: it fights on
+    void SetFlying();                             // up into the air
+    void Call_DeBuff_EnemyRoundPush(const ObjectRef& _target, float _inpushDistance, float _inpushDuration);  // away
+    void Call_DeBuff_ChuanSong();  // back to the start of its route
+
+    // ==== debuffs (EnemyAI_Debuffs.cpp)
+    //
+    // A role key of -1 credits nobody.
+
+    // These come every second of the player's. While one runs, another of its kind only makes it last.
+    void Call_DeBuff_Burning(float _burningDamage, float _duration, float _burning_boomDmg, int _chKey);
+    void Call_DeBuff_Corrosion(float _corPer, float _maxDamage, float _duration, int _chKey);  // of its hit points
+    // _typeID 1 is poison, 0 bleeding. Each tick hurts for the share _per of _tankDamage.
+    void Call_DeBuff_DU(float _per, float _duration, float _tankDamage, int _typeID, int _chKey, float _downHeal);
+    void Call_DeBuff_LingGuang(float _uplingGMarkDeEnmP, float _duration);  // hits on it are stronger
+    void Call_DeBuff_DownHeal(float _per, float _duration);
+    void Call_DeBuff_TimeSetDamage(float _damage, float _duration, int _chKey);  // any number at once
+
+    // Shares off its attack, its defences and its aim. While one of that type runs, another does nothing.
+    void Call_DeBuff_DownDamage(float _downPer, float _duration);
+    void Call_DeBuff_DownDefenWL(float _downPer, float _duration, engine::Name type);
+    void Call_DeBuff_DownDefenYS(float _downPer, float _duration, engine::Name type);
+    void Call_DeBuff_LoseEye(float _downPer, float _duration);
+    // Off its resistances. The latest one counts.
+    void Call_DeBuff_DownDefenFuShiP(float _downPer, float _duration);
+    void Call_DeBuff_DownDefenBurningP(float _downPer, float _duration);
+
+    void Call_DeBuff_Silent(float _duration);
+    void DeBuffHalo_DownDamage_ON(float _downPer);  // as long as it stands in a weakening halo
+    void DeBuffHalo_DownDamage_OFF();
+    void Call_DeBuff_KaiTangYJ(float _damage, float _duration);  // a mark that blows up once something holds it
+
+    // Finishes it off, the likelier the weaker it is; 100 is certain. Bosses are only hurt.
+    void DeBuff_Thunder(float _float, float _tankAllDamage, const engine::Ref<TankAI>& tankAI);
+    void BoomMe(float _damage, float _range, std::string_view effectPath);  // hurts it and all around it
 
 private:
     void OnCreated() override;
@@ -216,10 +296,7 @@ private:
     void ResumeWalk();
     void ClearMyAction();
     void MoveToPositionUpdate();
-    void DeBuff_SlowStun();
-    void DeBuff_Fly();
-    void Debuff_DoNotMove();
-    bool IsHelpless() const { return b_freezStart || b_stunStart || moveForce || b_flyStart; }
+    bool IsHelpless() const { return b_freezStart || b_held || moveForce || b_flyStart || b_casting; }
 
     // ---- fighting
     ObjectRef bullet;                      // template of its shots
@@ -238,6 +315,38 @@ private:
     void RateTimeToAttack();
     void Atk();
     void CheckHaveAtkTarget();
+
+    // ---- what slows, holds and moves it
+    void Hold(float slowPersent);
+    void LastAtLeast(float seconds);
+    void DeBuff_SlowStun();
+    void ClearMoveDeBuff();
+    void DeBuff_Fly();
+    void Debuff_DoNotMove();
+
+    // ---- debuffs
+    float OnMe(float seconds) const;  // how long something lasts on this enemy; 0: it is immune
+    float AfterArmour(float damage, bool b_WL);
+    void Befall(const PlagueKind& kind, float seconds, Plague plague);
+    void AdvancePlagues();
+    void End(const Plague& plague);
+    bool Lasts(engine::Name name) const;
+    void For(float seconds, engine::Name name, std::function<void()> end);  // anew, if it lasts
+    void EndNow(engine::Name name);
+    void AdvanceChanges();
+    void Lower(float EnemyLife::*value, float change, float seconds, engine::Name name, const char* effect);
+    void RaiseAttack(float share);
+    void ActiveKAITDamage();
+    void CheckLianHuanShuangBao();
+    std::vector<engine::Ref<EnemyAI>> EnemiesInRange(float range) const;  // itself too
+
+    // ---- skills: nothing yet
+    void GetSkill(int) {}
+    void AutoSkill() {}
+    void TriggerSkillNoAction() {}
+    void HaloUpdate() {}
+    void LessHpSkill() {}
+    void DeadSkill() {}
 
     // ---- death
     engine::AssetRef<engine::Controller> changeAnimator;  // how it moves once its block shield is broken
@@ -265,6 +374,7 @@ private:
     ObjectRef deadAudio, atkAudio, skillAudio, awakeAudio;
     engine::Ref<engine::Slider> hpSlider;     // none: it is dead, or not there yet
     engine::Ref<engine::Slider> whiteSlider;  // falls behind it slowly
+    engine::Ref<engine::Slider> zsSlider;     // how far its skill has charged
     double barUntil = 0;                      // game time at which the bar hides
     double flashUntil = 0;                    // and at which the flash of a hit ends; 0: none
 
@@ -274,6 +384,8 @@ private:
     void UpdateBar();
     void ShowHpSlider();
     void ShowBlockSlider();
+    void HPColorToBack();
+    void CreatZsSlider();
     void DeadSetHpSlider();
     void SetBodyColour(engine::Colour colour);
     void RestColor();
@@ -281,6 +393,7 @@ private:
     void RestColorText();
     void PlayHitName(std::string_view type, float _damage);
     ObjectRef Keep(const ObjectRef& effect, float _life);
+    void EndEffect(const ObjectRef& effect);
     void ReturnEffects();
     void ShowAtkEffect();
 

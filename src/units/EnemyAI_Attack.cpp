@@ -130,7 +130,6 @@ void EnemyAI::Atk()
             TriggerSkillNoAction();
         return;
     }
-    b_wudi = b_wudi && b_isSuperBoss;
     PlayAudio(atkAudio);
     SetTrigger("Atk");
 }
@@ -161,7 +160,8 @@ float EnemyAI::GetDamage(const BodyBox& targetBox) const
 // After something has stopped it: back to its fight, or on along the route.
 void EnemyAI::CheckHaveAtkTarget()
 {
-    if (_hp <= 0 || b_stunStart) return;  // the end of a stun leads here again
+    b_casting = b_wudi = false;
+    if (_hp <= 0 || b_held) return;  // the end of that leads here again
     if (!Taunter()) {
         ToMove();
         return;

@@ -24,10 +24,12 @@ float EnemyAI::GetCutHuJiaDmg(float _myDamage, float _enemyDefen)
     return sum > 0 ? std::max(_myDamage * resisted / sum, 1.f) : 1;
 }
 
-float EnemyAI::TrueDefen(bool b_WL) const
+float EnemyAI::TrueDefen(bool b_WL)
 {
     const float defence = b_WL ? _defenWL + _addDefenWL : _defenYS + _addDefenYS;
-    const float lowered = std::clamp(b_WL ? _downDefenWL : _downDefenYS, 0.f, 1.f);
+    // What several debuffs take off beyond everything is forgotten, and not there when the first of them ends.
+    float& lowered = b_WL ? _downDefenWL : _downDefenYS;
+    lowered = std::clamp(lowered, 0.f, 1.f);
     return std::max(defence * (1 - lowered), 0.f);
 }
 

@@ -70,6 +70,7 @@ void EnemyAI::UpdateBar()
     hpSlider->object->SetAnchored(GameManager::gameManager->WorldToUIPosition(hpPosition->Position()));
     const float sunk = whiteSlider->Value() - 0.64f * engine::FrameTime();
     whiteSlider->SetValue(std::max(sunk, hpSlider->Value()));
+    if (zsSlider) zsSlider->SetValue(std::min(_autoTime / _triggerTime, 1.f));
 }
 
 void EnemyAI::ShowHpSlider()
@@ -84,17 +85,33 @@ void EnemyAI::ShowHpSlider()
     if (_hp <= 0.45f * _allhp) hpSlider->Get<UI_HpSlider>()->BloodChangeToRed();
 }
 
+// It was healed.
+void EnemyAI::HPColorToBack()
+{
+    if (!hpSlider) return;
+    hpSlider->SetValue(_hp / _allhp);
+    if (_hp >= 0.45f * _allhp) hpSlider->Get<UI_HpSlider>()->BloodChangeToReset();
+}
+
 void EnemyAI::ShowBlockSlider()
 {
     const Ref<engine::Image> block = hpSlider->Get<UI_HpSlider>()->blockIMG;
     if (block) block->amount = _blockCount > 0 ? float(_blockCount) / float(_blockCountSave) : 0;
 }
 
+void EnemyAI::CreatZsSlider()
+{
+    const ObjectRef& original = GameManager::gameManager->hpSliderEnemySkill;
+    if (!hpSlider || !original || zsSlider) return;
+    zsSlider = ObjectPool::Named("battlePool")->SpawnBelow(original, *hpSlider->object)->Get<engine::Slider>();
+}
+
 void EnemyAI::DeadSetHpSlider()
 {
     hpPosition->SetActive(false);
-    if (hpSlider) ObjectPool::Named("battlePool")->GiveBack(hpSlider->object);
-    hpSlider = whiteSlider = nullptr;
+    for (const Ref<engine::Slider>& bar : {zsSlider, hpSlider})
+        if (bar) ObjectPool::Named("battlePool")->GiveBack(bar->object);
+    hpSlider = whiteSlider = zsSlider = nullptr;
 }
 
 // ---- colours
@@ -181,6 +198,13 @@ ObjectRef EnemyAI::Keep(const ObjectRef& effect, float _life)
     if (_life != 99) pool.GiveBack(effect, _life);
     if (const Ref<EffectAudio> sound = effect->Get<EffectAudio>()) sound->GoAudio();
     return effect;
+}
+
+void EnemyAI::EndEffect(const ObjectRef& effect)
+{
+    const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
+    for (const KeptEffect& kept : effectPool)
+        if (kept.object == effect && pool->SpawnNumber(effect) == kept.spawnNumber) pool->GiveBack(effect);
 }
 
 void EnemyAI::ReturnEffects()

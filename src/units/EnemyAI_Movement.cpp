@@ -47,18 +47,15 @@ void EnemyAI::BossMoveSpeedSet()
     if (b_alone) GameManager::gameManager->AllTaknRangeUpBossTime();
 }
 
-// Nobody holds it any more, so it goes on. One that casts a skill has no speed meanwhile, and stays.
+// No role holds it up any more, so it goes on.
 void EnemyAI::ResumeWalk()
 {
-    if (!stopMove || !listTank.empty() || IsHelpless()) return;
-    const bool b_casting = b_searchTank && !startAttack && _speed <= 0.1f;
-    if (!b_casting) ToMove();
+    if (stopMove && listTank.empty() && !IsHelpless()) ToMove();
 }
 
 void EnemyAI::ToMove()
 {
     if (_hp <= 0) return;
-    if (_speed <= 0) _speed = _saveSpeed;
     stopMove = startAttack = startToEnmPoint = false;
     b_searchTank = true;
     _timer = _ratetime;  // its next attack comes at once
@@ -77,7 +74,7 @@ void EnemyAI::ApplyModelRotation(Vec3 targetPosition)
 // It takes a moment to turn.
 void EnemyAI::TurnModel()
 {
-    if (!b_turning) return;
+    if (!b_turning || b_flyStart) return;
     const engine::Quat now = model->Rotation();
     b_turning = std::abs(glm::dot(now, heading)) < 0.9999f;
     model->SetRotation(b_turning ? glm::slerp(now, heading, 0.2f) : heading);
@@ -131,42 +128,6 @@ void EnemyAI::MoveToPositionUpdate()
     if (moveForceTime <= moveForceMaxTime && glm::distance(place, gotoPosition) > 0.5f) return;
     moveForce = false;
     CheckHaveAtkTarget();
-}
-
-// ---- what holds it up wears off
-
-void EnemyAI::DeBuff_SlowStun()
-{
-    if (!b_slowStart) return;
-    _timerslow += float(stepLength);
-    if (_timerslow < _slowDURATION) return;
-
-    const bool b_wasStunned = std::exchange(b_stunStart, false);
-    b_slowStart = b_freezStart = false;
-    _timerslow = 0;
-    _speed = _saveSpeed;
-    animator->SetFloat("CSpeed", 1);
-    RestColorText();
-    if (b_wasStunned) CheckHaveAtkTarget();
-}
-
-void EnemyAI::DeBuff_Fly()
-{
-    if (!b_flyStart) return;
-    _timefly += float(stepLength);
-    if (_timefly <= 1.25f) return;
-    b_flyStart = false;
-    _timefly = 0;
-}
-
-void EnemyAI::Debuff_DoNotMove()
-{
-    if (!notMoveStart) return;
-    _timerNotMove += float(stepLength);
-    if (_timerNotMove < _notMove_Duration) return;
-    notMoveStart = false;
-    _timerNotMove = 0;
-    _speed = _saveSpeed;
 }
 
 }  // namespace MyGame
