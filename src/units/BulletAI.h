@@ -116,7 +116,7 @@ private:
     void SlowDown(EnemyAI& enemy, float seconds);
     void PutThorns(EnemyAI& enemy, float seconds);
     void FinishOff(EnemyAI& enemy);
-    void SetBuff(TankAI&) {}               // nothing yet
+    void SetBuff(TankAI& role);
     float WithBuff(const EnemyAI& enemy);  // added to the chance of a critical hit
 
     static const engine::Class<BulletAI> listed;

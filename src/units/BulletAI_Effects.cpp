@@ -111,4 +111,65 @@ float BulletAI::WithBuff(const EnemyAI& enemy)
     return 1;
 }
 
+// ---- on partners
+
+void BulletAI::SetBuff(TankAI& role)
+{
+    if (!tankAI) return;
+    const std::string line = std::to_string(tankAI->_myLine), skill = std::to_string(in_triggerID);
+
+    // While a buff runs, another one of its name does nothing; those of other names add up.
+    const struct {
+        void (TankAI::*call)(float, float, const std::string&);
+        float value, duration;
+        std::string name;
+    } named[] = {
+        {&TankAI::Call_Buff_UpDamage, buff_damageUP_Per, buff_damageUP_Duration, "buff_UpDamage" + line},
+        {&TankAI::Call_Buff_UpAtkSpeed, buff_atkSpeedUP_Per, buff_atkSpeedUP_Duration, "buff_UpRate" + line},
+        {&TankAI::Call_Buff_UpCrit, buff_critUP_Per, buff_critUP_Duration, "buff_critUP"},
+        {&TankAI::Call_Buff_UpCritDmg, std::max(buff_critDmgUP_Per, 0.f), buff_critDmgUP_Duration, "buff_critDmgUP"},
+        {&TankAI::Call_Buff_UpRange, buff_rangeUP_Per, buff_rangeUP_Duration, "buff_rangeUp" + skill},
+        {&TankAI::Call_Buff_ShieldAll, std::max(buff_shieldAll_Value, 0.f), buff_shieldAll_Duration, "shield"},
+        {&TankAI::Call_Buff_UpSkillEFP, std::max(buff_skillEFP_Per, 0.f), buff_skillEFP_Duration, "Buff_UpSkillEFP"},
+    };
+    for (const auto& buff : named)
+        if (buff.value != 0) (role.*buff.call)(buff.value, buff.duration * playerSecond, buff.name);
+
+    const struct {
+        float value, duration;
+        int type;
+        const char* name;
+    } defences[] = {
+        {buff_defenUP_Per, buff_defenUP_Duration, 0, "buff_defenUP"},
+        {buff_defenWLUP_Per, buff_defenWLUP_Dron, 1, "buff_defenWLUP"},
+        {buff_defenYSUP_Per, buff_defenYSUP_Dron, 2, "buff_defenYSUP"},
+    };
+    for (const auto& defence : defences)
+        if (defence.value != 0)
+            role.Call_Buff_UpDefen(defence.value, defence.duration * playerSecond, defence.type, defence.name);
+
+    if (buff_dodgeUP_Per != 0)
+        role.Call_Buff_UpDodge(buff_dodgeUP_Per, buff_dodgeUP_Duration * playerSecond, in_triggerID);
+    if (buff_hpUP_Per != 0) role.Call_Buff_UpHp(buff_hpUP_Per, buff_hpUP_Duration * playerSecond, in_triggerID);
+    if (buff_block_prob > 0) role.Call_Buff_Block(buff_block_prob, buff_block_Duration * playerSecond, in_triggerID);
+    if (buff_Unrivaled) role.Call_Buff_WuDi(buff_wudi_Duration * playerSecond, in_triggerID);
+    if (buff_CuntAddDamage > 0) role.Call_Buff_UpCountDamage(buff_CuntAddDamage, buff_CuntAddCount, "Buff_CuntAddDmg");
+    if (buff_recover_Value > 0) {
+        const float heal = 0.01f * role._allhp + buff_recover_Value * (1 + _upHealDamage);
+        role.Call_Buff_UpHPRecover(heal, buff_recover_Duration * playerSecond, "yiHeal");
+    }
+
+    if (tauntTrue) role.Call_Buff_ForceTaunt();
+    if (weakTrue) role.Call_Buff_WeakHalo(weakTrue_Duration, buff_weak_Value, "Buff_WeakHalo");
+    if (chuNuTrue) role.buff_chuNuHalo = true;
+    if (zhenFenTrue) role.buff_zhenFenHalo = true;
+    if (antiTrue) {
+        role.buff_antiHalo = true;
+        role.buff_antiTrue_Value = buff_antiTrue_Value;
+    }
+
+    if (b_bushMine) role.Call_Buff_BushMine(bushMine_damagePer, bushMine_onceCount);
+    if (makeRobotTrue) role.Call_Sunmon_Robot(buff_robotDmg, buff_robotType);
+}
+
 }  // namespace MyGame

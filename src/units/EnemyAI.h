@@ -209,8 +209,8 @@ public:
     // ==== what its animations call
 
     void Fire();
-    void TriggerSkill() {}  // its skill takes effect: nothing yet
-    void SkillAniEnd() {}   // and is over
+    void TriggerSkill();  // its skill takes effect
+    void SkillAniEnd();   // and is over
 
     // ==== looks (EnemyAI_Display.cpp)
 
@@ -340,13 +340,24 @@ private:
     void CheckLianHuanShuangBao();
     std::vector<engine::Ref<EnemyAI>> EnemiesInRange(float range) const;  // itself too
 
-    // ---- skills: nothing yet
-    void GetSkill(int) {}
-    void AutoSkill() {}
-    void TriggerSkillNoAction() {}
-    void HaloUpdate() {}
-    void LessHpSkill() {}
-    void DeadSkill() {}
+    // ---- skills (EnemyAI_Skills.cpp)
+    void GetSkill(int _skillID);
+    void ShowHalo(int type);
+    void AutoSkill();
+    void TriggerSkillNoAction();
+    void FreezeFarthestRole(float seconds);
+    void HaloUpdate();
+    void SetHalo(const PassiveSkillDataClass& skill);
+    void LessHpSkill();
+    void DeadSkill();
+    void Summon(int line, int count);
+    std::vector<engine::Ref<TankAI>> RolesInRange(float range) const;
+
+    // ---- what other enemies give it
+    void Call_Buff_UpDamage(float _per);
+    void Buff_Heal(float _per);
+    void Buff_SpeedUp(float _per, float _duration);
+    void Buff_OffsetDefen(float _per, float _duration);
 
     // ---- death
     engine::AssetRef<engine::Controller> changeAnimator;  // how it moves once its block shield is broken
