@@ -57,7 +57,7 @@ bool GameDriver::Do(std::string_view command, std::string_view rest)
         }
         BackendClient::RunCloudFunction(call);
     } else {
-        return Driver::Do(command, rest);
+        return BattleDriver::Do(command, rest);
     }
     return true;
 }

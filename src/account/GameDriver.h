@@ -2,7 +2,7 @@
 #include <memory>
 
 #include "account/Game.h"
-#include "engine/drive/Driver.h"
+#include "battle/BattleDriver.h"
 
 namespace engine {
 struct DateTime;
@@ -10,12 +10,12 @@ struct DateTime;
 
 namespace MyGame {
 
-// Plays the whole game by a script, always on the same device. Three more commands than other drivers have:
+// Plays the whole game by a script, always on the same device. More commands:
 //     restart            the player closes the game and starts it again
 //     fail COUNT [WHY]   so many calls do not reach the backend
 //     ask FUNCTION NAME=VALUE ...   a call of the script's own, such as for a battle that nobody has to play:
 //                        ask SaveLevelXunHuan rc_saveLevel=1|40000 rc_waveOver=31
-class GameDriver : public engine::Driver {
+class GameDriver : public BattleDriver {
 public:
     // The setup needs a seed. `clock` is UTC.
     GameDriver(Game::Setup setup, engine::DateTime clock);

@@ -1,0 +1,92 @@
+#include "battle/BattleDriver.h"
+
+#include "battle/GameManager.h"
+#include "battle/MapCube.h"
+#include "battle/kCreatRandomRoleManager.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/drawing/Screen.h"
+#include "engine/text/Numbers.h"
+#include "units/TankAI.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+bool BattleDriver::Do(std::string_view command, std::string_view rest)
+{
+    if (command == "fight") {
+        Fight();
+    } else if (command == "monkey") {
+        int touches = 0;
+        if (!ReadNumber(rest, touches)) throw ScriptError("monkey wants a number");
+        Monkey(touches);
+    } else {
+        return Driver::Do(command, rest);
+    }
+    return true;
+}
+
+void BattleDriver::Fight()
+{
+    constexpr double longest = 40 * 60;  // real seconds
+    const double end = RealTime() + longest;
+    while (!Visible("btn_returnToHome")) {
+        if (RealTime() > end) throw ScriptError("the battle does not end");
+        if (!TakePick() && !MergePair() && !Summon()) Frames(20);
+    }
+}
+
+// The last offer raises its role most.
+bool BattleDriver::TakePick()
+{
+    for (const char* offer : {"Btn_Select[3]", "Btn_Select"}) {
+        const Ref<Object> button = Visible(offer);
+        if (!button) continue;
+        Tap(PlaceOf(*button));
+        return true;
+    }
+    return false;
+}
+
+bool BattleDriver::MergePair()
+{
+    const GameManager& field = *GameManager::gameManager;
+    for (const Ref<MapCube>& from : field.mapCubeList) {
+        for (const Ref<MapCube>& target : field.mapCubeList) {
+            if (from == target || !from || !target || !from->tankAI || !target->tankAI) continue;
+            if (!GameManager::B_CanMerge(*from->tankAI, *target->tankAI)) continue;
+            if (!GameManager::B_CanPlace(*from->tankAI, *target)) continue;
+            Drag(PlaceOf(*from->object), PlaceOf(*target->object));
+            return true;
+        }
+    }
+    return false;
+}
+
+bool BattleDriver::Summon()
+{
+    const Ref<Object> button = Visible("btn_summon");
+    if (!button || !kCreatRandomRoleManager::me->B_CanHaveOne()) return false;
+    const int before = GameManager::gameManager->InBattleTankCount();
+    Tap(PlaceOf(*button));
+    return GameManager::gameManager->InBattleTankCount() > before;  // else the field is full
+}
+
+void BattleDriver::Monkey(int touches)
+{
+    const auto anywhere = [] {
+        const Vec2 half = Screen::Size() / 2.f;
+        const float x = RandomFloat(-half.x, half.x);
+        return Vec2(x, RandomFloat(-half.y, half.y));
+    };
+    for (; touches > 0; --touches) {
+        const Vec2 from = anywhere();
+        if (RandomInt(0, 2))
+            Tap(from);
+        else
+            Drag(from, anywhere());
+    }
+}
+
+}  // namespace MyGame

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/drive/Driver.h"
+
+namespace MyGame {
+
+// Adds what a player does in a battle:
+//     fight        plays to the result: summons while it can, merges equal roles, takes each pick
+//     monkey N     as many taps and drags anywhere on the screen
+class BattleDriver : public engine::Driver {
+protected:
+    bool Do(std::string_view command, std::string_view rest) override;
+
+private:
+    static void Fight();
+    static void Monkey(int touches);
+
+    static bool TakePick();
+    static bool MergePair();
+    static bool Summon();
+};
+
+}  // namespace MyGame
