@@ -59,12 +59,22 @@ void Drag_Tank::BeginDrag()
 
 void Drag_Tank::OnFrame()
 {
-    if (!b_dragging) return;
+    GameManager& field = *GameManager::gameManager;
+    if (!b_dragging) {
+        StayOver(*mapCube->tankAI->object);
+        return;
+    }
 
-    const engine::Object& icon = *GameManager::gameManager->drageHeadIcon;
-    GameManager::gameManager->drageHeadIcon->SetAnchored(engine::LocalPoint(*icon.Parent(), finger));
+    field.drageHeadIcon->SetAnchored(engine::LocalPoint(*field.drageHeadIcon->Parent(), finger));
     ShowDragRange();
     ShowLine();
+}
+
+// Roles walk, and the camera zooms when a battle begins.
+void Drag_Tank::StayOver(const engine::Object& role)
+{
+    constexpr engine::Vec2 fromFeetToBody{0, 30};
+    object->SetAnchored(GameManager::gameManager->WorldToUIPosition(role.Position()) + fromFeetToBody);
 }
 
 // The role may die or be merged under the finger.

@@ -28,6 +28,7 @@ private:
     void OnFrame() override;
     void OnSwitchedOff() override;
 
+    void StayOver(const engine::Object& role);
     void BeginDrag();
     void EndDrag();
     void ShowDragRange();

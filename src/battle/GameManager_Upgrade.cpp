@@ -24,11 +24,24 @@ using engine::Ref;
 
 // ==== the panel
 
+// It opens on the half of the screen where the role is not.
+static void PutBeside(const engine::Object& panel, engine::Vec2 role)
+{
+    engine::Object& box = *panel.Find("box");
+    engine::Rect rect = box.GetRect();
+    const bool b_left = role.x > 0;
+    rect.anchorMin.x = rect.anchorMax.x = b_left ? 0 : 1;
+    rect.anchored.x = std::abs(rect.anchored.x) * (b_left ? 1 : -1);
+    box.SetRect(rect);
+}
+
 void GameManager::ShowUpgradePanel()
 {
     if (!touchMapCube || !touchMapCube->tankAI) return;
 
+    StopGuideHandAction();
     ShowCanvasesBehindPanel(false);
+    PutBeside(*upgradeTankPanel, WorldToUIPosition(touchMapCube->object->Position()));
     UIManager::uiManager->SetChildOpenPannel(*upgradeTankPanel);
     AudioControl::me->GoGUIAudioFormChild(3);
     b_upgradePannelOpen = true;

@@ -103,7 +103,6 @@ void MapCube::MyTankPosToMe()
 
     tankAI->object->SetPosition(object->Position());
     tankAI->SaveNowPlacePosition();
-    MathDragPosion();
 }
 
 void MapCube::ChangeToNewLevelPos(int _typeLevelID)
@@ -124,14 +123,6 @@ void MapCube::CreatTankDragCom()
         meDragCom->Get<Drag_Tank>()->mapCube = *this;
     }
     meDragCom->SetActive(true);
-}
-
-void MapCube::MathDragPosion()
-{
-    constexpr engine::Vec2 fromFeetToBody{0, 30};
-    if (meDragCom)
-        meDragCom->SetAnchored(GameManager::gameManager->WorldToUIPosition(tankAI->object->Position()) +
-                               fromFeetToBody);
 }
 
 void MapCube::AddToDic()

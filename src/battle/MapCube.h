@@ -33,7 +33,7 @@ public:
 
     void SwapTank(MapCube& other);  // one of the two may be empty
 
-    void MyTankPosToMe();  // the role stands where the slot is, and so does its handle
+    void MyTankPosToMe();  // the role stands where the slot is
     void ChangeToNewLevelPos(int _typeLevelID);
 
 private:
@@ -41,7 +41,6 @@ private:
     engine::Ref<engine::Object> meDragCom;  // the handle
 
     void CreatTankDragCom();
-    void MathDragPosion();
     void AddToDic();
     void LeaveField();
     void TellTank();  // role and handle: this is their slot
