@@ -14,6 +14,7 @@
 #include "ui/UIManager.h"
 #include "ui/UI_Description.h"
 #include "ui/UI_GetWay.h"
+#include "ui/UI_Loading.h"
 #include "ui/UI_LordHeadBag.h"
 #include "ui/UI_PopShowItem.h"
 #include "ui/UI_TipBillboard.h"
@@ -254,6 +255,19 @@ TEST_CASE_FIXTURE(LobbyWorld, "a player chooses among the portraits that are unl
     heads[2]->Get<Button>()->Press();
     CHECK(SaveManager::me->_lordHeadID == 2);
     CHECK_FALSE(IsOpen(*UI_LordHeadBag::me));
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "a lost line to the backend leads back to the login")
+{
+    Enter();
+    Run(20);
+    CHECK(SaveManager::me);
+    BackendManager::me->object->Destroy();
+    Run(170);
+    CHECK(SaveManager::me);
+    Run(15);
+    CHECK_FALSE(SaveManager::me);
+    CHECK(IsOpen(*UI_Loading::me));
 }
 
 static size_t ObjectsIn(const Object& tree)
