@@ -103,7 +103,8 @@ static RewardLook LookOfItem(int line, const std::string& count)
 
 Ref<Object> UI_PopShowItem::SetIconSprite(const std::string& itemID, const std::string& count)
 {
-    const int line = std::atoi(itemID.substr(itemID.find_first_of("0123456789")).c_str());
+    const bool b_letter = !itemID.empty() && !std::isdigit(static_cast<unsigned char>(itemID[0]));
+    const int line = std::atoi(itemID.c_str() + b_letter);
     const RewardLook look = itemID.starts_with('t')   ? LookOfTalent(line)
                             : itemID.starts_with('r') ? LookOfRole(line, count)
                                                       : LookOfItem(line, count);

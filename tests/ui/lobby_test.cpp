@@ -35,6 +35,7 @@ struct LobbyWorld : AccountWorld {
         Localisation::LoadTerms(Text("assets/terms.csv"));
         LG::SetLanguage("English");
         LogIn();
+        SaveManager::me->dic_levelOpen = {{"1|40000", 5}};  // a new player is sent into battle
     }
 
     static std::string Source(const std::string& file)
