@@ -47,7 +47,7 @@ void GameManager::CreatRobotRocket(float _damage, float _up, const TankAI& tankA
     if (!robot) return;
     robot->myMine->_damage = _damage * _up + float(HuoJianGetAddedDamage());
     robot->myMine->_upRange = tankAI._BoomRangeUp() + 1;
-    robot->_speed = tankAI.buff_Bullet_SpeedUp + 1;
+    robot->_speed = 6 * (1 + tankAI.buff_Bullet_SpeedUp);
     robot->FallOntoEnemy();
 }
 

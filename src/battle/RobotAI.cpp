@@ -40,6 +40,7 @@ void RobotAI::WalkRoute()
     const auto nearest = std::ranges::min_element(
         waypoints, {}, [&](const auto& point) { return glm::distance(point->Position(), object->Position()); });
     _index = int(nearest - waypoints.begin());
+    GameManager::LookAtTarget(model, *nearest, false);
     b_stopMove = false;
 }
 
