@@ -50,9 +50,9 @@ public:
     int _myLine = 0;                 // the same
     Job myjob{};
     Place myPlace{};
-    engine::Ref<MapCube> myMapCube;     // its slot
-    bool b_iAmHideTank = false;         // parked or dead, out of the fight
-    int _battleStar = 0;                // by merging, for one battle
+    engine::Ref<MapCube> myMapCube;  // its slot
+    bool b_iAmHideTank = false;      // parked or dead, out of the fight
+    int _battleStar = 0;             // by merging, for one battle
 
     bool iAmSumon = false;  // summoned, not placed by the player
 
@@ -563,6 +563,7 @@ private:
     void CreatMark();
     void MyMarkPosToMe();
     void CreatQualityEffect();
+    void LeaveArea(const SkillSlot& slot, engine::Vec3 place, float size);
     void ResetColor();
     void Tint(engine::Colour colour, float intensity);
     static void Play_ObjAudio(const ObjectRef& effect);

@@ -215,12 +215,19 @@ void TankAI::Call_Buff_ForceTaunt()
 
 void TankAI::EndForceTaunt(float addCount) { _attackMeCount -= int(addCount); }
 
-void TankAI::Call_Buff_WeakHalo(float life, float, const std::string& buffName)
+void TankAI::Call_Buff_WeakHalo(float life, float _downPer, const std::string& buffName)
 {
     if (!StartBuff({.name = buffName, .ended = &TankAI::EndWeakHalo, .b_keepsOn = true}, life)) return;
     weakened = enemylist;
+    for (const BodyBox& body : weakened)
+        if (const engine::Ref<EnemyAI> enemy = EnemyOf(body)) enemy->DeBuffHalo_DownDamage_ON(_downPer);
 }
 
-void TankAI::EndWeakHalo(float) { weakened.clear(); }
+void TankAI::EndWeakHalo(float)
+{
+    for (const BodyBox& body : weakened)
+        if (const engine::Ref<EnemyAI> enemy = EnemyOf(body)) enemy->DeBuffHalo_DownDamage_OFF();
+    weakened.clear();
+}
 
 }  // namespace MyGame

@@ -3,6 +3,7 @@
 
 #include "account/SaveManager.h"
 #include "battle/EffectAudio.h"
+#include "battle/EffectSetRangeDamage.h"
 #include "battle/GameManager.h"
 #include "battle/MapCube.h"
 #include "battle/TexturesManager.h"
@@ -11,6 +12,7 @@
 #include "engine/core/Log.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/physics/Collider.h"
+#include "engine/pool/ObjectPool.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "ui/AudioControl.h"
@@ -326,6 +328,11 @@ void TankAI::DestroyBullet(int triggerID, const ObjectRef& hitNormalEffect, Vec3
                            float _trailLife, float _boomRangeScale)
 {
     const ObjectRef ofSkill = triggerID != 0 ? SlotOf(triggerID).hitEffect : nullptr;
+    if (ofSkill && rangeTypeID >= 0 && ofSkill->Get<EffectSetRangeDamage>()) {
+        LeaveArea(SlotOf(triggerID), hitPos, _boomRangeScale);
+        landed.object->Destroy();
+        return;
+    }
     ObjectRef effect;
     if (ofSkill)
         effect = SpawnEffect(ofSkill, SlotOf(triggerID).hitEf_life, hitPos, nullptr);
@@ -337,6 +344,19 @@ void TankAI::DestroyBullet(int triggerID, const ObjectRef& hitNormalEffect, Vec3
         effect->SetLocalScale(Vec3(_boomRangeScale));
     }
     landed.object->DestroyAfter(_trailLife * GameManager::orginTimeScale);
+}
+
+// The effect of a skill that stays where it has hit, and works on.
+void TankAI::LeaveArea(const SkillSlot& slot, Vec3 place, float size)
+{
+    const engine::Ref<engine::ObjectPool> pool = engine::ObjectPool::Named("battlePool");
+    const ObjectRef area = pool->Spawn(slot.hitEffect, place);
+    Play_ObjAudio(area);
+    GameManager::LookAtTarget(area, object, false);
+    area->SetLocalScale(Vec3(size));
+    area->Get<EffectSetRangeDamage>()->SetAreaDamage(debuff_areaDamage, debuff_areaDamage_duration, rangeTypeID, *this,
+                                                     slot.hitEf_life);
+    pool->GiveBack(area, slot.hitEf_life * GameManager::orginTimeScale);
 }
 
 }  // namespace MyGame
