@@ -30,10 +30,10 @@ struct RoleWorld : Battlefield {
     RoleWorld()
     {
         std::filesystem::create_directories(folder);
-        engine::BundleWriter writer("battle_com");
-        for (const char* name : {"bullet_test.prefab", "bullet_emptynoaudiogun.prefab"})
-            writer.Add("template", name, "<object name='shot'><BulletAI/></object>");
-        writer.Write(folder + "/battle_com");
+        Pack("battle_com", {"bullet_test", "bullet_emptynoaudiogun"}, "<object name='shot'><BulletAI/></object>");
+        Pack("battle_mine", {"skill_mine"}, mine);
+        Pack("role_rozh_skeleton", {"rozh_skeleton"}, robot);
+        Pack("role_rozh_robot_z", {"rozh_robot_z"}, robot);
         engine::Resources::SetFolders({folder});
         MyGame::GameManager::b_startBattle = true;
     }
@@ -95,12 +95,27 @@ struct RoleWorld : Battlefield {
     static void RunBattle(float seconds) { Run(seconds * MyGame::GameManager::orginTimeScale); }
 
 private:
+    void Pack(const std::string& bundle, const std::vector<std::string>& names, const char* text) const
+    {
+        engine::BundleWriter writer(bundle);
+        for (const std::string& name : names) writer.Add("template", name + ".prefab", text);
+        writer.Write(folder + "/" + bundle);
+    }
     const std::string folder = engine::Files::Where().cache + "/role_test";
     const engine::Ref<engine::Object> far = [] {
         engine::Object& end = engine::Object::Create("far");
         end.SetPosition({0, 0, 500});
         return &end;
     }();
+
+    static constexpr const char* mine =
+        "<object name='mine'><SphereCollider b_trigger='true' radius='0.8'/><Mine/></object>";
+    static constexpr const char* robot = R"(
+    <object name="robot">
+        <RobotAI/>
+        <object name="model"/>
+        <object name="myMine"><SphereCollider b_trigger="true" radius="0.8"/><Mine/></object>
+    </object>)";
 
     static constexpr const char* fighter = R"(
     <object name="role" layer="Tank">
