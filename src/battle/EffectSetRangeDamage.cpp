@@ -77,7 +77,7 @@ void EffectSetRangeDamage::OnStep()
     for (const BodyBox& body : BodyBoxes(enemylist)) {
         const Ref<EnemyAI> enemy = body ? body->object->Get<EnemyAI>() : nullptr;
         if (!enemy) continue;
-        if (_typeID == holding) enemy->Call_Debuff_DoNotMove(0.55f);
+        if (_typeID == holding) enemy->Call_Debuff_DoNotMove(0.55f * GameManager::orginTimeScale);
         if (_typeID != hurting) continue;
         Hit(*enemy);
         if (skills.buff_rangeEfToSlow_Per > 0) enemy->SetSlow(1 - skills.buff_rangeEfToSlow_Per, 1, false);

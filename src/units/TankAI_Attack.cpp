@@ -126,7 +126,7 @@ void TankAI::CompareTime(SkillSlot& slot)
 // A clip may lack its events, or be cut short.
 void TankAI::FixSkillTimeStop()
 {
-    if (_timer >= 0 && !b_skillTime) return;
+    if (moreAttacks || (_timer >= 0 && !b_skillTime)) return;
     _fixSkillTimeCount += float(engine::stepLength) / FixActionRate();
     if (_fixSkillTimeCount < _skillRatetime) return;
 

@@ -183,6 +183,7 @@ engine::Routine TankAI::Skill_AtkMoreCount(float _attenuate, int count)
         _saveMoreAtkUpDmg += _attenuate;
     }
     EndMoreAttacks();
+    _fixSkillTimeCount = 0;
     EndNextToIdle();
 }
 

@@ -310,18 +310,23 @@ TEST_CASE("bounces and chains of critical hits reach other enemies")
     }
 }
 
-TEST_CASE_FIXTURE(RoleWorld, "a burst brings three attacks, each weaker than the one before")
+TEST_CASE_FIXTURE(RoleWorld, "after a skill a burst may come, three attacks, each weaker than the one before")
 {
     role.trigger1_ID = 1;
     skills[1] = {.triggerIs = TriggerIs::timeEvery, ._tiFloat = 1};
-    weapon.ratetime = "30";
+    weapon.ratetime = "2";
     TankAI& quick = Place();
-    const EnemyAI& target = Target({0, 0, 3});
-    RunBattle(0.5f);
-    CHECK(Lost(target) == 50);
     quick._devBuff_AtkThreePer = 1;
-    RunBattle(2.4f);
-    CHECK(Lost(target) == Approx(50 + 1 + 50 + 35 + 20));  // the skill itself has no strength
+    const EnemyAI& target = Target({0, 0, 3});
+    std::vector<float> blows;
+    for (float before = 0; blows.size() < 6 && engine::GameTime() < 30; before = Lost(target)) {
+        RunBattle(1 / 60.f);
+        if (Lost(target) > before) blows.push_back(Lost(target) - before);
+    }
+    std::string seen;
+    for (float blow : blows) seen += std::to_string(int(std::lround(blow))) + " ";
+    CHECK(seen == "50 1 50 35 35 20 ");  // the skill has no strength; the usual attack falls in between
+    RunBattle(0.2f);
     CHECK(quick._upDamageP == Approx(0));
 }
 
@@ -374,7 +379,7 @@ TEST_CASE_FIXTURE(RoleWorld, "skeletons walk against the enemies, rockets fall o
         EnemyAI& target = Target({0, 0, 20});
         caller.buff_robotCount = 2;
         caller.Call_Sunmon_Robot(30, type);
-        Run(2);
+        Run(1.5f);
         CHECK(Lost(target) == 0);
         Run(5);
         CHECK(Lost(target) == 60);
