@@ -11,6 +11,7 @@
 #include "battle/LevelData.h"
 #include "battle/MapCubeParent.h"
 #include "battle/SupplyHome.h"
+#include "battle/UI_BossItemShow.h"
 #include "battle/UI_WaveTips.h"
 #include "battle/UI_XunHuanShowOver.h"
 #include "engine/animation/Tween.h"
@@ -154,6 +155,7 @@ engine::Routine EnemyOpen::OpenEnemy()
         co_await Until([this] { return _NeedDeadEnmey <= 0; });
         co_await Until([this] { return !b_isBossTime; });
         co_await Until([] { return _enemyLife <= 0; });
+        co_await Until([] { return !UI_BossItemShow::b_iAmOpen; });
         ++_waveOver;
     }
 

@@ -10,6 +10,7 @@
 #include "battle/MapCube.h"
 #include "battle/MapCubeParent.h"
 #include "battle/SettingPanel.h"
+#include "battle/UI_BossItemShow.h"
 #include "battle/UI_TankAttShow.h"
 #include "battle/UI_Victory.h"
 #include "battle/UI_WaveTips.h"
@@ -214,6 +215,7 @@ void GameManager::VictorySet()
     if (_victoryID > 0) return;
     _victoryID = 1;
 
+    UI_BossItemShow::me->ForeceClose();
     AudioControl::me->StopMusic();
     SaveManager::me->SaveLevelToServer(SaveManager::me->_getLevelID, EnemyOpen::me->_waveOver);
     HoldBattle(*this);

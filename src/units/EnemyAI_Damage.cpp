@@ -4,6 +4,7 @@
 #include "battle/Dashboard.h"
 #include "battle/EnemyOpen.h"
 #include "battle/GameManager.h"
+#include "battle/UI_BossItemShow.h"
 #include "battle/UI_WaveTips.h"
 #include "battle/kCreatRandomRoleManager.h"
 #include "engine/animation/Animator.h"
@@ -155,6 +156,7 @@ void EnemyAI::SetBossDead()
 {
     EnemyOpen::me->IsBossTime(false);
     GameManager::gameManager->uI_WaveTip->ExitBossSlider();
+    UI_BossItemShow::me->CallMe();
 }
 
 void EnemyAI::DeadAction(const Ref<TankAI>& tankAI)

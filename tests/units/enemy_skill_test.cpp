@@ -1,6 +1,6 @@
+#include "battle/UI_BossItemShow.h"
 #include "battle/UI_WaveTips.h"
 #include "battle/battle_fixture.h"
-#include "engine/ui/Text.h"
 #include "units/role_world.h"
 
 using namespace engine;
@@ -181,8 +181,6 @@ TEST_CASE_FIXTURE(WholeBattle, "enemies call others; those who were called don't
 TEST_CASE_FIXTURE(WholeBattle, "a boss comes with a warning, casts whenever it has charged, and holds the wave")
 {
     GameManager& field = *GameManager::gameManager;
-    field.t_warning = Object::CreateUI("t_warning");
-    field.t_warning->Add<engine::Text>();
     Teach(1, {._typeID = 13, ._float = 3, ._int = 2, ._special = 2});
     std::vector<EnemyDataClass>& rows = SaveManager::me->dataEnemyM.asset->Table.Rows;
     rows[1].type = EnemyType::Boss;
@@ -211,6 +209,21 @@ TEST_CASE_FIXTURE(WholeBattle, "a boss comes with a warning, casts whenever it h
 
     KillAll();
     CHECK_FALSE(field.uI_WaveTip->object->Find("box_bossSlider")->IsActive());
-    Run(0.2f);
-    CHECK(EnemyOpen::me->_waveNow == 1);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "what a boss leaves behind is shown once in a life; the wave waits for it")
+{
+    Teach(1, {});
+    SaveManager::me->dataEnemyM.asset->Table.Rows[1].type = EnemyType::Boss;
+    StartBattle();
+    for (const bool b_first : {true, false}) {
+        const int wave = EnemyOpen::me->_waveNow;
+        KillAll();
+        Run(2.1f);
+        CHECK((UI_BossItemShow::me->object->Anchored().x == 0) == b_first);
+        CHECK(EnemyOpen::me->_waveNow == wave + !b_first);
+        Run(2.5f);
+        CHECK(UI_BossItemShow::me->object->Anchored().x != 0);
+        CHECK(EnemyOpen::me->_waveNow == wave + 1);
+    }
 }

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/core/Component.h"
+
+namespace engine {
+class Image;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// What a fallen boss leaves behind. The player is shown the first one in his life; later ones only fly to their
+// counter.
+class UI_BossItemShow : public engine::Component {
+public:
+    static engine::Ref<UI_BossItemShow> me;
+    static bool b_iAmOpen;  // from the boss's death on; its wave does not end before
+
+    void CallMe();       // a boss has fallen
+    void ForeceClose();  // the battle is over: nothing comes any more
+
+private:
+    engine::Ref<engine::Image> im_item;
+    engine::Ref<engine::Text> tx_name, tx_des;
+
+    void OnCreated() override;
+    engine::Routine ShowIE();
+    void Present();
+    void Close();
+
+    static const engine::Class<UI_BossItemShow> listed;
+};
+
+}  // namespace MyGame
