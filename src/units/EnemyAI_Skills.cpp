@@ -273,7 +273,7 @@ void EnemyAI::DeadSkill()
         case deadSpawn:
             if (!b_iamSunmon && int(value) > 0) Summon(int(value), deadSkill->_int);
             break;
-        case deadBlast:
+        case deadBlast:  // frightens more than it hurts: enemies have no elemental attack
             CreatEffect("Effect/EF_ready_zibaoM", 0.8f, model->Position());
             for (const Ref<TankAI>& role : RolesInRange(8)) role->SetDamage(value * _damageYS, false, 2, false);
             break;

@@ -22,6 +22,18 @@ struct Sufferers : Battlefield {
         return enemy;
     }
     static float Lost(const EnemyAI& enemy) { return enemy._allhp - enemy._hp; }
+
+    // A shot of 10 damage, which lands at once.
+    void Fire(EnemyAI& enemy, const std::function<void(BulletAI&)>& load)
+    {
+        Object& object = Named("shot")->CopyAt(enemy.hitPosition->Position() + GameManager::fixY);
+        object.SetActive(true);
+        BulletAI& shot = *object.Get<BulletAI>();
+        shot.b_damageWL = 10;
+        load(shot);
+        shot.SetTarget(enemy.object, 10, 0, 0, role.object);
+        Run(0.04f);
+    }
 };
 
 // What SetSlow is called with.
@@ -246,6 +258,66 @@ TEST_CASE_FIXTURE(Sufferers, "an execution passes every shield, but spares the s
     for (EnemyAI* one : {&enemy, &superBoss}) one->DeBuff_Thunder(100, 150, role);
     CHECK(enemy.b_iAmDead);
     CHECK(Lost(superBoss) == 0);
+}
+
+// ---- what shots leave behind
+
+TEST_CASE_FIXTURE(Sufferers, "a shot leaves behind what its role has given it, in the player's seconds")
+{
+    const auto speed = [](const EnemyAI& enemy) { return enemy._speed / enemy._saveSpeed; };
+    const auto fire = [](const EnemyAI& enemy) { return float(enemy.b_burningStart); };
+    const auto aim = [](const EnemyAI& enemy) { return enemy._upHitRateP; };
+    struct {
+        const char* what;
+        std::function<void(BulletAI&)> load;
+        std::function<float(const EnemyAI&)> read;
+        float value, seconds;  // the game's
+    } cases[] = {
+        {"slow", [](BulletAI& shot) { shot._slowPercent = 0.5f, shot._slowTime = 1; }, speed, 0.5f, 2.3f},
+        {"slow role", [](BulletAI& shot) { shot._talentBuff_slow = 0.3f; }, speed, 0.7f, 4},
+        {"its slow shot",
+         [](BulletAI& shot) { shot._talentBuff_slow = 0.3f, shot._slowPercent = 0.5f, shot._slowTime = 9; }, speed,
+         0.5f, 4},
+        {"longer stun", [](BulletAI& shot) { shot._slowPercent = 0, shot._slowTime = 1, shot._buff_deBuffUp = 0.5f; },
+         speed, 0, 3.45f},
+        {"fire", [](BulletAI& shot) { shot._burningDamage = 1, shot._burningTime = 1; }, fire, 1, 6.9f},
+        {"blind", [](BulletAI& shot) { shot.debuff_loseEye_Per = 0.3f, shot.debuff_loseEye_Dron = 1; }, aim, -0.3f,
+         2.3f},
+        {"nothing", [](BulletAI&) {}, speed, 1, 0},
+    };
+    for (const auto& [what, load, read, value, seconds] : cases) {
+        CAPTURE(what);
+        EnemyAI& enemy = Target();
+        const float before = read(enemy);
+        Fire(enemy, load);
+        CHECK(read(enemy) == doctest::Approx(value));
+        Run(std::max(seconds - 0.2f, 0.f));
+        CHECK(read(enemy) == doctest::Approx(value));
+        Run(0.3f);
+        CHECK(read(enemy) == before);
+        enemy.ClearAndRemoveMe();
+    }
+}
+
+TEST_CASE_FIXTURE(Sufferers, "assassins finish off the weak, others hit them critically")
+{
+    struct {
+        std::function<void(BulletAI&)> load;
+        float left, lost;
+    } cases[] = {
+        {[](BulletAI& shot) { shot._buff_sunsha_Per10F = 4; }, 300, 50},
+        {[](BulletAI& shot) { shot._buff_sunsha_Per10F = 4; }, 310, 10},
+        {[](BulletAI& shot) { shot.zheFenDamageTrue = true, shot.buff_zhenFenAddCritDmgP = 1.5f; }, 300, 30},
+        {[](BulletAI& shot) { shot.zheFenDamageTrue = true, shot.buff_zhenFenAddCritDmgP = 1.5f; }, 310, 10},
+    };
+    role._buff_sunsha_Per10F = 4;
+    for (const auto& [load, left, lost] : cases) {
+        EnemyAI& enemy = Target();
+        enemy._hp = left;
+        Fire(enemy, load);
+        CHECK(enemy._hp == doctest::Approx(left - lost));
+        enemy.ClearAndRemoveMe();
+    }
 }
 
 // ---- the next life
