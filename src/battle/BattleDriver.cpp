@@ -13,10 +13,14 @@ namespace MyGame {
 
 using namespace engine;
 
+constexpr float longestBattle = 40 * 60;  // real seconds
+
 bool BattleDriver::Do(std::string_view command, std::string_view rest)
 {
     if (command == "fight") {
-        Fight();
+        float seconds = longestBattle;
+        if (!rest.empty() && !ReadNumber(rest, seconds)) throw ScriptError("fight wants seconds or nothing");
+        Fight(seconds);
     } else if (command == "monkey") {
         int touches = 0;
         if (!ReadNumber(rest, touches)) throw ScriptError("monkey wants a number");
@@ -27,12 +31,12 @@ bool BattleDriver::Do(std::string_view command, std::string_view rest)
     return true;
 }
 
-void BattleDriver::Fight()
+void BattleDriver::Fight(float seconds)
 {
-    constexpr double longest = 40 * 60;  // real seconds
-    const double end = RealTime() + longest;
+    const double end = RealTime() + seconds;
     while (!Visible("btn_returnToHome")) {
-        if (RealTime() > end) throw ScriptError("the battle does not end");
+        if (RealTime() > end && seconds == longestBattle) throw ScriptError("the battle does not end");
+        if (RealTime() > end) return;
         if (!TakePick() && !MergePair() && !Summon()) Frames(20);
     }
 }
@@ -52,13 +56,14 @@ bool BattleDriver::TakePick()
 bool BattleDriver::MergePair()
 {
     const GameManager& field = *GameManager::gameManager;
+    const int before = field.InBattleTankCount();
     for (const Ref<MapCube>& from : field.mapCubeList) {
         for (const Ref<MapCube>& target : field.mapCubeList) {
             if (from == target || !from || !target || !from->tankAI || !target->tankAI) continue;
             if (!GameManager::B_CanMerge(*from->tankAI, *target->tankAI)) continue;
             if (!GameManager::B_CanPlace(*from->tankAI, *target)) continue;
             Drag(PlaceOf(*from->object), PlaceOf(*target->object));
-            return true;
+            return field.InBattleTankCount() < before;
         }
     }
     return false;

@@ -5,18 +5,19 @@ namespace MyGame {
 
 // Adds what a player does in a battle:
 //     fight        plays to the result: summons while it can, merges equal roles, takes each pick
+//     fight SECONDS  the same for a while
 //     monkey N     as many taps and drags anywhere on the screen
 class BattleDriver : public engine::Driver {
 protected:
     bool Do(std::string_view command, std::string_view rest) override;
 
 private:
-    static void Fight();
+    void Fight(float seconds);
     static void Monkey(int touches);
 
-    static bool TakePick();
-    static bool MergePair();
-    static bool Summon();
+    bool TakePick();
+    bool MergePair();
+    bool Summon();
 };
 
 }  // namespace MyGame

@@ -9,6 +9,7 @@
 #include "engine/display/Display.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
+#include "engine/drawing/Shown.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/InputField.h"
@@ -153,15 +154,21 @@ void Driver::Drag(Vec2 from, Vec2 to)
 
 // ---- finding things
 
+// The camera that shows a thing of the world now.
+static Ref<Camera> CameraOn(const Object& object)
+{
+    for (const Camera* camera : Shown<Camera>::all) {
+        if (!camera->IsRunning() || !camera->layers.Has(object.layer)) continue;
+        const Vec3 place = camera->ToScreen(object.Position());
+        if (place.z > 0 && std::abs(place.x) < Screen::Size().x / 2 && std::abs(place.y) < Screen::Size().y / 2)
+            return const_cast<Camera*>(camera);
+    }
+    return nullptr;
+}
+
 static bool IsSeen(const Object& object)
 {
-    if (!object.IsActive()) return false;
-    if (object.HasRect()) return IsOnScreen(object);
-
-    const Ref<Camera> camera = Camera::Main();
-    if (!camera || !camera->IsRunning() || !camera->layers.Has(object.layer)) return false;
-    const Vec3 place = camera->ToScreen(object.Position());
-    return place.z > 0 && std::abs(place.x) < Screen::Size().x / 2 && std::abs(place.y) < Screen::Size().y / 2;
+    return object.IsActive() && (object.HasRect() ? IsOnScreen(object) : bool(CameraOn(object)));
 }
 
 // Whether the object bears the last name and the others stand above it, in this order.
@@ -205,7 +212,7 @@ Ref<Object> Driver::Wanted(std::string_view name)
 
 Vec2 Driver::PlaceOf(const Object& object)
 {
-    return object.HasRect() ? CentreOnScreen(object) : Vec2(Camera::Main()->ToScreen(object.Position()));
+    return object.HasRect() ? CentreOnScreen(object) : Vec2(CameraOn(object)->ToScreen(object.Position()));
 }
 
 // A listed field, by "Class.field" or "Class.field[key]".
