@@ -1,5 +1,7 @@
 #include "battle/BattleDriver.h"
 
+#include <algorithm>
+
 #include "battle/GameManager.h"
 #include "battle/MapCube.h"
 #include "battle/kCreatRandomRoleManager.h"
@@ -31,13 +33,19 @@ bool BattleDriver::Do(std::string_view command, std::string_view rest)
     return true;
 }
 
+Vec2 BattleDriver::PlaceOf(const Object& object) const
+{
+    const Ref<MapCube> slot = object.Get<MapCube>();
+    return Driver::PlaceOf(slot && slot->tankAI ? *slot->tankAI->object : object);
+}
+
 void BattleDriver::Fight(float seconds)
 {
     const double end = RealTime() + seconds;
     while (!Visible("btn_returnToHome")) {
         if (RealTime() > end && seconds == longestBattle) throw ScriptError("the battle does not end");
         if (RealTime() > end) return;
-        if (!TakePick() && !MergePair() && !Summon()) Frames(20);
+        if (!TakePick() && !ClosePanel() && !MergePair() && !Summon()) Frames(20);
     }
 }
 
@@ -53,17 +61,32 @@ bool BattleDriver::TakePick()
     return false;
 }
 
+// A drag that began beside a role has opened a panel over the field.
+bool BattleDriver::ClosePanel()
+{
+    if (Visible("btn_summon")) return false;
+    Tap({420, -320});
+    return true;
+}
+
 bool BattleDriver::MergePair()
 {
     const GameManager& field = *GameManager::gameManager;
+    auto slots = field.mapCubeList;
+    if (slots.empty()) return false;
+    // Begins with another one each time: a role may be out of reach, or on its way.
+    std::ranges::rotate(slots, slots.begin() + FrameCount() % slots.size());
+
     const int before = field.InBattleTankCount();
-    for (const Ref<MapCube>& from : field.mapCubeList) {
-        for (const Ref<MapCube>& target : field.mapCubeList) {
+    int tries = 3;
+    for (const Ref<MapCube>& from : slots) {
+        for (const Ref<MapCube>& target : slots) {
             if (from == target || !from || !target || !from->tankAI || !target->tankAI) continue;
             if (!GameManager::B_CanMerge(*from->tankAI, *target->tankAI)) continue;
             if (!GameManager::B_CanPlace(*from->tankAI, *target)) continue;
             Drag(PlaceOf(*from->object), PlaceOf(*target->object));
-            return field.InBattleTankCount() < before;
+            if (field.InBattleTankCount() < before) return true;
+            if (--tries == 0) return false;
         }
     }
     return false;

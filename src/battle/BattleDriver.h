@@ -11,11 +11,15 @@ class BattleDriver : public engine::Driver {
 protected:
     bool Do(std::string_view command, std::string_view rest) override;
 
+    // A slot's name also stands for the role on it, which may have gone to meet the enemy.
+    engine::Vec2 PlaceOf(const engine::Object& object) const override;
+
 private:
     void Fight(float seconds);
     static void Monkey(int touches);
 
     bool TakePick();
+    bool ClosePanel();
     bool MergePair();
     bool Summon();
 };

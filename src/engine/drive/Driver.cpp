@@ -210,7 +210,7 @@ Ref<Object> Driver::Wanted(std::string_view name)
     return found;
 }
 
-Vec2 Driver::PlaceOf(const Object& object)
+Vec2 Driver::PlaceOf(const Object& object) const
 {
     return object.HasRect() ? CentreOnScreen(object) : Vec2(CameraOn(object)->ToScreen(object.Position()));
 }

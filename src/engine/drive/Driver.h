@@ -34,7 +34,7 @@ protected:
     // What a player could put a finger on: "name", "panel/name", "name[2]". None when it is not on screen.
     static Ref<Object> Visible(std::string_view name);
     static Ref<Object> Wanted(std::string_view name);  // the same, or an error
-    static Vec2 PlaceOf(const Object& object);
+    virtual Vec2 PlaceOf(const Object& object) const;
 
     // A listed field, "Class.field" or "Class.field[key]", or the text of a visible object.
     static std::string Read(std::string_view what);
