@@ -145,6 +145,7 @@ public:
 
     void ShowUpgradePanel();  // for the role on `touchMapCube`
     void CloseUpgradePannel();
+    bool B_UpgradePannelIsOpen() const { return b_upgradePannelOpen; }
     void BtnChangeRandomRole();         // another role of the same star takes its place
     void RefreshChangeRandomRoleBtn();  // its price
     void CloseRangeMesh();              // the ring of a role's range

@@ -36,6 +36,7 @@ const engine::Class<IdleModeManager> IdleModeManager::listed =
         .Static("b_clearEnmyDoing", &IdleModeManager::b_clearEnmyDoing)
         .Static("firstBattleOf", &firstBattleOf)
         .Field("levelPlane", &IdleModeManager::levelPlane)
+        .Field("btn_returnToBattle", &IdleModeManager::btn_returnToBattle)
         .Optional("inBattleGoShows", &IdleModeManager::inBattleGoShows)
         .Optional("inBattleHideShows", &IdleModeManager::inBattleHideShows)
         .Operation("BtnGoBattle", &IdleModeManager::BtnGoBattle)
@@ -102,6 +103,7 @@ void IdleModeManager::BtnReturnToLobby()
     BattleAudio_OFF(true);
     engine::SetTimeScale(1);
     b_inBattle = false;
+    btn_returnToBattle->SetActive(true);
 
     if (SaveManager::b_upCoinDoing) StartRoutine(IdelCoinUpDoingIE());
     ItemManager::me->goldExpCom->Show_Gold_Diamond(false);

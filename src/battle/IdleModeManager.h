@@ -34,6 +34,8 @@ private:
     std::vector<engine::Ref<engine::Object>> inBattleGoShows;    // switched on when a battle starts
     std::vector<engine::Ref<engine::Object>> inBattleHideShows;  // the world of the lobby, off meanwhile
 
+    engine::Ref<engine::Object> btn_returnToBattle;  // shown in the lobby while a battle goes on
+
     void OnCreated() override;
     void OnStarted() override;
     void ShowBattle(bool b_show);

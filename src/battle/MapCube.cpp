@@ -120,7 +120,7 @@ void MapCube::CreatTankDragCom()
     const GameManager& field = *GameManager::gameManager;
     if (!meDragCom) {
         meDragCom = field.dragCach->Copy(&*field.dragHeadBox);
-        meDragCom->Get<Drag_Tank>()->mapCube = *this;
+        TellTank();
     }
     meDragCom->SetActive(true);
 }
@@ -150,7 +150,9 @@ void MapCube::LeaveField()
 void MapCube::TellTank()
 {
     tankAI->myMapCube = *this;
-    if (meDragCom) meDragCom->Get<Drag_Tank>()->mapCube = *this;
+    if (!meDragCom) return;
+    meDragCom->Get<Drag_Tank>()->mapCube = *this;
+    meDragCom->SetName(object->GetNameKey());  // so that scripts can touch a role by its slot
 }
 
 }  // namespace MyGame

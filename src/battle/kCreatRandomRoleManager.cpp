@@ -202,6 +202,7 @@ void kCreatRandomRoleManager::CheckGuideHand()
     if (_needCPoint <= 0 || !B_CanPay(worthAHint) || SaveManager::gamePause) return;
 
     GameManager& field = *GameManager::gameManager;
+    if (field.B_UpgradePannelIsOpen()) return;
     engine::Object& hand = *field.obj_guide_hand;
     hand.SetParent(cSelectRandomUp->object->Parent().Get());
     field.ShowGuideHandAction(engine::LocalPoint(*hand.Parent(), engine::CentreOnScreen(*object)), 1.8f);

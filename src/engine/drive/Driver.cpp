@@ -92,7 +92,10 @@ bool Driver::Do(std::string_view command, std::string_view rest)
         const Ref<Object> object = Wanted(rest);
         const Vec2 place = PlaceOf(*object);
         const Ref<Object> top = Pointer::TopAt(place);
-        const bool b_reached = top ? top->IsBelow(*object) || object->IsBelow(*top) : !object->HasRect();
+        // A thing in the world may be touched by a part of the screen that bears its name.
+        const bool b_reached =
+            top ? top->IsBelow(*object) || object->IsBelow(*top) || top->GetName() == object->GetName()
+                : !object->HasRect();
         if (!b_reached) throw ScriptError((top ? top->GetName() : std::string("nothing to touch")) + " lies on top");
         Tap(place);
     } else if (command == "drag") {
