@@ -7,6 +7,7 @@ namespace MyGame {
 //     fight        plays to the result: summons while it can, merges equal roles, takes each pick
 //     fight SECONDS  the same for a while
 //     monkey N     as many taps and drags anywhere on the screen
+// The name of a slot, "P=0" or "x=3", also stands for the role on it.
 class BattleDriver : public engine::Driver {
 protected:
     bool Do(std::string_view command, std::string_view rest) override;
