@@ -167,6 +167,7 @@ void EnemyAI::Call_DeBuff_EnemyRoundPush(const ObjectRef& _target, float _inpush
 
 void EnemyAI::Call_DeBuff_ChuanSong()
 {
+    if (_hp <= 0) return;
     _index = 0;
     if (!waypoints.empty()) object->SetPosition(waypoints[0]->Position());
     ClearMoveDeBuff();
