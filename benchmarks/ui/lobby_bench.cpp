@@ -4,40 +4,50 @@
 #include <filesystem>
 #include <optional>
 
-#include "account/Game.h"
+#include "account/GameDriver.h"
 #include "engine/core/World.h"
 #include "engine/display/Display.h"
-#include "engine/drive/Driver.h"
+#include "engine/text/Times.h"
 
 using namespace engine;
 
-// A new player in the lobby, with a team on its stage.
+// A player in the lobby, with a team on its stage. New ones are sent into battle, so this one has won already.
 class LobbyVisit {
 public:
     LobbyVisit()
     {
         std::filesystem::remove_all(folder);
-        game.emplace(MyGame::Game::Setup{
-            .content = (std::filesystem::canonical("/proc/self/exe").parent_path() / "content").string(),
-            .data = folder,
-            .cache = folder,
-            .language = "English",
-            .seed = 1});
-        Driver().Play(
-            "until btn_bigAnonymous\npress btn_bigAnonymous\n"
-            "until btn_accept\npress btn_accept\n"
-            "until btn_goBattle\nwait 2\n",
-            "the way to the lobby");
+        const auto program = std::filesystem::canonical("/proc/self/exe").parent_path();
+        player.emplace(MyGame::Game::Setup{.content = (program / "content").string(),
+                                           .data = folder,
+                                           .cache = folder,
+                                           .language = "English",
+                                           .seed = 1},
+                       UtcNow());
+        player->Play(R"(
+            until btn_bigAnonymous
+            press btn_bigAnonymous
+            until btn_accept
+            press btn_accept
+            gone login
+            ask SaveLevelXunHuan rc_saveLevel=1|40000 rc_waveOver=31
+            wait 1
+            restart
+            until btn_bigAnonymous
+            press btn_bigAnonymous
+            until btn_goBattle
+            wait 2)",
+                     "the way to the lobby");
     }
     ~LobbyVisit()
     {
-        game.reset();
+        player.reset();
         std::filesystem::remove_all(folder);
     }
 
 private:
     const std::string folder = (std::filesystem::temp_directory_path() / "lobby-bench").string();
-    std::optional<MyGame::Game> game;
+    std::optional<MyGame::GameDriver> player;
 };
 
 static void lobby_frame(benchmark::State& state)
