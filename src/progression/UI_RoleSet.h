@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/core/Event.h"
+
+namespace engine {
+template <class T>
+class Class;
+}
+
+namespace MyGame {
+
+// The screen of one role. It opens over any other panel; new levels are sent when it closes.
+//
+//     UI_TeamEdit::me->selectChKey = chKey;
+//     UI_RoleSet::me->BtnOpenSet();
+class UI_RoleSet : public engine::Component {
+public:
+    static engine::Ref<UI_RoleSet> me;
+
+    bool iAmOpen = false;
+    engine::Event<> closed;
+
+    void BtnOpenSet();
+    void BtnCloseSet();
+
+private:
+    engine::Ref<engine::Object> mask_btnLvUp;  // lies over the level-up button while levels are being sent
+    int _toServerCount = 0;                    // sent since the last pause
+    float _toServerTime = 0;                   // real seconds of that pause
+
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnFrame() override;
+    void ShowMask_BtnLvUp();
+    void HideMask_BtnLvUp();
+    engine::Routine HideMaskLaterIE();
+
+    static const engine::Class<UI_RoleSet> listed;
+};
+
+}  // namespace MyGame

@@ -1,0 +1,67 @@
+#pragma once
+#include <map>
+
+#include "engine/core/Component.h"
+#include "engine/core/Event.h"
+
+namespace engine {
+class Graphic;
+class Slider;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+class UI_ChHead;
+
+// The selected role: what it can do, what its next step costs, and the step itself. UI_RoleSet is the panel around
+// it, UI_ChBag the list that roles are selected from.
+class UI_TeamEdit : public engine::Component {
+public:
+    static engine::Ref<UI_TeamEdit> me;
+
+    int selectChKey = -1;                             // the selected role, -1 for none
+    int readyToTeamChKey = -1;                        // waits for the player to choose whose place in the team it takes
+    std::map<int, engine::Ref<UI_ChHead>> chHeadDic;  // the card of each role in the bag
+
+    // The selected role has been drawn anew: whoever shows something else of it follows.
+    engine::Event<> roleShown;
+
+    void SetLeftDetail(int chKey);  // shows a role
+    void UpdateUI(int chKey);       // draws it anew
+    void ResetAtt(int chKey);       // only its attributes
+
+    void LevelUp();
+    void Breakthrough();
+    void BtnReadyToTeam();  // back to the bag, to choose whom it replaces
+
+    bool B_RoleIsMax(int _roleLevel, int _chKey) const;
+    UI_ChHead& SetHeadDetail(int chkey);  // the card of a role, made when there is none yet
+
+private:
+    engine::Ref<UI_ChHead> headPrefab;
+    engine::Ref<engine::Object> attPannel;
+    engine::Ref<engine::Object> efLevelUps;  // plays at each level
+    engine::Ref<engine::Object> needGroup, needGold, needTuPoShi;
+    engine::Ref<engine::Object> mark_levelMax, levelRow;
+    engine::Ref<engine::Text> tx_nextLevel, tx_needGold, tx_needChip, tx_breakthroughNeed;
+    engine::Ref<engine::Slider> slider_chip;
+    engine::Ref<engine::Object> obj_canUpGreenPoint;
+    engine::Ref<engine::Graphic> btn_upgradeButton, btn_breakthroughButton;
+
+    int _needGold = 0, _needChip = 0;  // of the next step
+
+    void OnCreated() override;
+    void ResetNeedExp();
+    void ResetBreakthroughNeed();
+    void UpdateButtonStates();
+    bool B_LevelUpNotEnouth() const;
+    engine::RoutineHandle co_callEffect;
+    engine::Routine CallLevelUpEffect();
+
+    static const engine::Class<UI_TeamEdit> listed;
+};
+
+}  // namespace MyGame

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/ui/PointerEvents.h"
+
+namespace MyGame {
+
+// A button that repeats what it does while it is held, faster after a while.
+class UI_levelUpButton : public engine::Component, public engine::PointerHandler {
+public:
+    engine::SceneEvent<> customAction{*this};
+
+private:
+    bool isPointerDown = false;
+    bool longPressTriggered = false;  // this press has begun to repeat, so its end does nothing more
+
+    bool Handles(engine::PointerEvent::Kind kind) const override;
+    void OnPointer(const engine::PointerEvent& event) override;
+    void OnSwitchedOff() override { isPointerDown = false; }
+    engine::RoutineHandle co_repeat;
+    engine::Routine RepeatIE();
+
+    static const engine::Class<UI_levelUpButton> listed;
+};
+
+}  // namespace MyGame
