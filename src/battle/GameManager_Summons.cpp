@@ -67,7 +67,7 @@ Ref<Mine> GameManager::SetMine(const std::string& modelPath, const TankAI& tankA
     const BodyBoxes grounds = tankAI.GroundBoxes();
     if (grounds.empty()) return nullptr;
     const ObjectRef& ground = grounds[engine::RandomInt(0, int(grounds.size()))]->object;
-    const Vec3 aside{engine::RandomFloat(-0.5f, 1), 1, engine::RandomFloat(-1.8f, 0.9f)};
+    const Vec3 aside{engine::RandomFloat(-1, 1), 1, engine::RandomFloat(-0.9f, 0.9f)};
     const ObjectRef object = UIManager::GetPoolSumonPrefab("battle_mine", modelPath, ground->Position() + aside, -1, 1);
     if (!object) return nullptr;
 
