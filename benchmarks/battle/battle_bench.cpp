@@ -7,6 +7,7 @@
 #include "account/Game.h"
 #include "battle/GameManager.h"
 #include "battle/GetWaypointManager.h"
+#include "battle/SupplyHome.h"
 #include "engine/core/World.h"
 #include "engine/drive/Driver.h"
 #include "units/EnemyAI.h"
@@ -56,6 +57,7 @@ public:
             for (const Ref<EnemyAI>& enemy : GameManager::gameManager->allEnemys)
                 if (enemy && !enemy->b_iAmDead) enemy->_hp = enemy->_allhp = 1e7f;
             for (const Ref<TankAI>& role : GameManager::list_inBattleTanks) role->_hp = role->_allhp;
+            SupplyHome::me->_hp = SupplyHome::me->_allhp;
             World::Frame(1 / 60.0);
         }
     }
