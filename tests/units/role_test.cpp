@@ -78,7 +78,7 @@ TEST_CASE("skills come by count, by time or instead of every attack")
                            ._tiFloat = value,
                            .target = Target::weaponTarget,
                            .atkMode = AttackMode::weaponMode,
-                           .pID1 = 2,  // has no effect yet
+                           .pID1 = 2,
                            .pID2 = 1};
         world.Place();
         const EnemyAI& target = world.Target({0, 0, 5});
