@@ -10,6 +10,7 @@
 #include "battle/MapCube.h"
 #include "battle/MapCubeParent.h"
 #include "battle/SettingPanel.h"
+#include "battle/SkillButton.h"
 #include "battle/UI_BossItemShow.h"
 #include "battle/UI_TankAttShow.h"
 #include "battle/UI_Victory.h"
@@ -86,6 +87,7 @@ const engine::Class<GameManager> GameManager::listed =
         .Field("upgradeTankPanel", &GameManager::upgradeTankPanel)
         .Field("uI_TankAttShow", &GameManager::uI_TankAttShow)
         .Field("uI_WaveTip", &GameManager::uI_WaveTip)
+        .Field("skillButtons", &GameManager::skillButtons)
         .Field("uI_XunHuanShowOver", &GameManager::uI_XunHuanShowOver)
         .Field("ef_waveEffect_start", &GameManager::ef_waveEffect_start)
         .Field("ef_waveEffect_end", &GameManager::ef_waveEffect_end)

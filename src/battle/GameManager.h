@@ -22,6 +22,7 @@ namespace MyGame {
 
 class EnemyAI;
 class MapCube;
+class SkillButton;
 class Mine;
 class TankAI;
 class UI_TankAttShow;
@@ -271,6 +272,7 @@ public:
     ObjectRef upgradeTankPanel;
     engine::Ref<UI_TankAttShow> uI_TankAttShow;  // on it
     engine::Ref<UI_WaveTips> uI_WaveTip;
+    std::vector<engine::Ref<SkillButton>> skillButtons;  // a role for a charge, and ice
     engine::Ref<UI_XunHuanShowOver> uI_XunHuanShowOver;
     ObjectRef ef_waveEffect_start, ef_waveEffect_end;
 

@@ -5,6 +5,7 @@
 #include "battle/EnemyOpen.h"
 #include "battle/GameManager.h"
 #include "battle/LevelData.h"
+#include "battle/SkillButton.h"
 #include "battle/SupplyHome.h"
 #include "battle/kCreatRandomRoleManager.h"
 #include "content/BundleManager.h"
@@ -147,6 +148,7 @@ engine::Routine IdleModeManager::ResetTanksAndClearEnemysIE()
     field.allEnemys.clear();
     EnemyOpen::_enemyLife = 0;
     kCreatRandomRoleManager::AC_InitSet();
+    for (const Ref<SkillButton>& skill : field.skillButtons) skill->RestMe();
     SaveManager::me->Clear_ChKey_BattleLevel();
     b_clearEnmyDoing = false;
     engine::Log("重置并清理完毕`````````````");

@@ -2,6 +2,8 @@
 
 #include "account/SaveManager.h"
 #include "battle/EnemyOpen.h"
+#include "battle/GameManager.h"
+#include "battle/SkillButton.h"
 #include "engine/core/Class.h"
 #include "engine/store/SaveFile.h"
 #include "engine/ui/Image.h"
@@ -48,6 +50,7 @@ engine::Routine UI_BossItemShow::ShowIE()
         co_await engine::Seconds(2);
     }
     GoldActionManager::Action_ShowOnlyOneItem(bossItem, 1);
+    GameManager::gameManager->skillButtons.at(0)->AddCountAndAction(1);
     AudioControl::me->GoBattleMusic();
     Close();
 }
