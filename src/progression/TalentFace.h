@@ -1,0 +1,36 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/Component.h"
+
+namespace engine {
+class Image;
+class Slider;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// What a talent looks like everywhere: its picture on the colour of its grade, its stars and its level. It comes with
+// <use panel="talents/face"/>.
+class TalentFace : public engine::Component {
+public:
+    void Show(int _talentLine);  // as the player owns it; level and star 1 for others
+    void Show(int _talentLine, int _star, int _level);
+    void ShowChips(int _talentLine, int chips);  // with this many chips, and without a level
+
+    static void StarShow(const std::vector<engine::Ref<engine::Image>>& im_stars, int _star);  // none for star 1
+    // The way to the next star: "3/8", or that it was the last.
+    static void SliderShow(const engine::Ref<engine::Slider>& slider_star, int _talentLine, int chips);
+
+private:
+    engine::Ref<engine::Image> im_quality, im_icon;
+    std::vector<engine::Ref<engine::Image>> im_star;
+    engine::Ref<engine::Text> tx_level;
+
+    static const engine::Class<TalentFace> listed;
+};
+
+}  // namespace MyGame

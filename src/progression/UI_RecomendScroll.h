@@ -1,0 +1,25 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/Component.h"
+
+namespace engine {
+template <class T>
+class Class;
+}
+
+namespace MyGame {
+
+// The roles for which a talent is recommended; a tap describes one. It comes with <use panel="talents/roles"/>.
+class UI_RecomendScroll : public engine::Component {
+public:
+    void CallRecomendScroll(int _talentLine);
+
+private:
+    std::vector<engine::Ref<engine::Object>> heads;  // as many as can be shown
+    engine::Ref<engine::Object> tx_All;              // it is good for every role
+
+    static const engine::Class<UI_RecomendScroll> listed;
+};
+
+}  // namespace MyGame

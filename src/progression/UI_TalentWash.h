@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/core/Component.h"
+
+namespace engine {
+class Button;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+class UI_TalentBookItem;
+
+// Puts talents into the slots of roles and takes them out. A talent sits on one role at a time. What has changed is
+// sent when the role bag closes.
+class UI_TalentWash : public engine::Component {
+public:
+    static engine::Ref<UI_TalentWash> me;
+    bool b_Opening = false;  // the player chooses a talent for UI_Talent::selectTalent
+
+    void CallWashPannel();  // opens the choice
+    void SelectOneTalentBook(UI_TalentBookItem& book);
+    void BtnGoWash();              // wears the chosen one
+    void BtnDown();                // takes off what is in the slot
+    void BtnReadyTalentBackBag();  // leaves without a choice
+
+    // The rule itself: the slot gets the talent, or -1; whoever wore it loses it.
+    static void Wear(int chKey, int _slotID, int _talentLine);
+
+private:
+    engine::Ref<engine::Text> tx_des, tx_nullTip;
+    engine::Ref<engine::Button> btn_goWash;
+    engine::Ref<engine::Object> ts_selectLight;
+    engine::Ref<UI_TalentBookItem> readyWashTalent;  // the chosen one
+
+    void OnCreated() override { me = *this; }
+
+    static const engine::Class<UI_TalentWash> listed;
+};
+
+}  // namespace MyGame
