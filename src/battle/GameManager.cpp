@@ -73,7 +73,6 @@ const engine::Class<GameManager> GameManager::listed =
         .Optional("touchMapCube", &GameManager::touchMapCube)
 
         .Field("battle_Go_Camera", &GameManager::battle_Go_Camera)
-        .Optional("battle_UI_Camera", &GameManager::battle_UI_Camera)
         .Field("mainCanvas", &GameManager::mainCanvas)
         .Field("canvasTs_Hp", &GameManager::canvasTs_Hp)
         .Field("bloodBox", &GameManager::bloodBox)
@@ -112,9 +111,9 @@ const engine::Class<GameManager> GameManager::listed =
         .Field("point_gamePoint", &GameManager::point_gamePoint)
         .Optional("point_GoldEndPoint", &GameManager::point_GoldEndPoint)
         .Field("obj_guide_hand", &GameManager::obj_guide_hand)
-        .Optional("obj_guide_handClick", &GameManager::obj_guide_handClick)
-        .Optional("nowLight", &GameManager::nowLight)
 
+        .Operation("UpGameSpeed", &GameManager::UpGameSpeed)
+        .Operation("RebackGameSpeed", &GameManager::RebackGameSpeed)
         .Operation("BtnChangeRandomRole", &GameManager::BtnChangeRandomRole)
         .Operation("BtnCallStatDataPannel", &GameManager::BtnCallStatDataPannel);
 
@@ -306,7 +305,7 @@ void GameManager::AllTankAttReset()
 
 void GameManager::AllTaknRangeUpBossTime()
 {
-    for (const Ref<TankAI>& tank : list_inBattleTanks) tank->Call_Buff_UpRange(1, 20, BossTimeUP);
+    for (const Ref<TankAI>& tank : list_inBattleTanks) tank->Call_Buff_UpRange(1, 20, "BossTimeUP");
 }
 
 }  // namespace MyGame

@@ -113,7 +113,6 @@ public:
 
     static constexpr float _tauntRange = 12;
     static constexpr float _tauntMaxRange = 20;
-    static constexpr float MAX_SKILL_EFFECT_REDUCTION = 0.5f;
 
     // ==== tapping, moving and merging roles (GameManager_Drag.cpp)
 
@@ -240,15 +239,9 @@ public:
 
     // ==== what units have in common
 
-    // The names of what can befall a unit; one of each name at a time.
-    static constexpr const char *SlowBuffName = "slow", *IceBuffName = "ice", *BurningBuffName = "burning",
-                                *StunBuffName = "stun", *FushiBuffName = "fushi", *DuBuffName = "du",
-                                *BleedBuffName = "bleed", *HitName = "hit", *BossTimeUP = "BossTimeUP";
     static constexpr const char* typeEnemyDamage_Nor = "normal";  // an ordinary hit
 
-    static constexpr engine::Colour reNengColor{250 / 255.f, 234 / 255.f, 55 / 255.f};  // heat
-    static constexpr engine::Colour dianCiColor{80 / 255.f, 190 / 255.f, 255 / 255.f};  // electric
-    static constexpr engine::Colour blockColor{57 / 255.f, 135 / 255.f, 255 / 255.f};   // blocked hits
+    static constexpr engine::Colour blockColor{57 / 255.f, 135 / 255.f, 255 / 255.f};  // blocked hits
     static constexpr engine::Colour colorTalent{1, 0.627451f, 0.92156863f};
 
     static constexpr engine::Vec3 moveTo5000{5000, 0, 0};  // where things wait unseen
@@ -258,7 +251,6 @@ public:
 
     engine::Ref<engine::Camera> mainCamera;  // the one that input and screen places count by
     engine::Ref<engine::Camera> battle_Go_Camera;
-    engine::Ref<engine::Camera> battle_UI_Camera;
     // 1 boss show, 4 statistics. 0 and 3 hide behind the panel of a role.
     std::vector<engine::Ref<engine::Canvas>> mainCanvas;
     ObjectRef canvasTs_Hp;              // the canvas of bars and marks
@@ -285,7 +277,7 @@ public:
     ObjectRef t_warning;
     engine::AssetRef<engine::Sprite> im_warning_Boss, im_warning_GoldBox;
     ObjectRef point_gamePoint, point_GoldEndPoint;
-    ObjectRef obj_guide_hand, obj_guide_handClick, nowLight;
+    ObjectRef obj_guide_hand;
 
 private:
     void OnCreated() override;

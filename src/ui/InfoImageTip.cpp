@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/SaveManager.h"
+#include "battle/GameManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
@@ -33,7 +34,7 @@ void InfoImageTip::CallMe(const Ref<UI_InfoImageSet>& newPages, int id, const st
     pages = newPages;
     _getID = id;
     _next = 0;
-    SaveManager::gamePause = true;
+    GameManager::HoldBattle(*this);
     ShowPage();
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     if (battleClickAction) {
@@ -50,7 +51,7 @@ void InfoImageTip::BtnNext()
         return;
     }
 
-    SaveManager::gamePause = false;
+    GameManager::ReleaseBattle(*this);
     std::vector<int>& read = SaveManager::me->newGameInfoOver;
     if (_getID != -1 && std::ranges::find(read, _getID) == read.end()) SaveManager::me->SaveNewGameInfoOver(_getID);
     UIManager::uiManager->SetClosePannel(*object);
