@@ -14,6 +14,7 @@ engine::Callback<> SaveManager::Action_StockChanged;
 engine::Callback<> SaveManager::Action_TicketsChanged;
 engine::Callback<int> SaveManager::Action_RoleChanged;
 engine::Callback<int> SaveManager::Action_TalentChanged;
+engine::Callback<std::string, int> SaveManager::Action_BookTierReached;
 engine::Callback<int> SaveManager::Action_ItemMissing;
 engine::Callback<ItemCount> SaveManager::Action_AdRewardArrived;
 engine::Callback<> SaveManager::Action_BattleCounted;

@@ -284,13 +284,14 @@ public:
 
     // ==== panels that follow the player's state bind these
 
-    static engine::Callback<> Action_StockChanged;              // the bar with gold and diamonds
-    static engine::Callback<> Action_TicketsChanged;            // the red points of the store
-    static engine::Callback<int> Action_RoleChanged;            // won, or another copy of it
-    static engine::Callback<int> Action_TalentChanged;          // the same
-    static engine::Callback<int> Action_ItemMissing;            // tells where more of it comes from
-    static engine::Callback<ItemCount> Action_AdRewardArrived;  // flies it to the bar
-    static engine::Callback<> Action_BattleCounted;             // the piggy bank
+    static engine::Callback<> Action_StockChanged;                     // the bar with gold and diamonds
+    static engine::Callback<> Action_TicketsChanged;                   // the red points of the store
+    static engine::Callback<int> Action_RoleChanged;                   // won, or another copy of it
+    static engine::Callback<int> Action_TalentChanged;                 // the same
+    static engine::Callback<std::string, int> Action_BookTierReached;  // may be: its kind, "role" or "talent", and line
+    static engine::Callback<int> Action_ItemMissing;                   // tells where more of it comes from
+    static engine::Callback<ItemCount> Action_AdRewardArrived;         // flies it to the bar
+    static engine::Callback<> Action_BattleCounted;                    // the piggy bank
 
     // ==== flags of the whole program: they outlive the account
 

@@ -19,6 +19,7 @@ void SaveManager::AddRole(int chKey)
         dic_ChKey_firstGetDate[chKey] = DashTimeFixToSlashTime(GetNowJetTime());
         SavedHeroStoreWeaponData(chKey);
         Rules::OpenRoleTier(dicHandBook_Type_Line_QIDOrStatus["role"][chKey], 1);
+        Action_BookTierReached("role", chKey);
     }
     if (copy.chips > 0) Set_ChKey_StarChips(chKey, copy.chips, true);
     if (copy.gold > 0) SetItemToLocal(Item::gold, copy.gold, true);
@@ -37,6 +38,7 @@ void SaveManager::Set_ChKey_TuPoLevel(int _tankLine, int _level)
 {
     dic_ChKey_TuPoLevel[_tankLine] = _level;
     Rules::OpenRoleTier(dicHandBook_Type_Line_QIDOrStatus["role"][_tankLine], _level);
+    Action_BookTierReached("role", _tankLine);
 }
 
 void SaveManager::Set_ChKey_StarChips(int chKey, int _chip, bool b_Add)

@@ -15,6 +15,7 @@ void SaveManager::AddTalent(int _talentLine)
     if (copy.chips > 0) dic_TalentLine_Chip[_talentLine] += copy.chips;
     if (copy.experience > 0) AddMiusTalentEXPToLocal(copy.experience, true);
     Rules::OpenTalentTier(dicHandBook_Type_Line_QIDOrStatus["talent"][_talentLine], _TalentStar(_talentLine));
+    Action_BookTierReached("talent", _talentLine);
     Action_TalentChanged(_talentLine);
 }
 
