@@ -1,89 +1,120 @@
 #include <benchmark/benchmark.h>
 
-#include <chrono>
-#include <filesystem>
-#include <optional>
-
-#include "account/Game.h"
+#include "ProcessorTime.h"
+#include "account/NewPlayer.h"
+#include "battle/EnemyOpen.h"
 #include "battle/GameManager.h"
 #include "battle/GetWaypointManager.h"
+#include "battle/MapCube.h"
+#include "battle/MapCubeParent.h"
 #include "battle/SupplyHome.h"
-#include "engine/core/World.h"
-#include "engine/drive/Driver.h"
-#include "units/EnemyAI.h"
-#include "units/TankAI.h"
+#include "engine/core/Random.h"
+#include "engine/display/Display.h"
 
 using namespace engine;
 using namespace MyGame;
 
-// A late wave that never ends: 14 roles with all their skills, and enemies all along the way that cannot die.
+namespace {
+
+constexpr double frameLength = 1 / 60.0;
+
+// A full bench against a late wave that never ends: who falls is replaced at once.
 class LateWave {
 public:
-    explicit LateWave(int enemies)
+    LateWave(benchmark::State& state, int enemies) : enemies(enemies)
     {
-        std::filesystem::remove_all(folder);
-        game.emplace(
-            Game::Setup{.content = (std::filesystem::canonical("/proc/self/exe").parent_path() / "content").string(),
-                        .data = folder,
-                        .cache = folder,
-                        .language = "English",
-                        .seed = 1});
-        Driver().Play(
-            "until btn_bigAnonymous\npress btn_bigAnonymous\n"
-            "until btn_accept\npress btn_accept\n"
-            "until btn_summon\nwait 3\n",
-            "the way into battle");
-
-        GameManager& field = *GameManager::gameManager;
-        for (const int role : {0, 1, 2, 3, 4, 5, 6, 10, 11, 14, 16, 20, 1, 2}) field.CreatNewRoleToPlace(role);
-        const Route way = GetWaypointManager::me->GetOne(0);
-        for (int i = 0; i < enemies; ++i)
-            field.CreatEnmey({._enemyLine = 1 + i % 3,
-                              .frmEnemyPos = way[i % (way.size() - 1)]->Position(),
-                              .waypoints = way,
-                              ._index = 1 + i % int(way.size() - 1)});
-        Run(5);
-    }
-    ~LateWave()
-    {
-        game.reset();
-        std::filesystem::remove_all(folder);
-    }
-
-    // The player's seconds.
-    static void Run(double seconds)
-    {
-        for (int frame = 0; frame < seconds * 60; ++frame) {
-            for (const Ref<EnemyAI>& enemy : GameManager::gameManager->allEnemys)
-                if (enemy && !enemy->b_iAmDead) enemy->_hp = enemy->_allhp = 1e7f;
-            for (const Ref<TankAI>& role : GameManager::list_inBattleTanks) role->_hp = role->_allhp;
-            SupplyHome::me->_hp = SupplyHome::me->_allhp;
-            World::Frame(1 / 60.0);
+        // A level of experience that nobody reaches: no pick stops the battle.
+        if (!player.GoToLobby() ||
+            !player.Play("press btn_goBattle\nuntil btn_summon\nwait 4\nset kCreatRandomRoleManager._nowLevel 100000")) {
+            state.SkipWithError("no way to the battle");
+            return;
         }
+        EnemyOpen::me->StopIEnumerator();
+        FillBench();
+        for (int i = 0; i < 900; ++i) Frame();
+    }
+
+    void Frame()
+    {
+        while (EnemyOpen::_enemyLife < enemies) CallEnemy();
+        SupplyHome::me->CreatHpSlider();
+        World::Frame(frameLength);
     }
 
 private:
-    const std::string folder = (std::filesystem::temp_directory_path() / "battle-bench").string();
-    std::optional<Game> game;
+    static void FillBench()
+    {
+        constexpr int lines[] = {1, 3, 4, 5, 6, 10, 14, 16};
+        int roles = 0;
+        for (const Ref<MapCube>& slot : MapCubeParent::SlotsOf(*MapCubeParent::me->tableMapCubeParent))
+            GameManager::gameManager->CreatOneTank(lines[roles++ % std::size(lines)], *slot, 3);
+    }
+
+    // Somewhere on a route, of any kind but the bosses.
+    static void CallEnemy()
+    {
+        const Route route = GetWaypointManager::me->GetRandomWay();
+        const int next = RandomInt(1, int(route.size()));
+        GameManager::gameManager->CreatEnmey(
+            {._enemyLine = RandomInt(1, 9),
+             ._hpUp_frmWave = 9,
+             .frmEnemyPos = glm::mix(route[next - 1]->Position(), route[next]->Position(), RandomFloat(0, 1)),
+             .waypoints = route,
+             ._index = next});
+    }
+
+    const int enemies;
+    NewPlayer player;
 };
 
-// How much faster than the player's watch a battle runs when nobody looks.
-static void Speed(benchmark::State& state, int enemies)
+}  // namespace
+
+// Real seconds of battle that one processor core plays in a second.
+static void PlayLateWave(benchmark::State& state, int enemies)
 {
-    LateWave wave(enemies);
-    constexpr double seconds = 5;
-    double taken = 0;
-    for (auto _ : state) {
-        const auto start = std::chrono::steady_clock::now();
-        LateWave::Run(seconds);
-        taken += std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-    }
-    state.counters["value"] = seconds * double(state.iterations()) / taken;
-    state.SetLabel("times");
+    LateWave wave(state, enemies);
+    const double start = ProcessorTime();
+    for (auto _ : state) wave.Frame();
+    state.counters["value"] = double(state.iterations()) * frameLength / (ProcessorTime() - start);
+    state.SetLabel("s/s");
 }
-static void battle_speed(benchmark::State& state) { Speed(state, 60); }
-static void battle_speed_120(benchmark::State& state) { Speed(state, 120); }
-static void battle_speed_240(benchmark::State& state) { Speed(state, 240); }
-BENCHMARK(battle_speed);
-BENCHMARK(battle_speed_120);
-BENCHMARK(battle_speed_240);
+static void battle_speed(benchmark::State& state) { PlayLateWave(state, 60); }
+static void battle_speed_120(benchmark::State& state) { PlayLateWave(state, 120); }
+static void battle_speed_240(benchmark::State& state) { PlayLateWave(state, 240); }
+BENCHMARK(battle_speed)->Iterations(3600);
+BENCHMARK(battle_speed_120)->Iterations(3600);
+BENCHMARK(battle_speed_240)->Iterations(3600);
+
+// ---- drawn
+
+// Without what the graphics driver does: that depends on the machine.
+static void battle_frame(benchmark::State& state)
+{
+    LateWave wave(state, 60);
+    if (!Display::Open({.b_window = false})) return state.SkipWithError("there is no graphics driver");
+    for (auto _ : state) {
+        const double start = ProcessorTime();
+        wave.Frame();
+        const double frame = ProcessorTime() - start;
+        Display::Draw();
+        state.SetIterationTime(frame + Display::LastFrame().milliseconds / 1000);
+    }
+    if (getenv("SHOT")) Display::Shot(getenv("SHOT"));
+}
+BENCHMARK(battle_frame)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(300);
+
+// The most draw calls of a frame.
+static void battle_draws(benchmark::State& state)
+{
+    LateWave wave(state, 60);
+    if (!Display::Open({.b_window = false})) return state.SkipWithError("there is no graphics driver");
+    int most = 0;
+    for (auto _ : state) {
+        for (int i = 0; i < 30; ++i) wave.Frame();
+        Display::Draw();
+        most = std::max(most, Display::LastFrame().draws);
+    }
+    state.counters["value"] = most;
+    state.SetLabel("calls");
+}
+BENCHMARK(battle_draws)->Iterations(60);

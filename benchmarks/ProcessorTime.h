@@ -1,0 +1,11 @@
+#pragma once
+#include <ctime>
+
+// Seconds that this thread has kept a processor busy. Other programs, and the threads of a graphics driver, do not
+// count.
+inline double ProcessorTime()
+{
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
