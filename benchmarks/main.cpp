@@ -15,9 +15,11 @@ class OneLineEach : public benchmark::BenchmarkReporter {
         for (const Run& run : runs) {
             const auto counted = run.counters.find("value");
             const bool b_time = counted == run.counters.end();
+            // The time of the processor, unless a benchmark wants another one.
+            const double time = run.run_name.time_type.empty() ? run.GetAdjustedCPUTime() : run.GetAdjustedRealTime();
             const std::string unit = b_time ? benchmark::GetTimeUnitString(run.time_unit) : run.report_label;
-            std::printf("%s %.4g %s\n", run.run_name.function_name.c_str(),
-                        b_time ? run.GetAdjustedRealTime() : double(counted->second), unit.c_str());
+            std::printf("%s %.4g %s\n", run.run_name.function_name.c_str(), b_time ? time : double(counted->second),
+                        unit.c_str());
             std::fflush(stdout);
         }
     }

@@ -36,9 +36,10 @@ public:
     // With the first layer won, which opens the lobby.
     bool GoToLobby()
     {
-        return Play(toTheFirstBattle) && Play("ask SaveLevelXunHuan rc_saveLevel=1|40000 rc_waveOver=31\nwait 1\n"
-                                              "restart\nuntil btn_bigAnonymous\npress btn_bigAnonymous\n"
-                                              "until btn_goBattle\nwait 2\n");
+        return Play(toTheFirstBattle) && Play(
+                                             "ask SaveLevelXunHuan rc_saveLevel=1|40000 rc_waveOver=31\nwait 1\n"
+                                             "restart\nuntil btn_bigAnonymous\npress btn_bigAnonymous\n"
+                                             "until btn_goBattle\nwait 2\n");
     }
 
 private:

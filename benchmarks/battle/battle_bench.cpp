@@ -25,7 +25,8 @@ public:
     {
         // A level of experience that nobody reaches: no pick stops the battle.
         if (!player.GoToLobby() ||
-            !player.Play("press btn_goBattle\nuntil btn_summon\nwait 4\nset kCreatRandomRoleManager._nowLevel 100000")) {
+            !player.Play(
+                "press btn_goBattle\nuntil btn_summon\nwait 4\nset kCreatRandomRoleManager._nowLevel 100000")) {
             state.SkipWithError("no way to the battle");
             return;
         }
@@ -99,9 +100,8 @@ static void battle_frame(benchmark::State& state)
         Display::Draw();
         state.SetIterationTime(frame + Display::LastFrame().milliseconds / 1000);
     }
-    if (getenv("SHOT")) Display::Shot(getenv("SHOT"));
 }
-BENCHMARK(battle_frame)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(300);
+BENCHMARK(battle_frame)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(120);
 
 // The most draw calls of a frame.
 static void battle_draws(benchmark::State& state)

@@ -27,6 +27,5 @@ static void lobby_frame_drawn(benchmark::State& state)
         Display::Draw();
         state.SetIterationTime(frame + Display::LastFrame().milliseconds / 1000);
     }
-    if (getenv("SHOT")) Display::Shot(getenv("SHOT"));
 }
-BENCHMARK(lobby_frame_drawn)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(300);
+BENCHMARK(lobby_frame_drawn)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(60);
