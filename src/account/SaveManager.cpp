@@ -42,7 +42,8 @@ static const auto listed = engine::Class<SaveManager>("SaveManager")
                                .Field("dic_HaveItems", &SaveManager::dic_HaveItems)
                                .Field("haveChList", &SaveManager::haveChList)
                                .Field("dic_levelOpen", &SaveManager::dic_levelOpen)
-                               .Field("inBattle", &SaveManager::inBattle);
+                               .Field("inBattle", &SaveManager::inBattle)
+                               .Field("_xunhuanSelectBattleLine", &SaveManager::_xunhuanSelectBattleLine);
 
 void SaveManager::OnCreated()
 {
