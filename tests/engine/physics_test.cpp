@@ -137,6 +137,22 @@ TEST_CASE_FIXTURE(FreshWorld, "whoever stops touching leaves once, whatever part
     CHECK(unit.inside[0] != old);
 }
 
+TEST_CASE_FIXTURE(FreshWorld, "a range meets who was made first, whatever was there before")
+{
+    const auto enemy = [] { return Ref<Collider>(Place<BoxCollider>("enemy", {3, 0, 0}, false)); };
+    const Ref<Collider> gone = enemy(), first = enemy(), second = enemy();
+    Steps(1);
+    gone->object->Destroy();
+    Steps(1);
+    const Ref<Collider> third = enemy();
+    Steps(1);
+
+    SphereCollider& range = Place<SphereCollider>("unit", {0, 0, 0}, true);
+    range.radius = 5;
+    Steps(1);
+    CHECK(WatcherOf(range).inside == std::vector{first, second, third});
+}
+
 TEST_CASE_FIXTURE(FreshWorld, "two triggers meet, two solids do not, nor do an object and its parts")
 {
     struct {

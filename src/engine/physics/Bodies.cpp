@@ -109,13 +109,31 @@ struct ContactRow {
 };
 static std::vector<ContactRow> rows;
 
+struct Pair {
+    Collider *one, *other;
+};
+
 struct Meeting {
     int trigger;
     BodyPlace other;
-    Collider& One() const { return *Bodies::triggers.bodies[trigger].collider; }
-    Collider& Other() const { return *(*other).collider; }
     uint8_t& Contact() const { return rows[trigger].With(*other.group)[other.place]; }
+
+    // A trigger and a solid, or the younger and the older trigger.
+    Pair Colliders() const
+    {
+        Collider *one = Bodies::triggers.bodies[trigger].collider, *two = (*other).collider;
+        return other.group == &Bodies::triggers && one->Id() < two->Id() ? Pair{two, one} : Pair{one, two};
+    }
 };
+
+// Places are used again, so their order depends on what went before; that of creation does not.
+static void SortByAge(std::vector<Meeting>& meetings)
+{
+    std::ranges::sort(meetings, {}, [](const Meeting& meeting) {
+        const auto [one, other] = meeting.Colliders();
+        return std::pair(one->Id(), other->Id());
+    });
+}
 
 template <class Hook>
 static void Tell(Collider& collider, Collider& other, Hook hook)
@@ -149,9 +167,9 @@ static void TellEnter(const Meeting& meeting)
     const auto enter = [](Component& component, Collider& into) {
         if (component.IsRunning()) component.OnEnter(into);
     };
-    Collider &one = *body.collider, &other = *otherBody.collider;
-    Tell(one, other, enter);
-    Tell(other, one, enter);
+    const auto [one, other] = meeting.Colliders();
+    Tell(*one, *other, enter);
+    Tell(*other, *one, enter);
 }
 
 static bool BelongTogether(const Object& a, const Object& b) { return a.IsBelow(b) || b.IsBelow(a); }
@@ -223,10 +241,12 @@ void Bodies::FindContacts()
         Compare(trigger, solids, int(solids.bodies.size()), leaves, enters);
         Compare(trigger, triggers, trigger, leaves, enters);
     }
+    SortByAge(leaves);
+    SortByAge(enters);
 
     // The colliders stay until the end of the frame, their places may be taken again meanwhile.
-    std::vector<std::pair<Collider*, Collider*>> left;
-    for (const Meeting& meeting : leaves) left.emplace_back(&meeting.One(), &meeting.Other());
+    std::vector<Pair> left;
+    for (const Meeting& meeting : leaves) left.push_back(meeting.Colliders());
     for (const BodyPlace& body : std::exchange(gone, {})) Free(body);
 
     for (const auto& [one, other] : left) TellLeave(*one, *other);
@@ -255,6 +275,7 @@ void Bodies::TakeAway(Collider& collider)
         Free(body);
         return true;
     });
+    std::ranges::sort(touched, {}, &Collider::Id);
     for (Collider* other : touched) TellLeave(collider, *other);
 }
 
