@@ -29,7 +29,11 @@ void BundleManager::OnCreated()
     b_isGooglePlatform = platform && engine::Trimmed(platform->text) == "google";
 }
 
-void BundleManager::OnDestroyed() { operation = nullptr; }
+void BundleManager::OnDestroyed()
+{
+    operation = nullptr;
+    dic_bundle.clear();  // closes them: the next manager may have others of the same names
+}
 
 // ---- bundles
 
