@@ -1,5 +1,7 @@
 #include "battle/Drag_Tank.h"
 
+#include <cmath>
+
 #include "battle/GameManager.h"
 #include "battle/MapCube.h"
 #include "battle/RangeMesh.h"
@@ -129,14 +131,15 @@ void Drag_Tank::ShowLine()
     }
 
     constexpr engine::Vec2 fromFeetToBody{0, 50};
-    constexpr float speed = 1.75f, pieceLength = 64;
+    constexpr float pieceLength = 64;
     const engine::Vec2 start = field.drageHeadIcon->Anchored();
     const engine::Vec2 way = field.WorldToUIPosition(mergableTarget->object->Position()) + fromFeetToBody - start;
     const float length = glm::length(way);
     line->object->SetAnchored(start);
     line->object->SetLocalEuler({0, 0, glm::degrees(std::atan2(way.y, way.x))});
     line->object->SetSize({length, line->object->Size().y});
-    line->area = {-speed * float(engine::GameTime()), 0, length / pieceLength, 1};
+    const float moved = -1.75f * float(std::fmod(engine::GameTime(), 4));  // after 4 seconds it looks the same again
+    line->area = {moved, 0, moved + length / pieceLength, 1};
 }
 
 }  // namespace MyGame
