@@ -7,6 +7,7 @@
 #include "progression/TeamDataManager.h"
 #include "rules/Cells.h"
 #include "rules/Roles.h"
+#include "rules/Traits.h"
 
 namespace MyGame {
 
@@ -117,16 +118,13 @@ SaveManager::Growth SaveManager::AWGetStarUpAttInBattle(const TankDataClass& tan
     return OfMainDamage(tankData, gains[star - 1]);
 }
 
-// ---- traits: "5=12|7=30" are the trait and the level that brings it
+// ---- traits. Those that come by breakthroughs are skills: see GetTransferStr.
 
 std::vector<int> SaveManager::Get_ChKey_TraitsID(int chKey) const
 {
     std::vector<int> traits;
-    for (std::string_view entry : Rules::Pieces(dataTankM[chKey].traitsIDs)) {
-        if (entry.find("tupo") != std::string_view::npos) continue;
-        const std::vector<int> trait = Rules::Numbers(entry, '=');
-        if (trait.size() == 2 && Get_ChKey_Level(chKey) >= trait[1]) traits.push_back(trait[0]);
-    }
+    for (const Rules::TraitStep& step : Rules::TraitSteps(dataTankM[chKey]))
+        if (!step.b_breakthrough && Get_ChKey_Level(chKey) >= step.level) traits.push_back(step.trait);
     return traits;
 }
 

@@ -10,6 +10,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "rules/Roles.h"
+#include "rules/Traits.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/UI_Description.h"
@@ -35,6 +37,7 @@ const engine::Class<UI_TankAttShow> UI_TankAttShow::listed =
         .Optional("att_level", &UI_TankAttShow::att_level)
         .Optional("att_damageWL", &UI_TankAttShow::att_damageWL)
         .Optional("att_damageYS", &UI_TankAttShow::att_damageYS)
+        .Optional("att_nextDamage", &UI_TankAttShow::att_nextDamage)
         .Optional("att_rateTime", &UI_TankAttShow::att_rateTime)
         .Optional("att_crit", &UI_TankAttShow::att_crit)
         .Optional("att_critDamageP", &UI_TankAttShow::att_critDamageP)
@@ -125,12 +128,33 @@ void UI_TankAttShow::SetShowTankAtt_Lobby(int _tankLine)
 
     ShowDamage(row, std::max(0.f, (weapon.at("damageWL") + level.damageWL) * (1 + trait(1))),
                std::max(0.f, (weapon.at("damageYS") + level.damageYS) * (1 + trait(1))));
+    ShowNextDamage(row, weapon, trait(1));
     Write(att_crit, Percent(weapon.at("critP") + trait(5)));
     Write(att_critDamageP, PrintNumber(int((weapon.at("critDamageP") + 1.5f + trait(6)) * 100)) + "%");
     Write(att_range, PrintNumber(Rounded(weapon.at("range") * (1 + weapon.at("rangeP") + trait(4)), 2)));
     Write(att_upSkillDmg, Percent(trait(8)));
     Write(att_downSkillTime, Percent(trait(24)));
     ShowSkill(nullptr);
+}
+
+// Nothing is shown when the next step is a breakthrough, or when there is none.
+void UI_TankAttShow::ShowNextDamage(const TankDataClass& tankData, const std::map<std::string, float>& weapon,
+                                    float traitShare)
+{
+    const SaveManager& save = *SaveManager::me;
+    const int level = save.Get_ChKey_Level(selectChKey);
+    if (level >= Rules::topRoleLevel || Rules::NeedsBreakthrough(level, save.Get_ChKey_TuPoLevel(selectChKey)))
+        return Write(att_nextDamage, "");
+
+    constexpr int damageTrait = 1;
+    for (const Rules::TraitStep& step : Rules::TraitSteps(tankData))
+        if (!step.b_breakthrough && step.level == level + 1 && save.dataTraits[step.trait]._skillD == damageTrait)
+            traitShare += save.dataTraits[step.trait]._float;
+    const SaveManager::Growth growth = save.AWGetLevelUpAtt(tankData, level + 1);
+    const bool b_elemental = tankData.zhu == ZhuDamage::YuanSu;
+    const float damage =
+        b_elemental ? weapon.at("damageYS") + growth.damageYS : weapon.at("damageWL") + growth.damageWL;
+    Write(att_nextDamage, UIManager::ToThousand(engine::RoundedWhole(damage * (1 + traitShare))));
 }
 
 // ==== what both have

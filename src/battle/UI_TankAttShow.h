@@ -44,12 +44,14 @@ private:
     // The object above a text is its row.
     engine::Ref<engine::Text> att_roleNameText, att_qualityName, att_level;
     engine::Ref<engine::Text> att_damageWL, att_damageYS;  // one of them shows
+    engine::Ref<engine::Text> att_nextDamage;              // at the next level, in the lobby
     engine::Ref<engine::Text> att_rateTime, att_crit, att_critDamageP, att_range;
     engine::Ref<engine::Text> att_upSkillDmg, att_downSkillTime;
 
     void ShowRole(const TankDataClass& tankData);
     void ShowTalentHead();
     void ShowDamage(const TankDataClass& tankData, float physical, float elemental);
+    void ShowNextDamage(const TankDataClass& tankData, const std::map<std::string, float>& weapon, float traitShare);
     void ShowSkill(const engine::Ref<TankAI>& tankAI);
     void SetBattleAttColor(const engine::Ref<engine::Text>& text, const std::string& attName, float shown) const;
 

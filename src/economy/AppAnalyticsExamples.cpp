@@ -129,6 +129,24 @@ void AppAnalyticsExamples::OnLevelFail(int worldId, const std::string& levelId, 
     if (retries > 4) TrackBalanceIssue("level_difficulty", "stuck_level", levelId, retries);
 }
 
+// ==== roles
+
+static std::string Character(int characterId) { return "character_" + std::to_string(characterId); }
+
+void AppAnalyticsExamples::OnCharacterUpgrade(int characterId, int toLevel, int goldCost, int chipCost)
+{
+    TrackCharacterUpgrade(characterId, "level_up", toLevel);
+    Resource(Flow::spend, "Gold", float(goldCost), "character_upgrade", Character(characterId));
+    Resource(Flow::spend, "CharacterChip", float(chipCost), "character_upgrade", Character(characterId));
+    CountUp(upgradesDone);
+}
+
+void AppAnalyticsExamples::OnCharacterBreakthrough(int characterId, int breakLevel)
+{
+    TrackCharacterUpgrade(characterId, "breakthrough", breakLevel + 1);
+    TrackUserJourney("character_breakthrough", Character(characterId), breakLevel);
+}
+
 // ==== ads
 
 static void ReportAd(AdAction action, const std::string& adType)

@@ -25,6 +25,10 @@ public:
     void OnLevelComplete(int worldId, const std::string& levelId, int score);
     void OnLevelFail(int worldId, const std::string& levelId, const std::string& failReason);
 
+    // ---- roles
+    void OnCharacterUpgrade(int characterId, int toLevel, int goldCost, int chipCost);
+    void OnCharacterBreakthrough(int characterId, int breakLevel);
+
     // ---- ads, of the type "rewarded_video"
     void TrackAdRequest(const std::string& adType);
     void TrackAdNotReady(const std::string& adType);

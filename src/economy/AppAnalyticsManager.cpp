@@ -74,4 +74,10 @@ void TrackLevelRetry(const std::string& world, const std::string& level, int ret
     if (!failReason.empty()) Message(Severity::info, "LevelRetryFailReason:" + level + ":" + failReason);
 }
 
+void TrackCharacterUpgrade(int characterId, const std::string& upgradeType, int toLevel)
+{
+    Design("character:upgrade:" + upgradeType, float(characterId));
+    Design("character:level_distribution", float(toLevel));
+}
+
 }  // namespace MyGame::AppAnalyticsManager

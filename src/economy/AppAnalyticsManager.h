@@ -22,4 +22,6 @@ void TrackLevelComplete(int score, float playTime);
 void TrackLevelFail(float playTime);
 void TrackLevelRetry(const std::string& world, const std::string& level, int retryCount, const std::string& failReason);
 
+void TrackCharacterUpgrade(int characterId, const std::string& upgradeType, int toLevel);
+
 }  // namespace MyGame::AppAnalyticsManager

@@ -1,17 +1,9 @@
 #pragma once
-#include <vector>
-
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
-
-namespace engine {
-template <class T>
-class Class;
-}
+#include "progression/UI_ChHead.h"
 
 namespace MyGame {
-
-class UI_ChHead;
 
 // All roles of the game: the season team, and the others. A tap on an owned one opens it.
 class UI_ChBag : public engine::Component {
@@ -32,14 +24,17 @@ public:
 
 private:
     engine::Ref<engine::Object> grid_inTeam, grid_inBag;
-    std::vector<engine::Ref<engine::Object>> obj_changeModeMask;  // shown while the player chooses
+    engine::Ref<engine::Object> obj_changeModeMask;  // what the player sees while choosing
+    engine::Ref<engine::Object> greenPoint_out;      // on the lobby's button: some role can grow
 
     void OnCreated() override;
     void OnStarted() override;
     engine::Routine BuildGridsIE();
+    void Put(UI_ChHead& head, bool b_inTeam);
     void BagGridSorting();
-    void ShowMasks(bool b_shown);
+    void EndChangeMode();
     void ResetChHead(int _tankLine);
+    void ShowGreenPoint();
     void CreatRoleAndShow(int chKey);
 
     static const engine::Class<UI_ChBag> listed;

@@ -19,19 +19,20 @@ public:
     int chKey = -1;
     Status status = Status::inBag;
 
-    void SetQualityAndHead();  // its pictures and its level
-    void ShowSlider();         // star chips for the next step
-    void ShowOwned(bool b_owned);
-    void ShowNew();
-    bool B_Locked() const;  // the player does not have it
-    void DownPointer();
+    void SetQualityAndHead();  // shows the role as it is now
+    bool B_Locked() const;     // the player does not have it
+    bool B_CanGrow() const;    // there are enough star chips for its next step
+    void ShowNew(bool b_new);
 
 private:
-    engine::Ref<engine::Object> redPoint, greenPoint;
-    engine::Ref<engine::Image> im_head, im_levelMark, im_qualityBigBG;
+    engine::Ref<engine::Object> redPoint;    // new
+    engine::Ref<engine::Object> greenPoint;  // it can grow
+    engine::Ref<engine::Image> im_head, im_levelMark, im_dingwei, im_qualityBigBG;
     engine::Ref<engine::Object> im_lock;
-    engine::Ref<engine::Text> tx_level;
+    engine::Ref<engine::Text> tx_name, tx_level;
     engine::Ref<engine::Slider> slider_star;
+
+    void DownPointer();
 
     static const engine::Class<UI_ChHead> listed;
 };

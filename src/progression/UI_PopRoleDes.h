@@ -1,12 +1,29 @@
 #pragma once
 #include "engine/core/Component.h"
 
+namespace engine {
+class Image;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
 namespace MyGame {
 
 // Describes a role. Opened by LobbyManager.
 class UI_PopRoleDes : public engine::Component {
 public:
     void CallMe(int _tankLine);
+
+private:
+    engine::Ref<engine::Image> im_head, im_quality, im_qualityMark;
+    engine::Ref<engine::Text> tx_roleName, att_qualityName, tx_des, tx_skillDes;
+    engine::Ref<engine::Text> mark_tx_atkMode, mark_tx_dingwei;
+    engine::Ref<engine::Image> mark_im_dingwei;
+
+    void CloseMe();
+
+    static const engine::Class<UI_PopRoleDes> listed;
 };
 
 }  // namespace MyGame

@@ -26,14 +26,11 @@ public:
 private:
     engine::Ref<engine::Object> mask_btnLvUp;  // lies over the level-up button while levels are being sent
     int _toServerCount = 0;                    // sent since the last pause
-    float _toServerTime = 0;                   // real seconds of that pause
 
     void OnCreated() override;
-    void OnStarted() override;
-    void OnFrame() override;
     void ShowMask_BtnLvUp();
-    void HideMask_BtnLvUp();
-    engine::Routine HideMaskLaterIE();
+    engine::Routine HideMask_BtnLvUp();
+    engine::Routine PauseIE();
 
     static const engine::Class<UI_RoleSet> listed;
 };

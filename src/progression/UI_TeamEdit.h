@@ -15,6 +15,7 @@ class Class;
 namespace MyGame {
 
 class UI_ChHead;
+class UI_TankAttShow;
 
 // The selected role: what it can do, what its next step costs, and the step itself. UI_RoleSet is the panel around
 // it, UI_ChBag the list that roles are selected from.
@@ -42,24 +43,21 @@ public:
 
 private:
     engine::Ref<UI_ChHead> headPrefab;
-    engine::Ref<engine::Object> attPannel;
-    engine::Ref<engine::Object> efLevelUps;  // plays at each level
-    engine::Ref<engine::Object> needGroup, needGold, needTuPoShi;
-    engine::Ref<engine::Object> mark_levelMax, levelRow;
+    engine::Ref<UI_TankAttShow> attPannel;
+    engine::Ref<engine::Object> efLevelUps;  // sparks at each level
+    engine::Ref<engine::Object> needGroup;   // what the next step costs
+    engine::Ref<engine::Object> mark_levelMax;
     engine::Ref<engine::Text> tx_nextLevel, tx_needGold, tx_needChip, tx_breakthroughNeed;
     engine::Ref<engine::Slider> slider_chip;
-    engine::Ref<engine::Object> obj_canUpGreenPoint;
+    engine::Ref<engine::Object> obj_canUpGreenPoint;  // there are enough chips
     engine::Ref<engine::Graphic> btn_upgradeButton, btn_breakthroughButton;
+    int hidingEffect = 0;  // the delayed call
 
-    int _needGold = 0, _needChip = 0;  // of the next step
-
-    void OnCreated() override;
-    void ResetNeedExp();
-    void ResetBreakthroughNeed();
-    void UpdateButtonStates();
+    void OnCreated() override { me = *this; }
+    void ShowNextStep();
     bool B_LevelUpNotEnouth() const;
-    engine::RoutineHandle co_callEffect;
-    engine::Routine CallLevelUpEffect();
+    void Spend(int item, int count, int chips) const;
+    void CallLevelUpEffect();
 
     static const engine::Class<UI_TeamEdit> listed;
 };

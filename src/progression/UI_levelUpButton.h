@@ -9,13 +9,11 @@ public:
     engine::SceneEvent<> customAction{*this};
 
 private:
-    bool isPointerDown = false;
     bool longPressTriggered = false;  // this press has begun to repeat, so its end does nothing more
+    engine::RoutineHandle co_repeat;
 
     bool Handles(engine::PointerEvent::Kind kind) const override;
     void OnPointer(const engine::PointerEvent& event) override;
-    void OnSwitchedOff() override { isPointerDown = false; }
-    engine::RoutineHandle co_repeat;
     engine::Routine RepeatIE();
 
     static const engine::Class<UI_levelUpButton> listed;

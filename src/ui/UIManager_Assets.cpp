@@ -25,7 +25,11 @@ static SpriteRef Picture(const char* bundle, const std::string& name)
     return BundleManager::me->LoadHeadSpriteAB(bundle, name + ".png");
 }
 
-static SpriteRef Mark(const std::string& name) { return Picture("icon_icon_markcom", name); }
+// Frames keep their borders when they are stretched.
+static SpriteRef Mark(const std::string& name)
+{
+    return BundleManager::me->LoadHeadSpriteAB_PackingOver("icon_icon_markcom", name + ".png");
+}
 static SpriteRef Mark(const std::string& name, int grade) { return Mark(name + std::to_string(grade)); }
 
 static SpriteRef RoleHead(const char* kind, const std::string& headCath)

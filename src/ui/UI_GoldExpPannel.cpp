@@ -29,6 +29,7 @@ const Class<UI_GoldExpPannel> UI_GoldExpPannel::listed = Class<UI_GoldExpPannel>
                                                              .Field("im_diy3", &UI_GoldExpPannel::im_diy3);
 
 constexpr int underPanels = 2, overPanels = 21;  // panels open on the canvas of order 20
+constexpr float besideSettings = -98;            // the lobby has a button in the corner
 
 void UI_GoldExpPannel::OnStarted()
 {
@@ -71,6 +72,7 @@ void UI_GoldExpPannel::ShowOnly(const std::vector<Ref<Text>>& counters, bool b_s
          {tx_gold, tx_diamond, tx_tili, tx_tuposhi, tx_gachaRole, tx_gachaTalent, tx_diy1, tx_diy2, tx_diy3})
         text->object->Parent()->SetActive(std::ranges::count(counters, text) > 0);
     object->GetInParents<Canvas>()->order = b_silbTop ? overPanels : underPanels;
+    object->SetAnchored({b_silbTop ? -24 : besideSettings, object->Anchored().y});
 }
 
 void UI_GoldExpPannel::LocalResetGoldExpShow()

@@ -1,83 +1,18 @@
-#include "account/account_fixture.h"
-#include "engine/assets/SceneReader.h"
-#include "engine/services/Localisation.h"
 #include "engine/store/SaveFile.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
-#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
-#include "pack/Includes.h"
 #include "rules/LoopLevels.h"
-#include "ui/LG.h"
 #include "ui/LobbyManager.h"
-#include "ui/UIManager.h"
 #include "ui/UI_Description.h"
 #include "ui/UI_GetWay.h"
 #include "ui/UI_Loading.h"
 #include "ui/UI_LordHeadBag.h"
 #include "ui/UI_PopShowItem.h"
 #include "ui/UI_TipBillboard.h"
+#include "ui/lobby_world.h"
 
 using namespace engine;
 using namespace MyGame;
-
-// The lobby's own panels, without their pictures and models, and a player with a real account.
-struct LobbyWorld : AccountWorld {
-    std::string scene = Source("scenes/lobby.xml");
-
-    LobbyWorld()
-    {
-        WriteTemplates("common", {"panels/common/prompt.xml"});
-        WriteTemplates("lobby_once_ui",
-                       {"objects/lobby_once_ui/mp_setname.xml", "objects/lobby_once_ui/mp_enemyinfo.xml",
-                        "objects/lobby_once_ui/mp_lordlevelup.xml"});
-        Localisation::LoadTerms(Text("assets/terms.csv"));
-        LG::SetLanguage("English");
-        LogIn();
-        SaveManager::me->dic_levelOpen = {{"1|40000", 5}};  // a new player is sent into battle
-    }
-
-    static std::string Source(const std::string& file)
-    {
-        std::vector<Mistake> mistakes;
-        const auto text = packer::Includes("assets", mistakes).Read(file);
-        REQUIRE(mistakes.empty());
-        return packer::TextOf(text->document_element());
-    }
-    void WriteTemplates(const std::string& bundle, const std::vector<std::filesystem::path>& files)
-    {
-        BundleWriter writer(bundle);
-        for (const auto& file : files) writer.Add("template", file.stem().string(), Source(file.string()));
-        writer.Write((folder / bundle).string());
-    }
-    void Enter()
-    {
-        for (Object* root : std::vector(World::Roots()))
-            if (root->GetName() == "UI") root->Destroy();
-        Frames(1);
-        BuildScene(scene);
-        Frames(3);
-    }
-    static void Run(float seconds) { Frames(int(seconds * 60)); }
-    // "panel/button": the button somewhere in the panel.
-    static Object& Named(const std::string& path)
-    {
-        Ref<Object> found = World::Find("UI");
-        std::stringstream names(path);
-        for (std::string name; std::getline(names, name, '/');) {
-            found = found->Find(name);
-            REQUIRE_MESSAGE(found, path);
-        }
-        return *found;
-    }
-    static std::string Shown(const char* name) { return Named(name).Get<engine::Text>()->text; }
-    static void Press(const char* name) { Named(name).Get<Button>()->Press(); }
-    static bool IsOpen(const Component& panel)
-    {
-        return panel.object->Parent() == UIManager::uiManager->trendCanvas->object && panel.object->Anchored().x == 0;
-    }
-};
 
 TEST_CASE_FIXTURE(LobbyWorld, "the next battle plays the next layer, or an earlier one that the player chose")
 {

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/core/Component.h"
+
+namespace engine {
+class Image;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// The picture side of the selected role, and its way into the team.
+class UI_Left : public engine::Component {
+    engine::Ref<engine::Image> im_3DBG, im_3DRole;
+    engine::Ref<engine::Text> tx_des, mark_tx_atkMode;
+    engine::Ref<engine::Image> mark_im_dingwei;
+    engine::Ref<engine::Text> mark_tx_dingwei;
+    engine::Ref<engine::Object> btn_SetToTeam, mark_inTeam;
+
+    void OnStarted() override;
+    void CallLeftSet();
+
+    static const engine::Class<UI_Left> listed;
+};
+
+}  // namespace MyGame

@@ -1,0 +1,26 @@
+#include "rules/Traits.h"
+
+#include "engine/text/Numbers.h"
+#include "rules/Cells.h"
+
+namespace MyGame::Rules {
+
+// "5=12|14=tupo15": trait 5 at level 12, trait 14 by the breakthrough at level 15.
+std::vector<TraitStep> TraitSteps(const TankDataClass& role)
+{
+    constexpr std::string_view breakthrough = "tupo";
+    std::vector<TraitStep> steps;
+    for (const std::string_view entry : Pieces(role.traitsIDs)) {
+        const std::vector<std::string_view> halves = Pieces(entry, '=');
+        if (halves.size() != 2) continue;
+
+        const bool b_breakthrough = halves[1].starts_with(breakthrough);
+        TraitStep step{.b_breakthrough = b_breakthrough};
+        engine::ReadNumber(halves[0], step.trait);
+        engine::ReadNumber(halves[1].substr(b_breakthrough ? breakthrough.size() : 0), step.level);
+        steps.push_back(step);
+    }
+    return steps;
+}
+
+}  // namespace MyGame::Rules
