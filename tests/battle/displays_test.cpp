@@ -13,7 +13,7 @@ using engine::Text;
 
 static Object& Named(const char* name) { return *engine::World::Find(name); }
 static const std::string& TextOf(const Object& object) { return object.GetBelow<Text>(true)->text; }
-static const Text& TextIn(const char* name) { return *Named(name).Get<Text>(); }
+static const Text& TextIn(const Object& panel, const char* name) { return *panel.Find(name)->Get<Text>(); }
 
 TEST_CASE("the shares of damage belong to roles, not to nobody")
 {
@@ -75,9 +75,10 @@ TEST_CASE_FIXTURE(WholeBattle, "the panel of a role shows what has grown in gree
     field.touchMapCube = Slot("P=0");
     field.ShowUpgradePanel();
 
-    const auto &damage = TextIn("att_damageWL"), &interval = TextIn("att_rateTime");
+    const Object& panel = Named("upgradeTankPanel");
+    const auto &damage = TextIn(panel, "att_damageWL"), &interval = TextIn(panel, "att_rateTime");
     CHECK(damage.object->IsActive());
-    CHECK_FALSE(Named("row_damageYS").IsActive());
+    CHECK_FALSE(panel.Find("row_damageYS")->IsActive());
     const engine::Colour plain = damage.colour;
 
     gunner._damageWL = 1234;
