@@ -173,14 +173,7 @@ SaveManager::SkillValues SaveManager::FromeStarSkillUp(const PassiveSkillDataCla
     return {b_grows ? 0.3f : DataPassv._float, DataPassv._int};
 }
 
-std::string SaveManager::GetTransferStr(int _chKey) const
-{
-    const int breakthrough = Get_ChKey_TuPoLevel(_chKey);
-    if (breakthrough >= 50) return "At3";
-    if (breakthrough >= 30) return "At2";
-    if (breakthrough >= 15) return "At1";
-    return "";
-}
+std::string SaveManager::GetTransferStr(int _chKey) const { return Rules::TransferOf(Get_ChKey_TuPoLevel(_chKey)); }
 
 std::vector<std::string> SaveManager::GetTansferList(int chKey, const std::string& tansfer) const
 {

@@ -5,11 +5,12 @@
 #include "backend/Functions.h"
 #include "backend/Ranking.h"
 #include "rules/LoopLevels.h"
+#include "rules/Traits.h"
 
 namespace MyGame::Backend {
 
 // One member for each owned role of the season team: {"tankLine":14,"level":10,"weaponKey":"3|0|0",
-// "talent":["35|5|2"]}, a talent with its level and chips.
+// "tansferID":"At1","talent":["35|5|2"]}: a transfer if it has one, talents with their level and chips.
 static Json TeamOf(const Account& account)
 {
     Json team = Json::object();
@@ -22,8 +23,10 @@ static Json TeamOf(const Account& account)
             if (const auto talent = account.talents.find(line); talent != account.talents.end())
                 talents.push_back(std::to_string(line) + "|" + std::to_string(talent->second.level) + "|" +
                                   std::to_string(talent->second.chips));
-        team[std::to_string(team.size())] = {
-            {"tankLine", key}, {"level", role->level}, {"weaponKey", role->weaponKey}, {"talent", talents}};
+        Json member = {{"tankLine", key}, {"level", role->level}, {"weaponKey", role->weaponKey}, {"talent", talents}};
+        const std::string transfer = Rules::TransferOf(role->breakthrough);
+        if (!transfer.empty()) member["tansferID"] = transfer;
+        team[std::to_string(team.size())] = member;
     }
     return team;
 }

@@ -13,20 +13,24 @@ class Class;
 
 namespace MyGame {
 
-// One role of another player's team.
+class TalentFace;
+
+// One role of another player's team. It comes with <use panel="roles/member"/>.
 class UI_ChildRankRole : public engine::Component {
 public:
-    // {"tankLine": 3, "level": 12, "tansferID": "At1", "talent": ["5|4|10"]}; the last two may be missing.
+    // {"tankLine": 3, "level": 12, "tansferID": "At1", "talent": ["5|4|10"]}: a talent with its level and chips. The
+    // last two may be missing.
     void SetOneRole(const engine::Json& chHas);
 
 private:
     engine::Ref<engine::Image> im_roleIcon, headBG;
     engine::Ref<engine::Text> tx_roleLv;
-    engine::Ref<engine::Image> im_tansfer;                 // with its tier below it
-    std::vector<engine::Ref<engine::Object>> talentHeads;  // "head", "bg_level", "tx_point", "star"
+    engine::Ref<engine::Image> im_tansfer;
+    engine::Ref<engine::Text> tx_tansfer;  // its tier
+    std::vector<engine::Ref<TalentFace>> talentHeads;
 
-    void ShowTransfer(const engine::Json& chHas);
-    void ShowTalent(engine::Object& head, const std::string& entry);
+    void ShowTransfer(const std::string& tansferID, int chKey);
+    static void ShowTalent(TalentFace& head, const std::string& entry);
 
     static const engine::Class<UI_ChildRankRole> listed;
 };

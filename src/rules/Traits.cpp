@@ -23,4 +23,9 @@ std::vector<TraitStep> TraitSteps(const TankDataClass& role)
     return steps;
 }
 
+std::string TransferOf(int breakthroughLevel)
+{
+    return breakthroughLevel >= 50 ? "At3" : breakthroughLevel >= 30 ? "At2" : breakthroughLevel >= 15 ? "At1" : "";
+}
+
 }  // namespace MyGame::Rules

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "data/Roles.h"
@@ -18,5 +19,8 @@ struct TraitStep {
 };
 
 std::vector<TraitStep> TraitSteps(const TankDataClass& role);  // in the order of the table
+
+// Which transfer the role has reached: "At1" to "At3", empty before the first breakthrough.
+std::string TransferOf(int breakthroughLevel);
 
 }  // namespace MyGame::Rules
