@@ -34,15 +34,14 @@ public:
         "until btn_accept\npress btn_accept\ngone login\n";
 
     // With the first layer won, which opens the lobby.
-    bool GoToLobby()
-    {
-        return Play(toTheFirstBattle) && Play(
-                                             "ask SaveLevelXunHuan rc_saveLevel=1|40000 rc_waveOver=31\nwait 1\n"
-                                             "restart\nuntil btn_bigAnonymous\npress btn_bigAnonymous\n"
-                                             "until btn_goBattle\nwait 2\n");
-    }
+    bool GoToLobby() { return Play(toTheFirstBattle) && Play(winAndReturn); }
 
 private:
+    static constexpr const char* winAndReturn =
+        "ask SaveLevelXunHuan rc_saveLevel=1|40000 rc_waveOver=31\nwait 1\n"
+        "restart\nuntil btn_bigAnonymous\npress btn_bigAnonymous\n"
+        "until btn_goBattle\nwait 2\n";
+
     const std::string folder =
         std::filesystem::temp_directory_path() / ("thirty-waves-bench-" + std::to_string(getpid()));
     std::unique_ptr<MyGame::GameDriver> driver;
