@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <ctime>
 #include <fstream>
 #include <thread>
 
@@ -145,11 +146,19 @@ static float Milliseconds(Time::time_point since)
     return std::chrono::duration<float, std::milli>(Time::now() - since).count();
 }
 
+// What this thread has worked, whatever else the machine does.
+static double WorkedMilliseconds()
+{
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
+}
+
 static void DrawUi(const UiList& list)
 {
-    const auto start = Time::now();
+    const double start = WorkedMilliseconds();
     open->ui->Prepare(list);
-    lastFrame.milliseconds += Milliseconds(start);
+    lastFrame.milliseconds += float(WorkedMilliseconds() - start);
     open->ui->Draw(*open->smooth);
 }
 
@@ -183,8 +192,9 @@ void Draw()
     FitCanvas();
 
     const auto start = Time::now();
+    const double startWork = WorkedMilliseconds();
     const Frame frame = CollectFrame();
-    lastFrame = {.milliseconds = Milliseconds(start)};
+    lastFrame = {.milliseconds = float(WorkedMilliseconds() - startWork)};
     Graphics::count = {};
 
     open->smooth->DrawHere();
