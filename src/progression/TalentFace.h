@@ -17,13 +17,12 @@ namespace MyGame {
 // <use panel="talents/face"/>.
 class TalentFace : public engine::Component {
 public:
-    void Show(int _talentLine);  // as the player owns it; level and star 1 for others
-    void Show(int _talentLine, int _star, int _level);
-    void ShowChips(int _talentLine, int chips);  // with this many chips, and without a level
+    void Show(int _talentLine);  // as the player owns it; star and level 1 for others
+    void Show(int _talentLine, int _star, int _level);  // without a level for 0
 
     static void StarShow(const std::vector<engine::Ref<engine::Image>>& im_stars, int _star);  // none for star 1
-    // The way to the next star: "3/8", or that it was the last.
-    static void SliderShow(const engine::Ref<engine::Slider>& slider_star, int _talentLine, int chips);
+    // The way to the next star: "3/8", or that there is none.
+    static void SliderShow(engine::Slider& slider_star, int _talentLine, int chips);
 
 private:
     engine::Ref<engine::Image> im_quality, im_icon;

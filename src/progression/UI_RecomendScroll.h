@@ -4,9 +4,10 @@
 #include "engine/core/Component.h"
 
 namespace engine {
+class Image;
 template <class T>
 class Class;
-}
+}  // namespace engine
 
 namespace MyGame {
 
@@ -16,8 +17,8 @@ public:
     void CallRecomendScroll(int _talentLine);
 
 private:
-    std::vector<engine::Ref<engine::Object>> heads;  // as many as can be shown
-    engine::Ref<engine::Object> tx_All;              // it is good for every role
+    std::vector<engine::Ref<engine::Image>> heads;  // frames with a portrait below; as many roles can be shown
+    engine::Ref<engine::Object> tx_All;             // it is good for every role
 
     static const engine::Class<UI_RecomendScroll> listed;
 };

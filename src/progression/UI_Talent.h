@@ -25,16 +25,15 @@ public:
 
     // ---- who wears what, also while no panel is there
 
-    static int _UnLockLevel(int _slotID);                     // the role level that opens a slot
-    static int _TalentIsEquipChkey(int _talentLine);          // the role that wears the talent, -1 for none
-    static int _SlotLevelAdd(int chKey, int _slotID);         // extra levels of the talent in this slot
-    static std::vector<int> GetThisChRecomTalens(int chKey);  // those that the role's row names
+    static int _TalentIsEquipChkey(int _talentLine);  // the role that wears the talent, -1 for none
+
+    static std::vector<int> GetThisChRecomTalens(int chKey);  // the talents that a role's row recommends
 
     // The main attribute of a talent counts only on roles for which it is recommended.
     static bool B_ChkeyIsCotainsTalentRecomLines(int _talentLine, int _chKey);
 
 private:
-    void OnCreated() override;
+    void OnCreated() override { me = *this; }
     void OnStarted() override;
 
     static const engine::Class<UI_Talent> listed;

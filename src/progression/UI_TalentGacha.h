@@ -11,8 +11,8 @@ class Class;
 
 namespace MyGame {
 
-// The screen of the talent boxes: a free one now and then, and those for tickets. After 50 paid talents without one of
-// the highest grade the player gets the one he has chosen; after 15 without a good one, one of the second highest.
+// The screen of the talent boxes. It also shows how near the two sure talents are: one of the second highest grade after
+// 15 paid talents without a good one, and after 50 the one that the player has chosen.
 class UI_TalentGacha : public engine::Component {
 public:
     static engine::Ref<UI_TalentGacha> me;
@@ -21,13 +21,14 @@ public:
     void BtnOpenSet();
     void BtnCloseSet();
 
-    void ResetBaoDiShow();      // what the backend last told about both
-    int _baodiTalentLine = -1;  // the chosen talent, -1 for none
+    void ResetBaoDiShow();           // as the backend last told it
+    static int _BaodiTalentLine();   // the chosen talent, -1 for none
 
 private:
     engine::Ref<engine::Text> tx_baodiGetName, tx_baodiCountQ4, tx_baodiCountQ3;
     engine::Ref<engine::Image> im_baodiGetItem;
     engine::Ref<engine::Slider> slider_baodiQ4, slider_baodiQ3;
+    engine::Ref<engine::Object> obj_noTarget;
 
     void OnCreated() override { me = *this; }
 

@@ -2,16 +2,18 @@
 #include <vector>
 
 #include "engine/core/Component.h"
-#include "ui/UI_Description.h"
 
 namespace engine {
+class Text;
 template <class T>
 class Class;
-}
+}  // namespace engine
 
 namespace MyGame {
 
 class TalentFace;
+class UI_Description;
+struct DescriptionAction;
 
 // A talent slot of the selected role. A tap on an empty one opens UI_TalentWash, one on a talent describes it.
 class UI_TalentPoint : public engine::Component {
@@ -26,11 +28,12 @@ public:
 
 private:
     engine::Ref<TalentFace> face;
-    engine::Ref<engine::Object> obj_empty, obj_lock;
+    engine::Ref<engine::Text> tx_level;
+    engine::Ref<engine::Object> obj_empty, obj_lock;  // the text of the second names the level that opens the slot
 
     void OnStarted() override;
     void DoPointerUpTalent();
-    std::vector<DescriptionAction> Actions();
+    std::vector<DescriptionAction> Actions() const;
 
     static const engine::Class<UI_TalentPoint> listed;
 };
