@@ -17,7 +17,7 @@ namespace MyGame {
 // <use panel="talents/face"/>.
 class TalentFace : public engine::Component {
 public:
-    void Show(int _talentLine);  // as the player owns it; star and level 1 for others
+    void Show(int _talentLine);                         // as the player owns it; star and level 1 for others
     void Show(int _talentLine, int _star, int _level);  // without a level for 0
 
     static void StarShow(const std::vector<engine::Ref<engine::Image>>& im_stars, int _star);  // none for star 1

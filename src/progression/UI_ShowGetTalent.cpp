@@ -56,7 +56,8 @@ Routine UI_ShowGetTalent::ShowButtonsIE()
     btn_openAll->object->SetActive(true);
     btn_close->object->SetActive(false);
     btn_bigClose->SetActive(false);
-    co_await Until([this] { return std::ranges::all_of(ui_showChilds_select, [](auto& card) { return card->B_IsOpen(); }); });
+    co_await Until(
+        [this] { return std::ranges::all_of(ui_showChilds_select, [](auto& card) { return card->B_IsOpen(); }); });
     btn_openAll->object->SetActive(false);
     btn_close->object->SetActive(true);
     btn_bigClose->SetActive(true);

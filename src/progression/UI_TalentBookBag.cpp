@@ -56,7 +56,8 @@ void UI_TalentBookBag::SelectChoicePannelPage(int id)
     const SaveManager& player = *SaveManager::me;
     std::vector<int> lines;
     for (const auto& [line, book] : talentBookDic) {
-        const bool b_shown = UI_Talent::_TalentIsEquipChkey(line) != chKey && (id != recommended || B_Recommended(line));
+        const bool b_shown =
+            UI_Talent::_TalentIsEquipChkey(line) != chKey && (id != recommended || B_Recommended(line));
         book->object->SetActive(b_shown);
         if (b_shown) lines.push_back(line);
     }
@@ -67,8 +68,9 @@ void UI_TalentBookBag::SelectChoicePannelPage(int id)
     });
     for (size_t i = 0; i < lines.size(); ++i) talentBookDic[lines[i]]->object->SetSiblingIndex(int(i));
 
-    const Ref<Button> page = id == recommended ? btn_pageTuiJian : id == bestFirst ? btn_pageQulaityDown
-                                                                                   : btn_pageQulaityUP;
+    const Ref<Button> page = id == recommended ? btn_pageTuiJian
+                             : id == bestFirst ? btn_pageQulaityDown
+                                               : btn_pageQulaityUP;
     pages->BtnSwitchChange(page->object);
     mark_impty->SetActive(lines.empty());
     UIManager::RestGrid(*grid);

@@ -11,12 +11,11 @@ namespace MyGame {
 
 using namespace engine;
 
-const Class<UI_TalentBookItem> UI_TalentBookItem::listed =
-    Class<UI_TalentBookItem>("UI_TalentBookItem")
-        .Field("_talentLine", &UI_TalentBookItem::_talentLine)
-        .Field("button", &UI_TalentBookItem::button)
-        .Field("face", &UI_TalentBookItem::face)
-        .Field("im_equipRole", &UI_TalentBookItem::im_equipRole);
+const Class<UI_TalentBookItem> UI_TalentBookItem::listed = Class<UI_TalentBookItem>("UI_TalentBookItem")
+                                                               .Field("_talentLine", &UI_TalentBookItem::_talentLine)
+                                                               .Field("button", &UI_TalentBookItem::button)
+                                                               .Field("face", &UI_TalentBookItem::face)
+                                                               .Field("im_equipRole", &UI_TalentBookItem::im_equipRole);
 
 void UI_TalentBookItem::ShowOwned(int line)
 {

@@ -55,8 +55,8 @@ void UI_TalentBox::OnFrame()
     if (!B_IsFree() || !UI_TalentGacha::me->b_iAmOpen) return;
     const bool b_ready = B_FreeIsReady();
     tx_detail->text = FreeBoxesOpened() >= freeBoxesADay ? LG::St("L_todayismax")
-                      : b_ready            ? LG::St("L_free")
-                                           : UIManager::GetRealTime(float(SecondsToFreeBox()));
+                      : b_ready                          ? LG::St("L_free")
+                                                         : UIManager::GetRealTime(float(SecondsToFreeBox()));
     btn_buy->SetEnabled(b_ready);
     UIManager::SetImageGray(*btn_buy->Get<Image>(), !b_ready);
 }

@@ -19,8 +19,8 @@ public:
     static bool B_FreeIsReady();
 
 private:
-    std::string myTypeID;  // "freeQ1" is the free one
-    int _myCount = 0;      // tickets; as many talents come out, one of the free box
+    std::string myTypeID;                 // "freeQ1" is the free one
+    int _myCount = 0;                     // tickets; as many talents come out, one of the free box
     engine::Ref<engine::Text> tx_detail;  // of the free one: when it comes back
     engine::Ref<engine::Button> btn_buy;
 

@@ -1,6 +1,5 @@
 #include "progression/UI_TalentGacha.h"
 
-#include "account/ItemManager.h"
 #include "account/SaveManager.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Image.h"
@@ -8,7 +7,6 @@
 #include "engine/ui/Text.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
-#include "ui/UI_GoldExpPannel.h"
 
 namespace MyGame {
 
@@ -34,7 +32,6 @@ void UI_TalentGacha::BtnOpenSet()
     b_iAmOpen = true;
     ResetBaoDiShow();
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
-    ItemManager::me->goldExpCom->Show_SetDIY(Item::talentTicket, Item::diamonds);
 }
 
 static int SavedNumber(const char* name, const char* without)
@@ -66,6 +63,7 @@ void UI_TalentGacha::BtnCloseSet()
 {
     b_iAmOpen = false;
     UIManager::uiManager->SetClosePannel(*object);
+    closed.Call();
 }
 
 }  // namespace MyGame

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "account/BackendManager.h"
-#include "account/ItemManager.h"
 #include "account/SaveManager.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
@@ -16,6 +15,7 @@
 #include "progression/UI_RecomendScroll.h"
 #include "progression/UI_Talent.h"
 #include "progression/UI_TalentBox.h"
+#include "progression/UI_TalentGacha.h"
 #include "progression/UI_TalentHomeHead.h"
 #include "rules/Talents.h"
 #include "ui/AudioControl.h"
@@ -23,7 +23,6 @@
 #include "ui/UIEffectManager.h"
 #include "ui/UIManager.h"
 #include "ui/UI_GetWay.h"
-#include "ui/UI_GoldExpPannel.h"
 #include "ui/UI_Toggles.h"
 
 namespace MyGame {
@@ -35,6 +34,7 @@ Ref<UI_TalentHome> UI_TalentHome::me;
 const Class<UI_TalentHome> UI_TalentHome::listed =
     Class<UI_TalentHome>("UI_TalentHome")
         .Static("me", &UI_TalentHome::me)
+        .Field("b_iAmOpen", &UI_TalentHome::b_iAmOpen)
         .Field("grid_talent", &UI_TalentHome::grid_talent)
         .Field("list_talent", &UI_TalentHome::list_talent)
         .Field("headCach", &UI_TalentHome::headCach)
@@ -96,7 +96,13 @@ bool UI_TalentHome::B_CanLevelUp(int _talentLine)
 
 // ---- the lobby's red point
 
-void UI_TalentHome::OnStarted() { StartRoutine(FollowRedPointIE()); }
+void UI_TalentHome::OnStarted()
+{
+    StartRoutine(FollowRedPointIE());
+    UI_TalentGacha::me->closed.Add(*this, [this] {
+        if (b_iAmOpen) BtnOpenSet();
+    });
+}
 
 Routine UI_TalentHome::FollowRedPointIE()
 {
@@ -112,11 +118,13 @@ Routine UI_TalentHome::FollowRedPointIE()
 
 void UI_TalentHome::BtnOpenSet()
 {
+    b_iAmOpen = true;
     if (dic_talentLine_headCom.empty()) CreatHeads();
     ResetHeads();
-    SelectChoicePannelPage(SaveManager::me->dic_TalentLine_Level.empty() ? bestLast : owned);
+    const bool b_none = SaveManager::me->dic_TalentLine_Level.empty();
+    SelectChoicePannelPage(b_none ? bestLast : owned);
+    obj_tipsBox->GetBelow<Text>()->text = LG::St(b_none ? "L_ui_noTalents" : "L_ui_pickOne");
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
-    ItemManager::me->goldExpCom->Show_SetDIY(Item::gold, Item::talentExperience);
 }
 
 void UI_TalentHome::OpenMeFrmRoleSet(int _talentLine)
@@ -127,9 +135,9 @@ void UI_TalentHome::OpenMeFrmRoleSet(int _talentLine)
 
 void UI_TalentHome::BtnCloseSetSave()
 {
+    b_iAmOpen = false;
     if (BackendManager::me->talent_LevelIsEditChge) BackendManager::me->SaveToServer_TalentLevel();
     UIManager::uiManager->SetClosePannel(*object);
-    ItemManager::me->goldExpCom->Show_Gold_Diamond(false);
 }
 
 void UI_TalentHome::CreatHeads()
@@ -231,7 +239,6 @@ void UI_TalentHome::LevelUpSet()
 
     ResetAttShow();
     ResetHeads();
-    ItemManager::me->goldExpCom->Show_SetDIY(Item::gold, Item::talentExperience);
     UIEffectManager::me->CallUIEffectFrmChild(3, *selectHead->object, 2);
     AudioControl::me->GoGUIAudio("levelUp");
 }

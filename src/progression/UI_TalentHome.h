@@ -26,6 +26,7 @@ class UI_Toggles;
 class UI_TalentHome : public engine::Component {
 public:
     static engine::Ref<UI_TalentHome> me;
+    bool b_iAmOpen = false;
 
     void BtnOpenSet();
     void OpenMeFrmRoleSet(int _talentLine);  // at this talent

@@ -22,12 +22,19 @@ const Class<UI_TalentHomeHead> UI_TalentHomeHead::listed =
 
 void UI_TalentHomeHead::ShowMe()
 {
-    face->Show(_talentLine);
+    const bool b_owned = UI_TalentHome::B_HaveThisTalent(_talentLine);
+    if (b_owned)
+        face->Show(_talentLine);
+    else
+        face->Show(_talentLine, 1, 0);
     TalentFace::SliderShow(*slider_star, _talentLine, SaveManager::me->_HaveTalentChip(_talentLine));
-    im_lock->SetActive(!UI_TalentHome::B_HaveThisTalent(_talentLine));
+    im_lock->SetActive(!b_owned);
     im_levelUpMark->SetActive(UI_TalentHome::B_CanLevelUp(_talentLine));
 }
 
-void UI_TalentHomeHead::DownPointer() { UI_TalentHome::me->ResetLeft(*this); }
+void UI_TalentHomeHead::DownPointer()
+{
+    if (UI_TalentHome::B_HaveThisTalent(_talentLine)) UI_TalentHome::me->ResetLeft(*this);
+}
 
 }  // namespace MyGame

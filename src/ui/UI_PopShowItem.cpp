@@ -12,7 +12,7 @@
 #include "engine/ui/Groups.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "progression/UI_TalentHome.h"
+#include "progression/TalentTexts.h"
 #include "ui/AudioControl.h"
 #include "ui/GoldActionManager.h"
 #include "ui/LG.h"
@@ -84,8 +84,7 @@ struct RewardLook {
 static RewardLook LookOfTalent(int line)
 {
     const TalentDataClass& talent = SaveManager::me->dataTalent[line];
-    const std::string des = UI_TalentHome::me ? UI_TalentHome::me->GetTalentDes(line, 1, 1) : LG::St(talent.name);
-    return {UIManager::GetQualityBgFrID(int(talent.quality)), talent.icon, "x1", des};
+    return {UIManager::GetQualityBgFrID(int(talent.quality)), talent.icon, "x1", GetTalentDes(line, 1, 1)};
 }
 
 static RewardLook LookOfRole(int chKey, const std::string& count)
