@@ -5,6 +5,7 @@
 #include "progression/TalentFace.h"
 #include "progression/TalentTexts.h"
 #include "progression/UI_TalentHome.h"
+#include "progression/UI_TeamEdit.h"
 
 namespace MyGame {
 
@@ -18,7 +19,7 @@ const Class<UI_RecomendChild> UI_RecomendChild::listed = Class<UI_RecomendChild>
 void UI_RecomendChild::SetMe(int _talentLine)
 {
     face->Show(_talentLine, 1, 0);
-    tx_des->text = GetTalentDes(_talentLine, 1, 1);
+    tx_des->text = GetTalentDes(_talentLine, 1, 1, UI_TeamEdit::me->selectChKey);
     obj_lock->SetActive(!UI_TalentHome::B_HaveThisTalent(_talentLine));
 }
 

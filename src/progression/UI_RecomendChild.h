@@ -11,7 +11,7 @@ namespace MyGame {
 
 class TalentFace;
 
-// A recommended talent: what it looks like, and what it can do.
+// A talent that suits the selected role: what it looks like, and what it can do.
 class UI_RecomendChild : public engine::Component {
 public:
     void SetMe(int _talentLine);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/BackendManager.h"
+#include "account/ItemManager.h"
 #include "account/SaveManager.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
@@ -13,6 +14,7 @@
 #include "progression/TalentFace.h"
 #include "progression/TalentTexts.h"
 #include "progression/UI_RecomendScroll.h"
+#include "progression/UI_RoleSet.h"
 #include "progression/UI_Talent.h"
 #include "progression/UI_TalentBox.h"
 #include "progression/UI_TalentGacha.h"
@@ -23,6 +25,7 @@
 #include "ui/UIEffectManager.h"
 #include "ui/UIManager.h"
 #include "ui/UI_GetWay.h"
+#include "ui/UI_GoldExpPannel.h"
 #include "ui/UI_Toggles.h"
 
 namespace MyGame {
@@ -119,11 +122,13 @@ Routine UI_TalentHome::FollowRedPointIE()
 void UI_TalentHome::BtnOpenSet()
 {
     b_iAmOpen = true;
+    ItemManager::me->goldExpCom->HideAll();  // the screen has counters of its own
     if (dic_talentLine_headCom.empty()) CreatHeads();
     ResetHeads();
     const bool b_none = SaveManager::me->dic_TalentLine_Level.empty();
     SelectChoicePannelPage(b_none ? bestLast : owned);
-    obj_tipsBox->GetBelow<Text>()->text = LG::St(b_none ? "L_ui_noTalents" : "L_ui_pickOne");
+    obj_tipsBox->GetBelow<Text>(true)->text = LG::St(b_none ? "L_ui_noTalents" : "L_ui_pickOne");
+    if (selectHead) ResetAttShow();
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
 }
 
@@ -138,6 +143,10 @@ void UI_TalentHome::BtnCloseSetSave()
     b_iAmOpen = false;
     if (BackendManager::me->talent_LevelIsEditChge) BackendManager::me->SaveToServer_TalentLevel();
     UIManager::uiManager->SetClosePannel(*object);
+    if (UI_RoleSet::me->iAmOpen)
+        ItemManager::me->goldExpCom->Show_TuPoshi(true);
+    else
+        ItemManager::me->goldExpCom->Show_Gold_Diamond(false);
 }
 
 void UI_TalentHome::CreatHeads()
@@ -183,10 +192,6 @@ void UI_TalentHome::ResetLeft(UI_TalentHomeHead& head)
     selectLight->SetActive(true);
     selectLight->SetParent(head.lightPoint.Get(), Keep::local);
     ui_RecomendScroll->CallRecomendScroll(head._talentLine);
-
-    const int wearer = UI_Talent::_TalentIsEquipChkey(head._talentLine);
-    im_equipRole->object->SetActive(wearer >= 0);
-    if (wearer >= 0) im_equipRole->sprite = UIManager::GetRoleSprite_ChKey(wearer);
     ResetAttShow();
     AudioControl::me->GoGUIAudioFormChild(29);
 }
@@ -200,6 +205,9 @@ void UI_TalentHome::ResetAttShow()
     tx_des->text = GetTalentDes_Compared(line, star, level);
     tx_desSmall->text = GetTalentDes_Compared_ATT3(line, star, level);
     TalentFace::SliderShow(*slider_star, line, SaveManager::me->_HaveTalentChip(line));
+    const int wearer = UI_Talent::_TalentIsEquipChkey(line);
+    im_equipRole->object->SetActive(wearer >= 0);
+    if (wearer >= 0) im_equipRole->sprite = UIManager::GetRoleSprite_ChKey(wearer);
 
     btnTs_levelUp->SetActive(B_HaveThisTalent(line) && level < Rules::topTalentLevel);
     const LevelPrice price = PriceOfNextLevel(line);
@@ -239,7 +247,7 @@ void UI_TalentHome::LevelUpSet()
 
     ResetAttShow();
     ResetHeads();
-    UIEffectManager::me->CallUIEffectFrmChild(3, *selectHead->object, 2);
+    UIEffectManager::me->CallUIEffectFrmChild(3, *face->object, 2);
     AudioControl::me->GoGUIAudio("levelUp");
 }
 

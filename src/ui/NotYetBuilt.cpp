@@ -1,6 +1,4 @@
 #include "economy/UI_RoleOncePackManager.h"
-#include "progression/UI_RoleSet.h"
-#include "progression/UI_TeamEdit.h"
 #include "ui/LobbyGuidePoint.h"
 
 // Stands in for what other rooms have still to build. A real definition takes the place of one here by itself;
@@ -11,8 +9,6 @@ namespace MyGame {
 
 NOT_YET bool LobbyGuidePoint::b_guideDoing = false;
 NOT_YET engine::Callback<int> LobbyGuidePoint::Action_ShowGuide;
-NOT_YET engine::Ref<UI_RoleSet> UI_RoleSet::me;
-NOT_YET engine::Ref<UI_TeamEdit> UI_TeamEdit::me;
 NOT_YET engine::Callback<int> UI_RoleOncePackManager::Ac_CallRolePackPop;
 
 }  // namespace MyGame

@@ -207,7 +207,7 @@ std::map<int, float> TankAI::AWGetTalentDic(const std::array<int, 3>& moreLevels
             (owned != save.dic_TalentLine_Level.end() ? owned->second : 1) + std::max(moreLevels[slot], 0);
         const int star = save._TalentStar(line);
 
-        if (std::ranges::find(recommended, line) != recommended.end()) {
+        if (talent.b_recomAll || std::ranges::find(recommended, line) != recommended.end()) {
             attributes[talent.attID_main] += Number(talent._att) + Rules::TalentLevelGain(talent.tupoAtts, level) +
                                              save._TalentStarAddAtt(line, star, true);
             attributes[talent.attID_2] += talent._att_2;

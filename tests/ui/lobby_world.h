@@ -19,7 +19,8 @@ struct LobbyWorld : AccountWorld {
 
     LobbyWorld()
     {
-        WriteTemplates("common", {"panels/common/prompt.xml"});
+        WriteTemplates("common", {"panels/common/prompt.xml", "panels/common/burst.xml"});
+        WriteTemplates("talents", {"panels/talents/head.xml", "panels/talents/book.xml"});
         WriteTemplates("lobby_once_ui",
                        {"objects/lobby_once_ui/mp_setname.xml", "objects/lobby_once_ui/mp_enemyinfo.xml",
                         "objects/lobby_once_ui/mp_lordlevelup.xml"});
