@@ -173,6 +173,13 @@ TEST_CASE_FIXTURE(TalentsWorld, "tickets open boxes and bring the chosen talent 
     CHECK(Player().dic_HaveItems[Item::talentTicket] == 2);
     CHECK(Shown("tx_baodiCountQ4") == "1/50");
 
+    Player().dic_HaveItems[Item::talentTicket] = 5;  // the backend knows better
+    Press("box_five/btn_buy");
+    CHECK(UI_ShowGetTalent::me->iAmOpen);
+    Settle();
+    CHECK_FALSE(UI_ShowGetTalent::me->iAmOpen);
+    CHECK(Player().dic_HaveItems[Item::talentTicket] == 5);
+
     Press("btn_setBaoDi");
     for (const Ref<UI_TalentBookItem>& head : Named("talentTarget").GetAllBelow<UI_TalentBookItem>(true))
         if (head->_talentLine == 35) head->button->Press();
