@@ -81,7 +81,10 @@ static int Drive(Game::Setup setup, const Options& options)
     setup.seed = seed;
     if (setup.data.empty()) setup.data = engine::Files::Where().data;
     KeepLog(setup.data + "/log.txt");
-    return MyGame::GameDriver(setup, clock).Play(*script, scriptName) ? 0 : 1;
+    MyGame::GameDriver driver(setup, clock);
+    // From the start, since panels keep a blurred picture of what was there when they opened.
+    if (script->find("shot ") != script->npos) engine::Display::Open({.b_window = false});
+    return driver.Play(*script, scriptName) ? 0 : 1;
 }
 
 int main(int count, char** arguments)

@@ -38,7 +38,6 @@ void GameDriver::Restart()
 
 bool GameDriver::Do(std::string_view command, std::string_view rest)
 {
-    if (command == "shot") Display::Open({.b_window = false});
     if (command == "restart") {
         Restart();
     } else if (command == "fail") {
