@@ -14,8 +14,6 @@ namespace MyGame {
 using namespace engine;
 
 const Class<UI_Left> UI_Left::listed = Class<UI_Left>("UI_Left")
-                                           .Field("im_3DBG", &UI_Left::im_3DBG)
-                                           .Field("im_3DRole", &UI_Left::im_3DRole)
                                            .Field("tx_des", &UI_Left::tx_des)
                                            .Field("mark_tx_atkMode", &UI_Left::mark_tx_atkMode)
                                            .Field("mark_im_dingwei", &UI_Left::mark_im_dingwei)
@@ -29,8 +27,6 @@ void UI_Left::CallLeftSet()
 {
     const int chKey = UI_TeamEdit::me->selectChKey;
     const TankDataClass& role = SaveManager::me->dataTankM[chKey];
-    im_3DBG->sprite = UIManager::GetRoleSprite3DBG(SaveManager::me->GetTankQuality(chKey));
-    im_3DRole->sprite = UIManager::GetRoleSprite3D_ChKey(chKey);
     tx_des->text = LG::St(role.description);
     mark_tx_atkMode->text = UIManager::ReturnAtkModeText(chKey);
     mark_im_dingwei->sprite = UIManager::ReturnRoleDingWeiSprite(role.DingWei);

@@ -10,9 +10,8 @@ class Class;
 
 namespace MyGame {
 
-// The picture side of the selected role, and its way into the team.
+// Who the selected role is, and its way into the team.
 class UI_Left : public engine::Component {
-    engine::Ref<engine::Image> im_3DBG, im_3DRole;
     engine::Ref<engine::Text> tx_des, mark_tx_atkMode;
     engine::Ref<engine::Image> mark_im_dingwei;
     engine::Ref<engine::Text> mark_tx_dingwei;

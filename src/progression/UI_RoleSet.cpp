@@ -35,6 +35,7 @@ void UI_RoleSet::BtnOpenSet()
     iAmOpen = true;
     UI_TeamEdit::me->SetLeftDetail(UI_TeamEdit::me->selectChKey);
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+    ShowBehind(false);
     ItemManager::me->goldExpCom->Show_TuPoshi(true);
 }
 
@@ -42,10 +43,22 @@ void UI_RoleSet::BtnCloseSet()
 {
     iAmOpen = false;
     UIManager::uiManager->CloseDescription();
+    ShowBehind(true);
     UIManager::uiManager->SetClosePannel(*object);
     ItemManager::me->goldExpCom->Show_Gold_Diamond(UI_ChBag::me->iAmOpen);
     if (BackendManager::me->ch_LevelIsEditChge) BackendManager::me->SaveToServer_ChLevel();
     closed.Call();
+}
+
+void UI_RoleSet::ShowBehind(bool b_shown)
+{
+    if (!b_shown) {
+        behind.assign({UIManager::uiManager->main});
+        for (Object* panel : object->Parent()->Children())
+            if (panel != object.Get()) behind.push_back(*panel);
+    }
+    for (const Ref<Object>& panel : behind)
+        if (panel) panel->SetLocalScale(Vec3(b_shown));
 }
 
 // ==== the backend takes the levels of a quick player in its own time

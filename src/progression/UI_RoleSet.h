@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 
@@ -26,6 +28,10 @@ public:
 private:
     engine::Ref<engine::Object> mask_btnLvUp;  // lies over the level-up button while levels are being sent
     int _toServerCount = 0;                    // sent since the last pause
+
+    // What lies behind this screen is hidden while it is open: beside the panels one sees the role itself.
+    std::vector<engine::Ref<engine::Object>> behind;
+    void ShowBehind(bool b_shown);
 
     void OnCreated() override;
     void ShowMask_BtnLvUp();

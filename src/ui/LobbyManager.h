@@ -24,7 +24,8 @@ public:
 
     engine::Ref<UI_Loading> ui_loading;
 
-    void CreatLobbyRole();  // the season team comes onto the stage, in the order it has now
+    void CreatLobbyRole();                            // the season team comes onto the stage, in the order it has now
+    void ShowRole(int chKey, engine::Object& point);  // a role that only has to look good
 
     // ---- the player's name
 
@@ -77,7 +78,6 @@ private:
 
     engine::RoutineHandle co_lobbyRole;
     engine::Routine CreatLobbyRoleIE();
-    void ShowRole(int chKey, engine::Object& point);
 
     void CallLordLevelUp();
     void CloseLordLevelUp();
