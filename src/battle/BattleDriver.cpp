@@ -2,11 +2,14 @@
 
 #include <algorithm>
 
+#include "account/SaveManager.h"
+#include "battle/FirstStageGuide.h"
 #include "battle/GameManager.h"
 #include "battle/MapCube.h"
 #include "battle/kCreatRandomRoleManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
+#include "engine/core/World.h"
 #include "engine/drawing/Screen.h"
 #include "engine/text/Numbers.h"
 #include "units/TankAI.h"
@@ -45,7 +48,7 @@ void BattleDriver::Fight(float seconds)
     while (!Visible("btn_returnToHome")) {
         if (RealTime() > end && seconds == longestBattle) throw ScriptError("the battle does not end");
         if (RealTime() > end) return;
-        if (!TakePick() && !ClosePanel() && !MergePair() && !Summon()) Frames(20);
+        if (!TakePick() && !ClosePanel() && !MergePair() && !MoveRole() && !Summon()) Frames(20);
     }
 }
 
@@ -90,6 +93,17 @@ bool BattleDriver::MergePair()
         }
     }
     return false;
+}
+
+// Only where the lessons of the first battle wait for it.
+bool BattleDriver::MoveRole()
+{
+    if (!FirstStageGuide::me || !FirstStageGuide::me->B_WantsMove() || !SaveManager::gamePause) return false;
+    const auto& slots = GameManager::gameManager->mapCubeList;
+    const Ref<Object> target = World::Find("P=13");
+    if (slots.empty() || !target) return false;
+    Drag(PlaceOf(*slots.back()->object), PlaceOf(*target));
+    return true;
 }
 
 bool BattleDriver::Summon()

@@ -4,7 +4,8 @@
 namespace MyGame {
 
 // Adds what a player does in a battle:
-//     fight        plays to the result: summons while it can, merges equal roles, takes each pick
+//     fight        plays to the result: summons while it can, merges equal roles, takes each pick,
+//                    and does what the lessons of the first battle ask for
 //     fight SECONDS  the same for a while
 //     monkey N     as many taps and drags anywhere on the screen
 // The name of a slot, "P=0" or "x=3", also stands for the role on it.
@@ -22,6 +23,7 @@ private:
     bool TakePick();
     bool ClosePanel();
     bool MergePair();
+    bool MoveRole();
     bool Summon();
 };
 

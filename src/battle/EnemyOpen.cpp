@@ -5,6 +5,7 @@
 #include "account/ItemManager.h"
 #include "account/SaveManager.h"
 #include "battle/Dashboard.h"
+#include "battle/FirstStageGuide.h"
 #include "battle/GameManager.h"
 #include "battle/GetWaypointManager.h"
 #include "battle/IdleModeManager.h"
@@ -14,6 +15,7 @@
 #include "battle/UI_BossItemShow.h"
 #include "battle/UI_WaveTips.h"
 #include "battle/UI_XunHuanShowOver.h"
+#include "content/BundleManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
@@ -99,7 +101,20 @@ void EnemyOpen::BtnToNextWave()
     LevelData::me->XunHuanGoNextBattleNeedHideGUI();
     ItemManager::me->goldExpCom->HideAll();
     IdleModeManager::me->ResetTanksAndClearEnemys();
+    CheckFirstGuide();
     StartRoutine(GoNextLevel());
+}
+
+// New players are led through the first battle until they have won it.
+void EnemyOpen::CheckFirstGuide()
+{
+    if (FirstStageGuide::me) FirstStageGuide::me->BreakOff();
+    if (!b_isHandGuideActive || LevelData::B_IsWon(SaveManager::me->_getLevelID)) return;
+
+    const ObjectRef original = BundleManager::me->LoadPrefabAB("lobby_once_ui", "MP_FirstGuide", 0.5f);
+    if (!original) return;
+    engine::Log("第一关引导");
+    original->Copy(&*GameManager::gameManager->upgradeTankPanel->Parent());
 }
 
 engine::Routine EnemyOpen::GoNextLevel()

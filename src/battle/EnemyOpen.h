@@ -50,7 +50,7 @@ public:
 
     // ---- help for new players
 
-    static bool b_isFirstGuide;       // the first battle is being taught
+    static bool b_isFirstGuide;       // the first battle is being taught, see FirstStageGuide
     static bool b_isHandGuideActive;  // it is the first level
 
 private:
@@ -62,6 +62,7 @@ private:
     void OnCreated() override;
     void OnFrame() override;
 
+    static void CheckFirstGuide();
     engine::Routine GoNextLevel();
     engine::Routine OpenEnemy();
     engine::Routine CreatEnemyPrefab(WaveChildDataClass group);

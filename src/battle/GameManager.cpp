@@ -6,6 +6,7 @@
 #include "account/SaveManager.h"
 #include "battle/Dashboard.h"
 #include "battle/EnemyOpen.h"
+#include "battle/FirstStageGuide.h"
 #include "battle/IdleModeManager.h"
 #include "battle/MapCube.h"
 #include "battle/MapCubeParent.h"
@@ -216,6 +217,7 @@ void GameManager::VictorySet()
     if (_victoryID > 0) return;
     _victoryID = 1;
 
+    if (FirstStageGuide::me) FirstStageGuide::me->BreakOff();
     UI_BossItemShow::me->ForeceClose();
     AudioControl::me->StopMusic();
     SaveManager::me->SaveLevelToServer(SaveManager::me->_getLevelID, EnemyOpen::me->_waveOver);

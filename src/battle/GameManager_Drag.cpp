@@ -1,5 +1,6 @@
 // What happens when the player taps a role, or drags it to another slot.
 #include "account/SaveManager.h"
+#include "battle/FirstStageGuide.h"
 #include "battle/GameManager.h"
 #include "battle/MapCube.h"
 #include "battle/kCreatRandomRoleManager.h"
@@ -66,7 +67,8 @@ void GameManager::MergeMapcube(MapCube& from, MapCube& target)
 {
     const int merged = target.tankAI->_myLine;
     const int newStar = target.tankAI->_battleStar + 1;
-    const int drawn = _GetRandomRoleKeyFrmTeam(-1);
+    const int taught = FirstStageGuide::me ? FirstStageGuide::me->GetMergeRoleID() : -1;
+    const int drawn = taught >= 0 ? taught : _GetRandomRoleKeyFrmTeam(-1);
 
     from.RemoveTank();
     ReplaceTank(target, drawn >= 0 ? drawn : merged, newStar);
@@ -75,12 +77,14 @@ void GameManager::MergeMapcube(MapCube& from, MapCube& target)
 void GameManager::ChangeMapcube(MapCube& from, MapCube& target)
 {
     kCreatRandomRoleManager& points = *kCreatRandomRoleManager::me;
-    if (!points.B_CanHaveOne()) {
+    const Ref<FirstStageGuide> lesson = FirstStageGuide::me;
+    if (!points.B_CanHaveOne() && !(lesson && lesson->B_WantsMove())) {
         UIManager::uiManager->CallRoleChat(LG::St("L_tip_pointNoEn"), *points.vector_havePoint);
         return;
     }
 
     points.MinusCount(1);
+    if (lesson) lesson->b_changeOver = true;
     from.SwapTank(target);
     AudioControl::me->GoGUIAudio("placeTank");
     CreatEffect("Effect/EF_ready_JumpInBattle", 2, target.object->Position(), 1);

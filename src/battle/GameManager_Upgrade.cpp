@@ -2,6 +2,7 @@
 #include <map>
 
 #include "account/SaveManager.h"
+#include "battle/EnemyOpen.h"
 #include "battle/GameManager.h"
 #include "battle/IdleModeManager.h"
 #include "battle/MapCube.h"
@@ -76,6 +77,12 @@ void GameManager::SetUpgradePannel()
 
 // ==== another role instead
 
+// The first lessons need their roles and points.
+static bool B_CanPayChange(int price)
+{
+    return !EnemyOpen::b_isFirstGuide && kCreatRandomRoleManager::me->B_CanPay(price);
+}
+
 void GameManager::BtnChangeRandomRole()
 {
     if (!touchMapCube || !touchMapCube->tankAI) return;
@@ -83,7 +90,7 @@ void GameManager::BtnChangeRandomRole()
     const TankAI& old = *touchMapCube->tankAI;
     const int newLine = _GetRandomRoleKeyFrmTeam(old.chKey);
     const int price = kCreatRandomRoleManager::_RandomChangeNeedCount(old._battleStar);
-    if (newLine < 0 || !kCreatRandomRoleManager::me->B_CanPay(price)) {
+    if (newLine < 0 || !B_CanPayChange(price)) {
         UIManager::uiManager->CallPrompt(LG::St("L_b_tip_zsnot"), 0);
         return;
     }
@@ -97,7 +104,7 @@ void GameManager::RefreshChangeRandomRoleBtn()
     if (!b_upgradePannelOpen || !touchMapCube || !touchMapCube->tankAI) return;
 
     const int price = kCreatRandomRoleManager::_RandomChangeNeedCount(touchMapCube->tankAI->_battleStar);
-    const bool b_canPay = kCreatRandomRoleManager::me->B_CanPay(price);
+    const bool b_canPay = B_CanPayChange(price);
     const engine::Object& button = *uI_TankAttShow->btnChangeRole->object;
     const Ref<engine::Text> tx_price = button.GetBelow<engine::Text>();
     tx_price->text = std::to_string(price);

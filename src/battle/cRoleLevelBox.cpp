@@ -5,6 +5,7 @@
 
 #include "account/SaveManager.h"
 #include "battle/Dashboard.h"
+#include "battle/EnemyOpen.h"
 #include "battle/IdleModeManager.h"
 #include "battle/cSelectRandomUp.h"
 #include "battle/kCreatRandomRoleManager.h"
@@ -54,9 +55,11 @@ void cRoleLevelBox::RefreshMe()
     }
 }
 
+// The first lessons need their points.
 bool cRoleLevelBox::B_CanLevelUp(int _chKey)
 {
-    return kCreatRandomRoleManager::me->B_CanPay(kCreatRandomRoleManager::levelUpNeedPoint) &&
+    return !EnemyOpen::b_isFirstGuide &&
+           kCreatRandomRoleManager::me->B_CanPay(kCreatRandomRoleManager::levelUpNeedPoint) &&
            !MyGame::cSelectRandomUp::B_BattleLevelIsMax(_chKey);
 }
 

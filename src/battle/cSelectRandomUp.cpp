@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/SaveManager.h"
+#include "battle/EnemyOpen.h"
 #include "battle/GameManager.h"
 #include "battle/cRandomTalentSkill.h"
 #include "battle/kCreatRandomRoleManager.h"
@@ -41,7 +42,9 @@ void cSelectRandomUp::ShowRoleUpSelect()
         return;
     }
 
-    const std::vector<int> offers = GetWeightedRandomSelection(std::move(candidates), int(heads.size()));
+    const std::vector<int> offers = EnemyOpen::b_isFirstGuide
+                                        ? std::vector{16, 20, 14}  // whom the lessons have brought
+                                        : GetWeightedRandomSelection(std::move(candidates), int(heads.size()));
     for (int i = 0; i < int(heads.size()); ++i) {
         heads[i]->SetActive(i < int(offers.size()));
         if (i < int(offers.size())) ShowOffer(*heads[i], offers[i], i + 2);

@@ -4,6 +4,7 @@
 
 #include "account/SaveManager.h"
 #include "battle/EnemyOpen.h"
+#include "battle/FirstStageGuide.h"
 #include "battle/GameManager.h"
 #include "battle/cRandomTalentSkill.h"
 #include "battle/cRoleLevelBox.h"
@@ -75,10 +76,12 @@ void kCreatRandomRoleManager::InitSet()
 
 void kCreatRandomRoleManager::CreatRadomRole()
 {
-    if (!B_CanHaveOne()) return;
+    const Ref<FirstStageGuide> lesson = FirstStageGuide::me;
+    if (!B_CanHaveOne() && !(lesson && lesson->B_WantsSummon())) return;
 
     GameManager& field = *GameManager::gameManager;
-    const int line = field._GetRandomRoleKeyFrmTeam(-1);
+    const int taught = lesson ? lesson->GetRoleID() : -1;
+    const int line = taught >= 0 ? taught : field._GetRandomRoleKeyFrmTeam(-1);
     if (line >= 0 && field.CreatNewRoleToPlace(line)) MinusCount(1);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <array>
 #include <map>
 #include <vector>
@@ -42,7 +43,7 @@ public:
 
     bool B_CanPay(int summons) const { return _cPoint >= summons * _needCPoint; }
     bool B_CanHaveOne() const { return B_CanPay(1); }
-    void MinusCount(int summons) { AddChPoint(-summons * _needCPoint); }
+    void MinusCount(int summons) { AddChPoint(-std::min(_cPoint, summons * _needCPoint)); }
 
     // ---- the picks of this battle
 

@@ -89,6 +89,42 @@ void AppAnalyticsExamples::TrackUserAction(const std::string& screen, const std:
     AppAnalyticsManager::TrackUserAction(screen, action, element, 0);
 }
 
+// ==== the lessons of the first battle
+
+void AppAnalyticsExamples::OnTutorialStepComplete(int stepNumber)
+{
+    engine::Analytics::Design("tutorial:step_" + std::to_string(stepNumber) + ":completed");
+    if (stepNumber == 1) TrackFirstTimeExperience("first_battle");
+    if (stepNumber == 3) TrackFirstTimeExperience("first_upgrade");
+    if (stepNumber == 5) TrackFirstTimeExperience("tutorial_complete");
+}
+
+void AppAnalyticsExamples::TrackTutorialCompletion(float duration, int summonCount, int mergeCount)
+{
+    TrackUserJourney("tutorial_completion", "success", int(duration));
+    AppAnalyticsManager::TrackUserAction("tutorial", "completion", "summon_count", summonCount);
+    AppAnalyticsManager::TrackUserAction("tutorial", "completion", "merge_count", mergeCount);
+
+    if (duration < 30) TrackBalanceIssue("tutorial_quality", "too_fast", "duration", duration);
+    if (duration > 300) TrackBalanceIssue("tutorial_quality", "too_slow", "duration", duration);
+    if (summonCount <= 2) TrackBalanceIssue("tutorial_quality", "insufficient_summon", "count", summonCount);
+    if (mergeCount <= 0) TrackBalanceIssue("tutorial_quality", "no_merge", "count", mergeCount);
+}
+
+void AppAnalyticsExamples::TrackTutorialInterruption(int step, float duration)
+{
+    const std::string name = "step_" + std::to_string(step);
+    TrackUserJourney("tutorial_interruption", name, int(duration));
+    TrackUserAction("tutorial", "interrupted", name);
+
+    if (duration < 10)
+        TrackBalanceIssue("tutorial_quality", "accidental_exit", duration);
+    else if (step < 2)
+        TrackBalanceIssue("tutorial_quality", "summon_difficulty", step);
+    else if (step == 2)
+        TrackBalanceIssue("tutorial_quality", "merge_difficulty", 2);
+}
+
 // ==== battles
 
 static std::string World(int worldId) { return "world_" + std::to_string(worldId); }

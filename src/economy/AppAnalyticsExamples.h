@@ -20,6 +20,11 @@ public:
     void OnFirstTimeAction(const std::string& feature);  // reported once on each device
     void TrackUserAction(const std::string& screen, const std::string& action, const std::string& element);
 
+    // ---- the lessons of the first battle; steps 0 to 6, game seconds
+    void OnTutorialStepComplete(int stepNumber);
+    void TrackTutorialCompletion(float duration, int summonCount, int mergeCount);
+    void TrackTutorialInterruption(int step, float duration);
+
     // ---- battles. The world of the loop mode is 40000, levelId "1|40003".
     void OnLevelStart(int worldId, const std::string& levelId);
     void OnLevelComplete(int worldId, const std::string& levelId, int score);

@@ -1,5 +1,6 @@
 #include "battle/battle_fixture.h"
 
+#include "battle/LevelData.h"
 #include "engine/assets/AssetKinds.h"
 #include "engine/assets/SceneReader.h"
 #include "engine/core/Life.h"
@@ -15,6 +16,10 @@ void WholeBattle::OpenLobby()
     for (engine::Object* root : engine::BuildScene(packer::TextOf(scene->document_element()), &withoutPictures))
         engine::Life::Wake(*root);
     Frames(2);
+
+    // Only the first stage has waves.
+    SaveManager::me->_xunhuanSelectBattleLine = 0;
+    LevelData::me->SetDataToSaveManager();
 }
 
 static constexpr const char* moves = R"(

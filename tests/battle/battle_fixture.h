@@ -36,7 +36,7 @@ struct WholeBattle : AccountWorld {
             groups.push_back({.wave = wave});
         PackContent(groups);
         LogIn();
-        SaveManager::me->dic_levelOpen = {{"1|40000", 5}};  // the first battle does not start by itself
+        SaveManager::me->dic_levelOpen = {{"1|40000", 31}};  // no new player, who would be taught
         OpenLobby();
     }
 

@@ -16,6 +16,7 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle is won once all 31 waves have fallen")
     const int stamina = SaveManager::me->dic_HaveItems[Item::stamina];
     errors = 0;
     StartBattle();
+    SaveManager::me->dic_levelOpen.clear();
     CHECK(SaveManager::me->dic_HaveItems[Item::stamina] == stamina - 5);
     CHECK(engine::TimeScale() == doctest::Approx(2.3));
     CHECK(RunUntil([] {

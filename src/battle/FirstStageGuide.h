@@ -1,0 +1,66 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Component.h"
+
+namespace engine {
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+class TankAI;
+
+// Leads a new player through the first battle: summon, merge, move a role, take a pick. The battle waits where the
+// player has something to do. It stands on the advisor's tip and goes with it when all is learned.
+class FirstStageGuide : public engine::Component {
+public:
+    static engine::Ref<FirstStageGuide> me;  // only while EnemyOpen::b_isFirstGuide is set
+
+    void BreakOff();  // the battle is over, or begins anew
+
+    // The roles that summons and merges bring meanwhile; -1 when chance may decide again.
+    int GetRoleID();
+    int GetMergeRoleID();
+
+    bool b_changeOver = false;  // a role was moved to another slot
+
+    // What the player is asked for needs no points, or the lesson might never end.
+    bool B_WantsSummon() const { return _step == summon && _i < 4; }
+    bool B_WantsMove() const { return _step == move && !b_changeOver; }
+
+private:
+    enum Step { intro = -1, enemies, summon, merge, move, waitForPick, pick, over };
+    int _step = intro;
+    size_t _i = 0;       // summons done
+    size_t _iMerge = 0;  // merges done
+    double _guideStartTime = 0;
+
+    engine::Ref<engine::Text> tx_des;
+    std::string nowDes;  // the term on show
+
+    void OnCreated() override;
+    void OnDestroyed() override;
+
+    engine::Routine TeachIE();
+    engine::Routine EnemiesIE();
+    engine::Routine SummonIE();
+    engine::Routine MergeIE();
+    engine::Routine MoveIE();
+    engine::Routine PickIE();
+    void NextStep();
+    void Release();
+
+    void CallGuanJiaTip(const std::string& des);
+    void CloseTip();
+    static void SwitchSummonButton(bool b_on);
+    static void PointAt(const engine::Object& button);
+    void PointFromTo(const engine::Object& role, const engine::Object& target);
+    engine::Vec2 handFrom{0}, handTo{0};
+
+    static const engine::Class<FirstStageGuide> listed;
+};
+
+}  // namespace MyGame
