@@ -6,6 +6,8 @@
 #include "account/ItemManager.h"
 #include "account/SaveManager.h"
 #include "engine/core/Class.h"
+#include "progression/NormalModeGaChaRole.h"
+#include "progression/NormalModeGaChaShowCard.h"
 #include "progression/TeamDataManager.h"
 #include "progression/UI_TeamEdit.h"
 #include "ui/AudioControl.h"
@@ -139,7 +141,11 @@ void UI_ChBag::EndChangeMode()
 
 // ==== roles that come in
 
-void UI_ChBag::CreatRoleAndShow(int chKey) { SaveManager::me->AddRole(chKey); }
+void UI_ChBag::CreatRoleAndShow(int chKey)
+{
+    SaveManager::me->AddRole(chKey);
+    NormalModeGaChaRole::me->normalModeGaChaShowCard->ShowNewRoleBox(chKey);
+}
 
 void UI_ChBag::ResetChHead(int _tankLine)
 {

@@ -4,6 +4,7 @@
 
 #include "account/SaveManager.h"
 #include "engine/core/Class.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
@@ -43,6 +44,7 @@ void UI_ChHead::SetQualityAndHead()
     UIManager::ShowSlider(chKey, slider_star);
 
     const bool b_owned = std::ranges::count(SaveManager::me->haveChList, chKey) > 0;
+    Get<Button>()->SetEnabled(b_owned);
     im_lock->SetActive(!b_owned);
     im_head->look = im_qualityBigBG->look = b_owned ? UiLook::normal : UiLook::greyBlue;
     tx_level->object->SetActive(b_owned);

@@ -38,7 +38,7 @@ void UI_ChildRankRole::SetOneRole(const Json& chHas)
     const Json talents = chHas.value("talent", Json::array());
     for (size_t i = 0; i < talentHeads.size(); ++i) {
         const bool b_worn = i < talents.size();
-        talentHeads[i]->object->SetActive(b_worn);
+        talentHeads[i]->SetActive(b_worn);
         if (b_worn) ShowTalent(*talentHeads[i], TextOf(talents[i]));
     }
 }
@@ -53,12 +53,12 @@ void UI_ChildRankRole::ShowTransfer(const std::string& tansferID, int chKey)
     tx_tansfer->text = tansferID.ends_with('1') ? "I" : tansferID.ends_with('2') ? "II" : "III";
 }
 
-void UI_ChildRankRole::ShowTalent(TalentFace& head, const std::string& entry)
+void UI_ChildRankRole::ShowTalent(const Object& head, const std::string& entry)
 {
     const int line = Rules::NumberAt(entry, 0), level = Rules::NumberAt(entry, 1), chips = Rules::NumberAt(entry, 2);
     const int star = Rules::TalentStar(chips, int(SaveManager::me->dataTalent[line].quality));
-    head.Show(line, star, level);
-    if (const Ref<UI_Description> tooltip = head.Get<UI_Description>()) tooltip->des = GetTalentDes(line, level, star);
+    head.GetBelow<TalentFace>()->Show(line, star, level);
+    head.Get<UI_Description>()->des = GetTalentDes(line, level, star);
 }
 
 }  // namespace MyGame

@@ -13,8 +13,6 @@ class Class;
 
 namespace MyGame {
 
-class TalentFace;
-
 // One role of another player's team. It comes with <use panel="roles/member"/>.
 class UI_ChildRankRole : public engine::Component {
 public:
@@ -27,10 +25,10 @@ private:
     engine::Ref<engine::Text> tx_roleLv;
     engine::Ref<engine::Image> im_tansfer;
     engine::Ref<engine::Text> tx_tansfer;  // its tier
-    std::vector<engine::Ref<TalentFace>> talentHeads;
+    std::vector<engine::Ref<engine::Object>> talentHeads;
 
     void ShowTransfer(const std::string& tansferID, int chKey);
-    static void ShowTalent(TalentFace& head, const std::string& entry);
+    static void ShowTalent(const engine::Object& head, const std::string& entry);
 
     static const engine::Class<UI_ChildRankRole> listed;
 };

@@ -1,6 +1,7 @@
 #include "engine/ui/Input.h"
 #include "progression/TeamDataManager.h"
 #include "progression/UI_ChBag.h"
+#include "progression/UI_ChildRankRole.h"
 #include "progression/UI_RoleSet.h"
 #include "progression/UI_Tansfer.h"
 #include "progression/UI_TeamEdit.h"
@@ -150,6 +151,23 @@ TEST_CASE_FIXTURE(RolesWorld, "a new role is marked until it is looked at")
     Tap(4);
     CHECK(UI_RoleSet::me->iAmOpen);
     CHECK_FALSE(marked("redPoint"));
+}
+
+TEST_CASE_FIXTURE(RolesWorld, "another player's role tells its transfer and its talents")
+{
+    WriteTemplates("lobby_once_pack", {"panels/roles/member.xml"});
+    Object& member = *UIManager::uiManager->CallOncePackUI("member");
+    const auto shown = [&](const char* name) { return member.Find(name)->IsActive(); };
+    member.Get<UI_ChildRankRole>()->SetOneRole({{"tankLine", 1}, {"level", 12}, {"talent", {"5|4|10", "7|1|0"}}});
+    CHECK(member.Find("tx_roleLv")->Get<engine::Text>()->text == "Lv 12");
+    CHECK_FALSE(shown("im_tansfer"));
+    CHECK(shown("talent2"));
+    CHECK_FALSE(shown("talent3"));
+
+    member.Get<UI_ChildRankRole>()->SetOneRole({{"tankLine", 1}, {"level", 30}, {"tansferID", "At2"}});
+    CHECK(member.Find("tx_tansfer")->Get<engine::Text>()->text == "II");
+    CHECK(shown("im_tansfer"));
+    CHECK_FALSE(shown("talent1"));
 }
 
 TEST_CASE("transfers are found by their names")
