@@ -1,5 +1,6 @@
 #include "account/BackendManager.h"
 #include "account/SaveManager.h"
+#include "economy/UI_Task.h"
 #include "rules/Tasks.h"
 
 namespace MyGame {
@@ -31,6 +32,7 @@ void SaveManager::AddTaskMainAndSave(TaskType taskType, const std::string& id, i
 // One upload after another.
 engine::Routine SaveManager::SaveTaskLodingIE(std::vector<std::string> saveType_saveLine)
 {
+    if (UI_Task::me) UI_Task::me->ResetOutTaskShow(saveType_saveLine);
     co_await engine::Until([this] { return !savedTask; });
     BackendManager::me->SaveToServer_Task(saveType_saveLine);
 }

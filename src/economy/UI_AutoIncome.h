@@ -1,0 +1,50 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Component.h"
+#include "engine/text/JsonForward.h"
+
+namespace engine {
+class Button;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// Gold and experience that came in while the player was away. The backend counts them and is asked every three
+// minutes outside battles.
+class UI_AutoIncome : public engine::Component {
+public:
+    void OpenSet();
+    void BtnCloseSet();
+    void Server_GetAutoData();     // what waits
+    void Server_GetAllAutoItem();  // takes it
+
+private:
+    engine::Ref<engine::Button> btn_callAutoIncome;  // in the lobby
+    engine::Ref<engine::Object> redPoint;
+    engine::Ref<engine::Button> btn_GetItem;
+    engine::Ref<engine::Object> iconGrid;
+    engine::Ref<engine::Text> tx_leaveTime, tx_maxTime;
+    engine::Ref<engine::Object> obj_vipBox;
+    engine::Ref<engine::Object> im_load;  // while the backend is asked
+
+    std::string saveLastOpenTime;  // local time of the last answer
+    float _timer = 0;              // real seconds since it was last asked
+
+    void OnStarted() override;
+    void OnFrame() override;
+
+    void OverSet(const engine::Json& obj);
+    void OverSet_GetAllAutoItem(const engine::Json& obj);
+    void ShowStaus(int minutes);
+    void ShowWait();  // nothing is there
+    void ShowGetSetItem(const engine::Json& waiting);
+    void CheckNewDay(const engine::Json& answer);
+
+    static const engine::Class<UI_AutoIncome> listed;
+};
+
+}  // namespace MyGame

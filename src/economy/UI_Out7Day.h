@@ -1,0 +1,35 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/core/Component.h"
+
+namespace engine {
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+enum class DayStatus { lock, canGet, getOver };
+
+// The board with the seven days of a sign-in track. UI_DailyPackage makes it and fills it.
+class UI_Out7Day : public engine::Component {
+public:
+    void CallMeSetTitle(int daliyType);
+    // Days count from 1; packLine is a row of SaveManager::dataPackM, action takes the reward.
+    void SetDayHead(int day, int packLine, DayStatus status, std::function<void()> action);
+    void SetToGetOver();  // the day that could be taken
+    void BtnCloseSet();
+
+private:
+    engine::Ref<engine::Text> tx_title;
+    std::vector<engine::Ref<engine::Object>> dayHead;
+    int _canGetchildID = 0;
+
+    static const engine::Class<UI_Out7Day> listed;
+};
+
+}  // namespace MyGame

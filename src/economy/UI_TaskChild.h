@@ -1,0 +1,60 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "engine/core/Component.h"
+
+namespace engine {
+class Button;
+class Image;
+class Slider;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+struct TaskDataClass;
+template <class Row>
+class TableRef;
+
+// The tasks of one kind, and how far the player is. `ended` has no entry for a running task, true for a complete
+// one and false once its reward was taken.
+struct TaskPage {
+    const TableRef<TaskDataClass>& tasks;
+    std::map<int, int>& counts;
+    std::map<int, bool>& ended;
+};
+TaskPage TasksOf(const std::string& type);
+
+// One task.
+class UI_TaskChild : public engine::Component {
+public:
+    void AwkSetData(const std::string& type, int line);
+    void ResetTask();  // shows how far it is
+
+    int Line() const { return _myDataLine; }
+    bool B_CanTake() const;
+    bool B_Taken() const { return b_dailyWeekIsOver; }
+
+private:
+    engine::Ref<engine::Text> tx_inDes, tx_progress;
+    engine::Ref<engine::Slider> slider_progress;
+    engine::Ref<engine::Object> mark_over;
+    engine::Ref<engine::Button> btn_complet;
+    engine::Ref<engine::Image> im_complet;  // a reward, on the button
+    engine::Ref<engine::Text> tx_complet_Count;
+    engine::Ref<engine::Object> iconGrid;
+
+    std::string thisType;
+    int _myDataLine = 0;
+    bool b_dailyWeekIsOver = false;
+
+    void ShowItem(const TaskDataClass& task);
+    void BtnComplet();
+
+    static const engine::Class<UI_TaskChild> listed;
+};
+
+}  // namespace MyGame
