@@ -161,6 +161,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "a tooltip says what a thing is and what can be do
 TEST_CASE_FIXTURE(LobbyWorld, "banners wait for one another, and none is lost")
 {
     Enter();
+    Run(6);  // to log in completes a task, which has a banner of its own
     SaveManager& player = *SaveManager::me;
     player.list_tipInUpBillboards = {"one", "two"};
     UI_TipBillboard::Ac_CallTipInUpBillboard();
