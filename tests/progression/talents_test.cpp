@@ -32,6 +32,7 @@ struct TalentsWorld : LobbyWorld {
     {
         OpenRole(chKey);
         Press(slot);
+        Press("talentWear/btn_pageQulaityDown");  // all of them, not only the recommended ones
         for (const Ref<UI_TalentBookItem>& book : Named("talentWear").GetAllBelow<UI_TalentBookItem>())
             if (book->_talentLine == talent) book->button->Press();
         Press("btn_goWash");
