@@ -89,6 +89,7 @@ void UI_ChBag::BtnSetColse()
 {
     iAmOpen = false;
     EndChangeMode();
+    ShowGreenPoint();
     UIManager::uiManager->SetClosePannel(*object);
     ItemManager::me->goldExpCom->Show_Gold_Diamond(false);
     if (TeamDataManager::b_seasonTeamNeedUpdate) {

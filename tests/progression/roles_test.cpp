@@ -89,6 +89,27 @@ TEST_CASE_FIXTURE(RolesWorld, "a held button goes on, faster after a while")
     CHECK(levelAfter(9) == 15);     // where it has to break through
 }
 
+TEST_CASE_FIXTURE(RolesWorld, "who sends levels again and again waits after the third time")
+{
+    OpenRole(1);
+    const Object& mask = Named("mask_btnLvUp");
+    const auto send = [&] {
+        BackendManager::Action_RoleLevelsSending(true);
+        CHECK(mask.IsActive());
+        Run(0.5f);
+        BackendManager::Action_RoleLevelsSending(false);
+        return mask.IsActive();
+    };
+    CHECK_FALSE(send());
+    CHECK_FALSE(send());
+    CHECK(send());
+    Run(4.4f);
+    CHECK(mask.IsActive());
+    Run(0.2f);
+    CHECK_FALSE(mask.IsActive());
+    CHECK_FALSE(send());
+}
+
 TEST_CASE_FIXTURE(RolesWorld, "another role takes a place in the team, also on the backend")
 {
     player.AddRole(4);
@@ -151,6 +172,10 @@ TEST_CASE_FIXTURE(RolesWorld, "a new role is marked until it is looked at")
     Tap(4);
     CHECK(UI_RoleSet::me->iAmOpen);
     CHECK_FALSE(marked("redPoint"));
+    UI_TeamEdit::me->LevelUp();
+    UI_RoleSet::me->BtnCloseSet();
+    UI_ChBag::me->BtnSetColse();
+    CHECK_FALSE(Named("greenPoint_out").IsActive());
 }
 
 TEST_CASE_FIXTURE(RolesWorld, "another player's role tells its transfer and its talents")
