@@ -18,13 +18,12 @@ in vec4 clip;
 out vec2 texturePlace;
 out vec4 tint;
 flat out vec4 shownIn;
-flat out float slot;
-flat out int look;
+flat out int slot, look;
 void main()
 {
     texturePlace = inTexture;
     tint = vec4(colour.rgb * colour.a, how.z > 0.0 ? 0.0 : colour.a);
-    slot = how.x * 255.0;
+    slot = int(how.x * 255.0 + 0.5);
     look = int(how.y * 255.0 + 0.5);
     shownIn = clip * 32767.0;
     gl_Position = vec4(place / size * 2.0 - 1.0, 0.0, 1.0);
@@ -32,19 +31,33 @@ void main()
 )";
 
 static const std::string fragmentShader = R"(
-uniform sampler2D first, second;
+uniform sampler2D pictures[8];
 in vec2 texturePlace;
 in vec4 tint;
 flat in vec4 shownIn;
-flat in float slot;
-flat in int look;
+flat in int slot, look;
 out vec4 drawn;
+
+// Only constants may choose a picture. All of a triangle has the same one.
+vec4 Seen()
+{
+    switch (slot) {
+        case 0: return texture(pictures[0], texturePlace);
+        case 1: return texture(pictures[1], texturePlace);
+        case 2: return texture(pictures[2], texturePlace);
+        case 3: return texture(pictures[3], texturePlace);
+        case 4: return texture(pictures[4], texturePlace);
+        case 5: return texture(pictures[5], texturePlace);
+        case 6: return texture(pictures[6], texturePlace);
+        default: return texture(pictures[7], texturePlace);
+    }
+}
 
 void main()
 {
     vec2 place = gl_FragCoord.xy;
     if (any(lessThan(place, shownIn.xy)) || any(greaterThan(place, shownIn.zw))) discard;
-    drawn = mix(texture(first, texturePlace), texture(second, texturePlace), slot) * tint;
+    drawn = Seen() * tint;
     if (look > 0) {
         float grey = dot(drawn.rgb, vec3(0.3, 0.59, 0.11));
         drawn.rgb = look == 1 ? vec3(grey) * 0.85 : grey * vec3(0.62, 0.74, 0.95);
@@ -110,8 +123,8 @@ void UiPainter::Draw(const Graphics::Canvas& canvas)
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     program.Use();
     glUniform2f(program.At("size"), float(canvas.width), float(canvas.height));
-    glUniform1i(program.At("first"), 0);
-    glUniform1i(program.At("second"), 1);
+    constexpr GLint inOrder[slots] = {0, 1, 2, 3, 4, 5, 6, 7};
+    glUniform1iv(program.At("pictures"), slots, inOrder);
 
     fields.Use();
     buffer.Fill(points);

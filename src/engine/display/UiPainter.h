@@ -12,8 +12,7 @@ public:
     void Draw(const Graphics::Canvas& canvas);  // what was prepared
 
 private:
-    // Pieces of two pictures share a call: mostly the letters and one sheet of the kit.
-    static constexpr int slots = 2;
+    static constexpr int slots = 8;  // pictures that the pieces of one call can show
     struct Point {
         Vec2 place;  // pixels from the lower left
         Vec2 inTexture;
