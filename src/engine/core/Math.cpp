@@ -6,9 +6,9 @@ namespace engine {
 
 Quat FromEuler(Vec3 degrees)
 {
-    const Vec3 r = glm::radians(degrees);
-    return glm::angleAxis(r.y, Vec3(0, 1, 0)) * glm::angleAxis(r.x, Vec3(1, 0, 0)) *
-           glm::angleAxis(r.z, Vec3(0, 0, 1));
+    const Vec3 half = glm::radians(degrees) / 2.f, s = glm::sin(half), c = glm::cos(half);
+    return {c.y * c.x * c.z + s.y * s.x * s.z, c.y * s.x * c.z + s.y * c.x * s.z, s.y * c.x * c.z - c.y * s.x * s.z,
+            c.y * c.x * s.z - s.y * s.x * c.z};
 }
 
 static float Degrees0To360(float radians)
