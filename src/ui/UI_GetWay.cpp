@@ -21,6 +21,7 @@ const Class<UI_GetWay> UI_GetWay::listed = Class<UI_GetWay>("UI_GetWay")
                                                .Field("tx_notHaveTip", &UI_GetWay::tx_notHaveTip)
                                                .Optional("goldBox", &UI_GetWay::goldBox)
                                                .Optional("diamondBox", &UI_GetWay::diamondBox)
+                                               .Optional("staminaBox", &UI_GetWay::staminaBox)
                                                .Operation("CallSetMe", &UI_GetWay::CallSetMe)
                                                .Operation("BtnCloseSet", &UI_GetWay::BtnCloseSet);
 
@@ -37,10 +38,14 @@ void UI_GetWay::CallSetMe(int _itemLine)
     im_quality->sprite = UIManager::GetQualityBg(item.quality);
     tx_des->text = LG::St(item.name);
 
-    const bool b_gold = goldBox && _itemLine == Item::gold, b_diamonds = diamondBox && _itemLine == Item::diamonds;
-    if (goldBox) goldBox->SetActive(b_gold);
-    if (diamondBox) diamondBox->SetActive(b_diamonds);
-    tx_notHaveTip->SetActive(!b_gold && !b_diamonds);
+    tx_notHaveTip->SetActive(true);
+    const std::pair<int, Ref<Object>> ways[] = {
+        {Item::gold, goldBox}, {Item::diamonds, diamondBox}, {Item::stamina, staminaBox}};
+    for (const auto& [line, way] : ways) {
+        if (!way) continue;
+        way->SetActive(line == _itemLine);
+        if (line == _itemLine) tx_notHaveTip->SetActive(false);
+    }
 
     UIManager::uiManager->CloseDescription();
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);

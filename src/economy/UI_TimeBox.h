@@ -1,0 +1,46 @@
+#pragma once
+#include <string>
+
+#include "engine/core/Component.h"
+#include "engine/text/JsonForward.h"
+
+namespace engine {
+class Button;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// A box that can be had three times a day: "ADBox_gold" and "ADBox_tiliAD" for an ad (the first gold is free),
+// "ADBox_tiliDiamond" for more diamonds each time.
+class UI_TimeBox : public engine::Component {
+public:
+    void Init();  // shows what the player may have now
+
+private:
+    std::string myTypeID;
+    engine::Ref<engine::Text> tx_detail, tx_needDiamond, tx_titie, tx_canGetCount;
+    engine::Ref<engine::Button> btn_buy;
+    engine::Ref<engine::Object> obj_AD, obj_offMask, redPoint;
+
+    enum class Price { free, ad, diamonds, usedUp };
+
+    void OnStarted() override;
+    std::string& Remaining() const;
+    int RemainingCount() const;
+    Price NowPrice() const;
+    int NeedDiamonds() const;
+
+    void BuyBox();
+    void BuyForAd();
+    void BuyForDiamonds();
+    void PayAndClaim();
+    void Claim();
+    void OverSet(const engine::Json& answer);
+
+    static const engine::Class<UI_TimeBox> listed;
+};
+
+}  // namespace MyGame
