@@ -37,6 +37,7 @@ using engine::Until;
 Ref<EnemyOpen> EnemyOpen::me;
 int EnemyOpen::_enemyLife = 0;
 bool EnemyOpen::b_isVictory = false;
+engine::Callback<int> EnemyOpen::Action_EnemyMet;
 bool EnemyOpen::b_isFirstGuide = false;
 bool EnemyOpen::b_isHandGuideActive = false;
 
@@ -253,6 +254,7 @@ void EnemyOpen::AddInAllEnemysList(EnemyAI& enemy)
 {
     auto& all = GameManager::gameManager->allEnemys;
     if (std::ranges::find(all, Ref<EnemyAI>(enemy)) == all.end()) all.emplace_back(enemy);
+    Action_EnemyMet(enemy._dataLine);
 }
 
 bool EnemyOpen::B_SomeoneIsVisible() const

@@ -4,6 +4,7 @@
 
 #include "data/Levels.h"
 #include "engine/core/Component.h"
+#include "engine/core/Event.h"
 
 namespace engine {
 template <class T>
@@ -44,6 +45,7 @@ public:
     void MinusNowWaveEnemyCount() { --_NeedDeadEnmey; }  // one that was not called by others has died
     void IsBossTime(bool isBoss) { b_isBossTime = isBoss; }
     void AddInAllEnemysList(EnemyAI& enemy);
+    static engine::Callback<int> Action_EnemyMet;  // its line; for each one that comes
 
     // The model of an enemy, ready for the pool. None when there is no such model.
     ObjectRef GetEnemyPrefab(int _enemyLine);

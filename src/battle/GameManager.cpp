@@ -281,8 +281,11 @@ engine::Routine GameManager::CreatEnmeyIE(SummonedEnemies summoned)
 
 void GameManager::ResetForeverAtt(bool b_frmAwake)
 {
-    SaveManager::me->Clear_ChKey_BattleLevel();
-    SaveManager::me->Clear_ChKey_BattleSkill();
+    // The book may close while a battle waits behind the lobby: what that one has brought its roles stays.
+    if (b_frmAwake) {
+        SaveManager::me->Clear_ChKey_BattleLevel();
+        SaveManager::me->Clear_ChKey_BattleSkill();
+    }
 
     dic_foreverAtt_Float.clear();
     for (const char* name :

@@ -183,6 +183,30 @@ void AppAnalyticsExamples::OnCharacterBreakthrough(int characterId, int breakLev
     TrackUserJourney("character_breakthrough", Character(characterId), breakLevel);
 }
 
+// ==== summons
+
+void AppAnalyticsExamples::TrackGachaStart(const std::string& gachaType)
+{
+    AppAnalyticsManager::TrackUserAction("gacha", "start", gachaType, 0);
+    AppAnalyticsManager::TrackUserAction("gacha", "cost_type", "paid", 0);
+    OnFirstTimeAction("gacha");
+}
+
+void AppAnalyticsExamples::TrackGachaResult(int characterId, bool isNewCharacter, const std::string& gachaType,
+                                            int totalPulls)
+{
+    AppAnalyticsManager::TrackUserAction("gacha", "result", "character", float(characterId));
+    AppAnalyticsManager::TrackUserAction("gacha", "result", isNewCharacter ? "new_character" : "duplicate_character",
+                                         1);
+    if (isNewCharacter) {
+        TrackUserJourney("character_obtained", Character(characterId), characterId);
+        TrackFirstTimeExperience(Character(characterId));
+    }
+    AppAnalyticsManager::TrackUserAction("gacha", "pulls", "total", float(totalPulls));
+    Message(Severity::info, "GachaResult:" + gachaType + ":" + Character(characterId) + ":New_" +
+                                PrintNumber(isNewCharacter) + ":TotalPulls_" + std::to_string(totalPulls));
+}
+
 // ==== ads
 
 static void ReportAd(AdAction action, const std::string& adType)

@@ -34,6 +34,10 @@ public:
     void OnCharacterUpgrade(int characterId, int toLevel, int goldCost, int chipCost);
     void OnCharacterBreakthrough(int characterId, int breakLevel);
 
+    // ---- summons. The type is "single_pull" or "ten_pull".
+    void TrackGachaStart(const std::string& gachaType);
+    void TrackGachaResult(int characterId, bool isNewCharacter, const std::string& gachaType, int totalPulls);
+
     // ---- ads, of the type "rewarded_video"
     void TrackAdRequest(const std::string& adType);
     void TrackAdNotReady(const std::string& adType);

@@ -14,6 +14,11 @@ namespace MyGame {
 class NormalModeGaChaChoice;
 class NormalModeGaChaShowCard;
 
+struct SummonedRole {
+    int chKey = -1;
+    bool b_new = false;  // the player did not have it
+};
+
 // Summons roles. The player chooses and pays in one screen, the backend draws, and the cards are turned over in
 // another one.
 class NormalModeGaChaRole : public engine::Component {
@@ -23,29 +28,22 @@ public:
     engine::Ref<NormalModeGaChaChoice> normalModeGaChaChoice;
     engine::Ref<NormalModeGaChaShowCard> normalModeGaChaShowCard;
 
-    void CheckGoldAndGoGaCha();  // opens the screen to choose in
-
-    // Asks for a summon that is paid already; kinds are those of Rules::OfferOfSummon. Players who press very fast
-    // wait a little now and then.
+    // Asks for a summon that is paid already; kinds are those of Rules::OfferOfSummon. Players who summon very often
+    // without a break wait a little now and then.
     void Cloud_GachaRole(int _selectType);
-
-    std::vector<int> list_gachaChKeys;  // what came of it, in the order of the cards
-
-    void CreatRoleAction();  // the player has seen it all: back to the choice
 
 private:
     engine::Ref<engine::Object> redPoint;  // ten tickets are there
 
-    float _time = 0;         // player's seconds outside the screen, towards a fresh start of the counts
+    float _time = 0;         // game seconds outside the screen, towards a fresh start of the counts
     int _heapGacha = 0;      // summons since the last one that had to wait
     int _heapGachaMore = 0;  // and since the fresh start
 
-    void OnCreated() override { me = *this; }
+    void OnCreated() override;
     void OnFrame() override;
-    engine::Routine Backend_GaChaRoleIE(int _selectType, float _delay);
+    engine::Routine Backend_GaChaRoleIE(int _selectType);
     void Backend_GaChaRole(int _selectType);
     void OverSet_Cloud_GachaRole(const engine::Json& re, int _selectType);
-    void SetPoint(int _point);
 
     static const engine::Class<NormalModeGaChaRole> listed;
 };

@@ -1,18 +1,19 @@
 #pragma once
 #include <string>
-#include <vector>
 
 #include "engine/core/Component.h"
 
 namespace engine {
 class Button;
-class Image;
 class Text;
 template <class T>
 class Class;
 }  // namespace engine
 
 namespace MyGame {
+
+class TalentFace;
+class UI_RecomendScroll;
 
 // Shows a talent outside its place: at any star and level, or with the roles for which it is recommended.
 class UI_TalentStarLook : public engine::Component {
@@ -21,25 +22,23 @@ public:
 
     void CallMe(int _talentLine);                  // at its own star and level; the player may look at others
     void CallOnlyDesAndRecomend(int _talentLine);  // at level 1, with its roles
-    void CallMeTalentDes(const std::string& des, int _talentLine);  // with this text and its roles
     void BtnClose();
-
-    void BtnPage(bool b_left);  // the next star
-    void BtnPageLevel(bool b_left);
 
 private:
     int _selectTalent = 0;
     int _nowStar = 1;
     int _nowLevel = 1;
 
-    std::vector<engine::Ref<engine::Image>> stars;
-    engine::Ref<engine::Image> im_quality_BG, im_iconTalent;
-    engine::Ref<engine::Text> tx_des, tx_title, tx_level;
+    engine::Ref<TalentFace> face;
+    engine::Ref<engine::Text> tx_title, tx_des, tx_star, tx_level;
     engine::Ref<engine::Button> btn_left, btn_right, btn_leftLevel, btn_rightLevel;
     engine::Ref<engine::Object> Box_look, Box_recommend;
+    engine::Ref<UI_RecomendScroll> uI_Recomend;
 
     void OnCreated() override { me = *this; }
     void Open(int _talentLine, bool b_recommend);
+    void BtnPage(bool b_left);  // the star before or after
+    void BtnPageLevel(bool b_left);
     void SetShow();
 
     static const engine::Class<UI_TalentStarLook> listed;

@@ -22,26 +22,20 @@ public:
     void BtnOpenSet();
     void BtnCloseSet();  // sends what was activated
 
-    // Rows are made when they come near the screen; none while there is no such row yet.
-    engine::Ref<UI_TechnologyChild> Row(int line) const;
+    void ResetRows();  // another node is activated
 
 private:
     engine::Ref<UI_TechnologyChild> childCache;  // template of a row
-    engine::Ref<engine::Object> grid;
     engine::Ref<engine::ScrollList> scrollRect;
-    engine::Ref<engine::Object> im_activeBG;  // lies behind the rows that the player's level has reached
-    engine::Ref<engine::Object> obj_wait;     // while activations are being sent
+    engine::Ref<engine::Object> grid;
+    engine::Ref<engine::Object> im_activeBG;  // lies behind the rows that the player's level has opened
+    engine::Ref<engine::Object> obj_wait;     // shown while activations are being sent
 
-    bool b_creatOver = false;
-    std::map<int, engine::Ref<UI_TechnologyChild>> loadedItems;  // by line
+    std::map<int, engine::Ref<UI_TechnologyChild>> loadedItems;  // by line. Made when they come near the screen
 
     void OnCreated() override;
     void Creat();
-    void CreateTechnologyItem(int line);
-    engine::Routine CenterOnActiveItem(int line);
     void OnScroll();
-    engine::RoutineHandle co_loading;
-    engine::Routine LoadRowsIE(int first, int last);
 
     static const engine::Class<UI_Technology> listed;
 };

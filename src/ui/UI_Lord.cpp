@@ -3,8 +3,10 @@
 #include "account/BackendManager.h"
 #include "account/SaveManager.h"
 #include "engine/core/Class.h"
+#include "engine/core/Clock.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "progression/UI_TechnologyChild.h"
 #include "ui/LG.h"
 
 namespace MyGame {
@@ -39,6 +41,11 @@ void UI_Lord::OnStarted()
     RefresLordLevel();
 }
 
+void UI_Lord::OnFrame()
+{
+    if (FrameCount() % 20 == 0) redPoint_outTech->SetActive(UI_TechnologyChild::B_CanGoOn());
+}
+
 void UI_Lord::GetSetUserName(std::string name)
 {
     const std::string& id = BackendManager::backendID;
@@ -56,7 +63,6 @@ void UI_Lord::RefresLordLevel()
     slider_userLv->SetValue(player.LordLevel_ReMainExpPer());
     slider_userLvPop->SetValue(player.LordLevel_ReMainExpPer());
     tx_needEXP->text = player.LordLevel_ReMainExpString();
-    redPoint_outTech->SetActive(SaveManager::b_lordLevelNeedUp);
 }
 
 }  // namespace MyGame

@@ -26,10 +26,11 @@ private:
     engine::Ref<engine::Slider> slider_userLv, slider_userLvPop;
     engine::Ref<engine::Text> tx_id;
     engine::Ref<engine::Text> tx_needEXP;
-    engine::Ref<engine::Object> redPoint_outTech;  // a reward for the level is still to come
+    engine::Ref<engine::Object> redPoint_outTech;  // the player can pay for the next technology
 
     void OnCreated() override;
     void OnStarted() override;
+    void OnFrame() override;
     void GetSetUserName(std::string name);
     void RefresLordLevel();
 

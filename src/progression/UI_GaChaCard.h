@@ -1,0 +1,35 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/Component.h"
+
+namespace engine {
+class Image;
+class Slider;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+struct SummonedRole;
+
+// The face of a summoned card: the role, whether it is new, and what the copy has brought.
+class UI_GaChaCard : public engine::Component {
+public:
+    void SetCard(const SummonedRole& summoned);
+
+private:
+    std::vector<engine::Ref<engine::Object>> grades;  // the card itself, one for each grade
+    engine::Ref<engine::Image> im_role;
+    engine::Ref<engine::Text> tx_name;
+    engine::Ref<engine::Object> im_markNewRole;
+    engine::Ref<engine::Slider> slider;    // chips for the next step
+    engine::Ref<engine::Object> im_canUp;  // there are enough
+    engine::Ref<engine::Text> full;        // gold, where a role needs no more chips
+
+    static const engine::Class<UI_GaChaCard> listed;
+};
+
+}  // namespace MyGame

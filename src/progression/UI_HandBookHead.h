@@ -1,0 +1,48 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/core/Component.h"
+#include "rules/HandBook.h"
+
+namespace engine {
+class Image;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// One entry of the collection book: a role, a talent or a monster.
+class UI_HandBookHead : public engine::Component {
+public:
+    std::string status;  // the page it stands on: "role", "talent" or "monster"
+    int _line = 0;
+
+    void SetMe(const std::string& type, int line);
+    void ResetMe();  // whether the player has it, and its tiers
+
+    // The lowest tier that is reached but not awakened, -1 for none.
+    static int TierToAwaken(const Rules::BookTiers& tiers);
+
+private:
+    engine::Ref<engine::Image> im_quality, headRoleIcon;
+    engine::Ref<engine::Text> tx_name;
+    engine::Ref<engine::Object> lockOBJ;
+
+    engine::Ref<engine::Object> awakeBox;            // all that follows; monsters have no tiers
+    std::vector<engine::Ref<engine::Object>> marks;  // one for each tier
+    engine::Ref<engine::Object> canAwake, over;      // a button, and that all is done
+    engine::Ref<engine::Text> tx_progress;           // what the next tier needs
+    std::vector<engine::Ref<engine::Object>> stars;  // the same for talents
+
+    void ShowTiers();
+    void GetQuaNeed(int tier);
+    void DownPointer();  // tells more about it
+    void BtnAwakeQuality();
+
+    static const engine::Class<UI_HandBookHead> listed;
+};
+
+}  // namespace MyGame

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/core/Component.h"
+
+namespace engine {
+class Image;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// Introduces a role that the player has just got.
+class UI_NewRoleBox : public engine::Component {
+public:
+    bool b_iAmOpen = false;
+
+    void ShowMe(int chKey);
+    void BtnClose();
+
+private:
+    engine::Ref<engine::Image> im_qulityBG, card;
+    engine::Ref<engine::Text> tx_name, tx_skill_des;
+    engine::Ref<engine::Text> mark_atkMode;  // how it attacks
+    engine::Ref<engine::Image> im_dingwei;   // what it is good at
+    engine::Ref<engine::Text> tx_dingwei;
+
+    static const engine::Class<UI_NewRoleBox> listed;
+};
+
+}  // namespace MyGame

@@ -1,0 +1,62 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/core/Component.h"
+#include "rules/Technology.h"
+
+namespace engine {
+class Image;
+class Slider;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// One node of the technology track. A tap on the one that comes next offers to activate it.
+class UI_TechnologyBall : public engine::Component {
+public:
+    void SetMe(Rules::TechnologyNode node);
+    void ResetMe();  // locked, activated or next
+
+private:
+    Rules::TechnologyNode me;
+    ItemCount price;
+
+    engine::Ref<engine::Slider> slider_active;  // the way to it
+    engine::Ref<engine::Object> ball;
+    engine::Ref<engine::Image> im_icon;
+    engine::Ref<engine::Object> im_light, im_next, mask;  // behind an activated one, around the next, over the others
+    engine::Ref<engine::Text> tx_des;
+    engine::Ref<engine::Object> need;  // the price
+    engine::Ref<engine::Image> im_need;
+    engine::Ref<engine::Text> tx_need;
+
+    std::string Des() const;
+    bool B_Next() const;
+    void ActiveMe();
+
+    static const engine::Class<UI_TechnologyBall> listed;
+};
+
+// Three nodes, which one level of the player opens.
+class UI_TechnologyChild : public engine::Component {
+public:
+    void SetMe(int line);
+    void ResetMe();
+
+    static Rules::TechnologyNode Reached();  // the last node that the player has activated
+    static bool B_CanGoOn();                 // the next one is open, and there is enough to pay for it
+
+private:
+    std::vector<engine::Ref<UI_TechnologyBall>> btn_ball;
+    engine::Ref<engine::Text> tx_needLordLevel;
+    engine::Ref<engine::Object> obj_lock;
+    int _dataLine = 0;
+
+    static const engine::Class<UI_TechnologyChild> listed;
+};
+
+}  // namespace MyGame
