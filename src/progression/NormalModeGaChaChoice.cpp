@@ -12,6 +12,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "progression/NormalModeGaChaRole.h"
+#include "progression/UI_GaChaCard.h"
 #include "rules/Summon.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
@@ -193,11 +194,8 @@ void NormalModeGaChaChoice::SetUpPoolRoleCard()
 
 void NormalModeGaChaChoice::ShowUpRole(const std::vector<Ref<Object>>& places, int chKey)
 {
-    const TankDataClass& role = SaveManager::me->dataTankM[chKey];
     for (const Ref<Object>& place : places) {
-        place->Get<Image>()->sprite = UIManager::GetRoleCardBG(int(role.quality));
-        place->Find("im_role")->Get<Image>()->sprite = UIManager::GetRoleCardSprite(role.headCath);
-        place->Find("tx_name")->Get<Text>()->text = LG::St(role.name);
+        place->GetBelow<UI_GaChaCard>()->SetCard({chKey});
         place->Get<Button>()->pressed.Add(*this, [chKey] { LobbyManager::me->CallMP_PopRoleDesSet(chKey); });
     }
 }

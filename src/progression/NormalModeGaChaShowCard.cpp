@@ -72,6 +72,7 @@ Routine NormalModeGaChaShowCard::Show_CardIE(std::vector<SummonedRole> cards)
         const size_t left = cards.size() - 1 - turned;
         tx_cardCount->object->Parent()->SetActive(left > 0);
         tx_cardCount->text = "×" + std::to_string(left);
+        Btn_Select->SetActive(false);
         if (turned > 0) Animator::Fire(*carBox_1, "Active");
         co_await Seconds(cardArrives);
         co_await Ended(StartRoutine(ShowOneOverIE(cards[turned])));

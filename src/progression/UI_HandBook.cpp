@@ -75,6 +75,7 @@ void UI_HandBook::BtnPageSet(std::string type)
 {
     selectType = type;
     if (!heads.contains(type)) BuildPage(type);
+    SortGrid(type);
     for (const char* page : {"role", "talent", "monster"}) {
         const bool b_shown = type == page;
         Grid(page).GetInParents<ScrollList>()->object->SetActive(b_shown);
@@ -88,7 +89,6 @@ Object& UI_HandBook::Grid(const std::string& type) const
     return *(type == "role" ? grid_role : type == "talent" ? grid_talent : grid_monster);
 }
 
-// The lines of a page, the best first.
 static std::vector<int> LinesOf(const std::string& type)
 {
     const SaveManager& player = *SaveManager::me;
@@ -96,10 +96,8 @@ static std::vector<int> LinesOf(const std::string& type)
     if (type == "role") {
         for (int line = 0; line < player.dataTankM.Count(); ++line)
             if (!player.dataTankM[line].iAmSummon) lines.push_back(line);
-        std::ranges::stable_sort(lines, std::greater(), [&](int line) { return player.dataTankM[line].quality; });
     } else if (type == "talent") {
         for (int line = 0; line < player.dataTalent.Count(); ++line) lines.push_back(line);
-        std::ranges::stable_sort(lines, std::greater(), [&](int line) { return player.dataTalent[line].quality; });
     } else {
         for (int line = 1; line < player.dataEnemyM.Count(); ++line)
             if (player.dataEnemyM[line].isInHandBook) lines.push_back(line);
@@ -115,6 +113,17 @@ void UI_HandBook::BuildPage(const std::string& type)
         head.SetMe(type, line);
         heads[type][line] = head;
     }
+}
+
+// What the player has comes first, then the best.
+void UI_HandBook::SortGrid(const std::string& type)
+{
+    std::vector<Ref<UI_HandBookHead>> sorted;
+    for (const auto& [line, head] : heads[type]) sorted.push_back(head);
+    std::ranges::stable_sort(sorted, std::greater(), [](const Ref<UI_HandBookHead>& head) {
+        return std::pair(head->B_Open(), head->_quality);
+    });
+    for (const Ref<UI_HandBookHead>& head : sorted) head->object->SetLast();
 }
 
 void UI_HandBook::SetTypeAttShow()

@@ -51,6 +51,7 @@ private:
     void OnStarted() override;
     engine::Object& Grid(const std::string& type) const;
     void BuildPage(const std::string& type);
+    void SortGrid(const std::string& type);
     void SetTypeAttShow();
     void ShowRedPoints();
 

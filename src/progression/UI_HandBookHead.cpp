@@ -20,6 +20,7 @@ const Class<UI_HandBookHead> UI_HandBookHead::listed =
     Class<UI_HandBookHead>("UI_HandBookHead")
         .Field("im_quality", &UI_HandBookHead::im_quality)
         .Field("headRoleIcon", &UI_HandBookHead::headRoleIcon)
+        .Field("im_talentIcon", &UI_HandBookHead::im_talentIcon)
         .Field("tx_name", &UI_HandBookHead::tx_name)
         .Field("lockOBJ", &UI_HandBookHead::lockOBJ)
         .Field("awakeBox", &UI_HandBookHead::awakeBox)
@@ -35,34 +36,38 @@ void UI_HandBookHead::SetMe(const std::string& type, int line)
 {
     status = type;
     _line = line;
+    im_talentIcon->object->SetActive(status == "talent");
+    headRoleIcon->object->SetActive(status != "talent");
 
     const SaveManager& player = *SaveManager::me;
     if (status == "role") {
         const TankDataClass& role = player.dataTankM[line];
+        _quality = int(role.quality);
         headRoleIcon->sprite = UIManager::GetRoleSmallSprite(role.headCath);
-        im_quality->sprite = UIManager::GetRoleQuality_A_Sprite(int(role.quality));
         tx_name->text = LG::St(role.name);
     } else if (status == "talent") {
         const TalentDataClass& talent = player.dataTalent[line];
-        headRoleIcon->sprite = talent.icon;
-        im_quality->sprite = UIManager::GetRoleQuality_A_Sprite(int(talent.quality));
+        _quality = int(talent.quality);
+        im_talentIcon->sprite = talent.icon;
         tx_name->text = LG::St(talent.name);
     } else {
         const EnemyDataClass& enemy = player.dataEnemyM[line];
         headRoleIcon->sprite = UIManager::GetMonsterSprite(enemy.icon);
-        im_quality->sprite = UIManager::GetRoleQuality_A_Sprite(0);
         tx_name->text = LG::St(enemy.name);
     }
+    im_quality->sprite = UIManager::GetRoleQuality_A_Sprite(_quality);
     ResetMe();
+}
+
+bool UI_HandBookHead::B_Open() const
+{
+    if (status == "monster") return UI_HandBook::B_HaveMet(_line);
+    return SaveManager::me->dicHandBook_Type_Line_QIDOrStatus[status].contains(_line);
 }
 
 void UI_HandBookHead::ResetMe()
 {
-    const auto& book = SaveManager::me->dicHandBook_Type_Line_QIDOrStatus;
-    const auto page = book.find(status);
-    const bool b_open =
-        status == "monster" ? UI_HandBook::B_HaveMet(_line) : page != book.end() && page->second.contains(_line);
-    lockOBJ->SetActive(!b_open);
+    lockOBJ->SetActive(!B_Open());
     awakeBox->SetActive(status != "monster");
     if (status != "monster") ShowTiers();
 }

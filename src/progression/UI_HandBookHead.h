@@ -19,15 +19,17 @@ class UI_HandBookHead : public engine::Component {
 public:
     std::string status;  // the page it stands on: "role", "talent" or "monster"
     int _line = 0;
+    int _quality = 0;  // grade; 0 for monsters
 
     void SetMe(const std::string& type, int line);
-    void ResetMe();  // whether the player has it, and its tiers
+    void ResetMe();       // whether the player has it, and its tiers
+    bool B_Open() const;  // the player has it, or has met it
 
     // The lowest tier that is reached but not awakened, -1 for none.
     static int TierToAwaken(const Rules::BookTiers& tiers);
 
 private:
-    engine::Ref<engine::Image> im_quality, headRoleIcon;
+    engine::Ref<engine::Image> im_quality, headRoleIcon, im_talentIcon;
     engine::Ref<engine::Text> tx_name;
     engine::Ref<engine::Object> lockOBJ;
 
