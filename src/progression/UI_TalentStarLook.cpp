@@ -52,6 +52,12 @@ void UI_TalentStarLook::CallOnlyDesAndRecomend(int _talentLine)
     uI_Recomend->CallRecomendScroll(_talentLine);
 }
 
+void UI_TalentStarLook::CallMeTalentDes(const std::string& des, int _talentLine)
+{
+    CallOnlyDesAndRecomend(_talentLine);
+    tx_des->text = des;
+}
+
 void UI_TalentStarLook::Open(int _talentLine, bool b_recommend)
 {
     const SaveManager& player = *SaveManager::me;

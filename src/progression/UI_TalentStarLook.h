@@ -22,6 +22,7 @@ public:
 
     void CallMe(int _talentLine);                  // at its own star and level; the player may look at others
     void CallOnlyDesAndRecomend(int _talentLine);  // at level 1, with its roles
+    void CallMeTalentDes(const std::string& des, int _talentLine);  // with this text and its roles
     void BtnClose();
 
 private:

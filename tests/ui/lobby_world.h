@@ -21,9 +21,11 @@ struct LobbyWorld : AccountWorld {
     {
         WriteTemplates("common", {"panels/common/prompt.xml", "panels/common/burst.xml"});
         WriteTemplates("talents", {"panels/talents/head.xml", "panels/talents/book.xml"});
+        WriteTemplates("book", {"panels/book/head.xml"});
+        WriteTemplates("lobby", {"panels/lobby/technology_row.xml"});
         WriteTemplates("lobby_once_ui",
                        {"objects/lobby_once_ui/mp_setname.xml", "objects/lobby_once_ui/mp_enemyinfo.xml",
-                        "objects/lobby_once_ui/mp_lordlevelup.xml"});
+                        "objects/lobby_once_ui/mp_lordlevelup.xml", "objects/lobby_once_ui/mp_technology.xml"});
         engine::Localisation::LoadTerms(Text("assets/terms.csv"));
         LG::SetLanguage("English");
         LogIn();
