@@ -19,6 +19,7 @@
 #include "progression/UI_TalentBox.h"
 #include "progression/UI_TalentGacha.h"
 #include "progression/UI_TalentHomeHead.h"
+#include "progression/UI_TalentStarLook.h"
 #include "rules/Talents.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
@@ -63,7 +64,8 @@ const Class<UI_TalentHome> UI_TalentHome::listed =
         .Operation("BtnOpenSet", &UI_TalentHome::BtnOpenSet)
         .Operation("BtnCloseSetSave", &UI_TalentHome::BtnCloseSetSave)
         .Operation("SelectChoicePannelPage", &UI_TalentHome::SelectChoicePannelPage)
-        .Operation("BtnLevelUp", &UI_TalentHome::BtnLevelUp);
+        .Operation("BtnLevelUp", &UI_TalentHome::BtnLevelUp)
+        .Operation("BtnCallTalentStarLook", &UI_TalentHome::BtnCallTalentStarLook);
 
 enum Page { owned = 0, bestFirst = 98, bestLast = 99 };
 
@@ -221,6 +223,8 @@ void UI_TalentHome::ResetAttShow()
     show(*tx_needChip, price.experience, ValueOr(items, Item::talentExperience, 0));
     tx_levelUp->text = LG::St(price.experience > 0 ? "L_tupo" : "L_shengji");
 }
+
+void UI_TalentHome::BtnCallTalentStarLook() { UI_TalentStarLook::me->CallMe(selectHead->_talentLine); }
 
 void UI_TalentHome::BtnLevelUp()
 {

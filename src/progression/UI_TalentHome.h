@@ -35,6 +35,7 @@ public:
     void SelectChoicePannelPage(int id);      // 0 owned, 98 the best first, 99 the best last
     void ResetLeft(UI_TalentHomeHead& head);  // shows a talent in full
     void BtnLevelUp();                        // that one
+    void BtnCallTalentStarLook();             // what it could do at other stars and levels
 
     std::map<int, engine::Ref<UI_TalentHomeHead>> dic_talentLine_headCom;  // every talent has one
 

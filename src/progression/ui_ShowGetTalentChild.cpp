@@ -8,6 +8,8 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "progression/TalentFace.h"
+#include "progression/TalentTexts.h"
+#include "progression/UI_TalentStarLook.h"
 #include "rules/Talents.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
@@ -28,7 +30,7 @@ const Class<ui_ShowGetTalentChild> ui_ShowGetTalentChild::listed =
         .Field("tx_chipCount", &ui_ShowGetTalentChild::tx_chipCount)
         .Field("im_glow", &ui_ShowGetTalentChild::im_glow);
 
-void ui_ShowGetTalentChild::OnStarted() { Get<Button>()->pressed.Add(*this, &ui_ShowGetTalentChild::Open); }
+void ui_ShowGetTalentChild::OnStarted() { Get<Button>()->pressed.Add(*this, &ui_ShowGetTalentChild::DoPointer); }
 
 void ui_ShowGetTalentChild::ShowClosed()
 {
@@ -36,6 +38,13 @@ void ui_ShowGetTalentChild::ShowClosed()
     talent.reset();
     b_isOpen = false;
     Animator::Fire(*object, "Closed");
+}
+
+void ui_ShowGetTalentChild::DoPointer()
+{
+    if (!b_isOpen) return Open();
+    const int line = talent->talentLine;
+    UI_TalentStarLook::me->CallMeTalentDes(UIManager::GetDescriptionWithoutTitle(GetTalentDes(line, 1, 1)), line);
 }
 
 void ui_ShowGetTalentChild::Open()

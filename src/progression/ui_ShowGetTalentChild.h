@@ -22,12 +22,13 @@ struct DrawnTalent {
     int chips = 0;  // with this one
 };
 
-// A card of the talent reveal. The player can tap it before its talent has arrived: then it opens by itself.
+// A card of the talent reveal. The player can tap it before its talent has arrived: then it opens by itself. A tap on
+// an open one describes the talent.
 class ui_ShowGetTalentChild : public engine::Component {
 public:
     void ShowClosed();
     void SetToMe(const DrawnTalent& drawn) { talent = drawn; }
-    void Open();  // nothing when it has been opened
+    void Open();
     bool B_IsOpen() const { return b_isOpen; }
 
 private:
@@ -43,6 +44,7 @@ private:
     bool b_isOpen = false;
 
     void OnStarted() override;
+    void DoPointer();
     engine::Routine OpenIE();
     void ShowTalent();
 
