@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "account/BackendManager.h"
+#include "account/SaveManager.h"
 #include "content/Settings.h"
 #include "economy/AppAnalyticsExamples.h"
+#include "economy/StoreOffer.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/services/Ads.h"
@@ -59,9 +61,14 @@ void ADManager::OnCreated()
     Ads::Initialise();
 }
 
+static bool NeedsNoAds()
+{
+    return BackendManager::b_closeAD || (SaveManager::me && StoreOffer::Owns(GfitPackType::offADPack));
+}
+
 void ADManager::ShowRewardedVideo_Action(std::function<void()> callback)
 {
-    if (BackendManager::b_closeAD) {
+    if (NeedsNoAds()) {
         UIManager::openWait = false;
         callback();
         return;

@@ -5,12 +5,12 @@
 #include "account/BackendManager.h"
 #include "account/SaveManager.h"
 #include "economy/Rewards.h"
+#include "economy/StoreOffer.h"
 #include "engine/core/Class.h"
 #include "engine/text/Json.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "rules/Claims.h"
-#include "rules/Store.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -48,26 +48,14 @@ enum class PassStatus { locked, open, taken };
 
 static std::string ColumnKey(int column) { return "item" + std::to_string(column + 1); }
 
-// A pass is owned once its pack is sold out.
-static bool Owns(GfitPackType pass)
-{
-    const SaveManager& player = *SaveManager::me;
-    const auto left = player.dic_GiftPackLimitStoreLine_Remain.find(std::string(Rules::LimitType(pass)));
-    if (left == player.dic_GiftPackLimitStoreLine_Remain.end()) return false;
-    return std::ranges::any_of(left->second, [&](const auto& pack) {
-        const auto& [line, remaining] = pack;
-        return remaining <= 0 && line < int(player.ArrDataStoreGiftPack.size()) &&
-               player.ArrDataStoreGiftPack[line].giftPackType == pass;
-    });
-}
-
 static PassStatus StatusOf(int line, int column)
 {
     const SaveManager& player = *SaveManager::me;
     const std::vector<std::string> taken = ValueOr(player.overPassCountRewardList, line, {});
     if (std::ranges::count(taken, ColumnKey(column))) return PassStatus::taken;
 
-    const Rules::OwnedPasses passes{Owns(GfitPackType::passNormalPack), Owns(GfitPackType::passHighPack)};
+    const Rules::OwnedPasses passes{StoreOffer::Owns(GfitPackType::passNormalPack),
+                                    StoreOffer::Owns(GfitPackType::passHighPack)};
     const bool b_open =
         Rules::PassRewardIsOpen(player.dataPassReward[line], column, player.GetNowXHMyMaxLayer(), passes);
     return b_open ? PassStatus::open : PassStatus::locked;
@@ -152,7 +140,8 @@ void UI_PassReward::ResetChilsStatus()
     for (const Ref<UI_PassRewardChild>& row : grid->GetAllBelow<UI_PassRewardChild>(true)) row->OverSetMeStatus();
     outRedPoint->SetActive(!OpenRewards().empty());
 
-    const bool b_normal = Owns(GfitPackType::passNormalPack), b_high = Owns(GfitPackType::passHighPack);
+    const bool b_normal = StoreOffer::Owns(GfitPackType::passNormalPack),
+               b_high = StoreOffer::Owns(GfitPackType::passHighPack);
     btn_buyPassNormal->SetActive(!b_normal && Action_BuyPass.IsBound());
     btn_buyPassHigh->SetActive(!b_high && Action_BuyPass.IsBound());
     obj_buyOverNormal->SetActive(b_normal);

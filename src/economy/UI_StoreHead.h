@@ -1,0 +1,40 @@
+#pragma once
+#include "economy/StoreOffer.h"
+#include "engine/core/Component.h"
+
+namespace engine {
+class Image;
+class Slider;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// The card of one offer.
+class UI_StoreHead : public engine::Component {
+public:
+    StoreOffer offer;
+
+    void SetMe(StoreOffer newOffer);
+    void Refresh();  // after a purchase: what is left, and what it brings now
+
+    void BtnBuy();
+
+private:
+    engine::Ref<engine::Text> tx_title, tx_buy, tx_remain, tx_oldPrice, tx_des;
+    engine::Ref<engine::Image> im_needIcon;
+    engine::Ref<engine::Object> packItems;      // holds what is inside
+    engine::Ref<engine::Object> ob_offMask;     // sold out
+    engine::Ref<engine::Object> ob_doubleMark;  // "+200%"
+    engine::Ref<engine::Slider> slider_star;    // how near a role is to its next level
+
+    void ShowContents();
+    std::string Extra() const;
+    std::string Limit() const;
+
+    static const engine::Class<UI_StoreHead> listed;
+};
+
+}  // namespace MyGame

@@ -1,0 +1,124 @@
+#include "economy/StoreOffer.h"
+#include "economy/UI_PopBuy.h"
+#include "economy/UI_Store.h"
+#include "economy/UI_StoreHead.h"
+#include "ui/UI_GetWay.h"
+#include "ui/lobby_world.h"
+
+using namespace engine;
+using namespace MyGame;
+
+struct StoreWorld : LobbyWorld {
+    StoreWorld()
+    {
+        Enter();
+        Run(0.5f);
+        UI_Store::me->CallMeSet();
+    }
+    static SaveManager& Player() { return *SaveManager::me; }
+    static int Have(int item) { return Player().dic_HaveItems[item]; }
+    static void Buy(const StoreOffer& offer, int count = 1)
+    {
+        UI_Store::me->Buy(offer, count);
+        if (offer.ForRealMoney()) Press("buttonOK");
+        Run(3);
+    }
+    static Ref<UI_StoreHead> Card(const std::string& grid, const StoreOffer& offer)
+    {
+        for (const Ref<UI_StoreHead>& head : Named(grid).GetAllBelow<UI_StoreHead>())
+            if (head->offer == offer) return head;
+        return nullptr;
+    }
+    static bool SoldOut(const Ref<UI_StoreHead>& card) { return card->object->Find("ob_offMask")->IsActive(); }
+    // What the backend has booked must be what the player saw.
+    void CheckBooked()
+    {
+        const std::map<int, int> items = Player().dic_HaveItems;
+        const std::map<std::string, int> used = Player().dic_SaveUse_Count;
+        LogInAnew();
+        CHECK(Player().dic_HaveItems == items);
+        CHECK(Player().dic_SaveUse_Count == used);
+    }
+};
+
+TEST_CASE_FIXTURE(StoreWorld, "players choose how many they can pay")
+{
+    const StoreOffer stones{"diamond", 4};  // 100 diamonds; the player has 300
+    UI_Store::me->CallWashPop(stones);
+    CHECK(Shown("tx_selectCount") == "1");
+    CHECK_FALSE(Named("amount/btn_minus").Get<Button>()->IsEnabled());
+    Press("btn_addMax");
+    CHECK(Shown("tx_selectCount") == "3");
+    CHECK(Shown("tx_needCount") == "300/300");
+    CHECK_FALSE(Named("amount/btn_add").Get<Button>()->IsEnabled());
+    Press("amount/btn_minus");
+    Press("amount/btn_buy");
+    Run(3);
+    CHECK_FALSE(IsOpen(*UI_PopBuy::me));
+    CHECK(Have(Item::diamonds) == 100);
+    CHECK(Have(Item::breakthroughStone) == 40);
+
+    UI_Store::me->CallWashPop({"diamond", 2});  // 250
+    CHECK(IsOpen(*UI_GetWay::me));
+    CheckBooked();
+}
+
+TEST_CASE_FIXTURE(StoreWorld, "an offer of the day sells once, and new ones cost gold")
+{
+    Player().SetItemToLocal(Item::gold, 10000, true);
+    Player().SaveLocal_ReadyToServerCoins(Item::gold, 10000);
+    const StoreOffer offer{"random", Player().list_RandomStoreLines[0]};
+    const Ref<UI_StoreHead> card = Card("gridRandom", offer);
+    CHECK_FALSE(SoldOut(card));
+    Buy(offer);
+    CHECK(SoldOut(card));
+
+    const int gold = Have(Item::gold);
+    Press("btn_refreshRandomStore");
+    Run(0.5f);
+    CHECK(Have(Item::gold) == gold - 1000);
+    CHECK(Shown("tx_refreshRemainCount") == "2/3");
+    CHECK(Named("gridRandom").ChildCount() == 6);
+    CheckBooked();
+}
+
+TEST_CASE_FIXTURE(StoreWorld, "offers change by themselves after twelve hours")
+{
+    const std::string before = Player().saveRandomStoreLastTime;
+    SetTime("2030/01/07 21:00:00");
+    Run(1.5f);
+    CHECK(Player().saveRandomStoreLastTime > before);
+}
+
+TEST_CASE_FIXTURE(StoreWorld, "the first diamonds of a kind come threefold")
+{
+    const StoreOffer diamonds{"money", 0};
+    CHECK(Card("gridMoney", diamonds)->object->Find("ob_doubleMark")->IsActive());
+    Buy(diamonds);
+    CHECK(Have(Item::diamonds) == 300 + 3 * 60);
+    CHECK_FALSE(Card("gridMoney", diamonds)->object->Find("ob_doubleMark")->IsActive());
+    Buy(diamonds);
+    CHECK(Have(Item::diamonds) == 300 + 4 * 60);
+    CheckBooked();
+}
+
+TEST_CASE_FIXTURE(StoreWorld, "packs that are linked follow one another")
+{
+    const StoreOffer first{"giftPack", 5}, second{"giftPack", 6};
+    CHECK(Card("gridSpecial", first));
+    CHECK_FALSE(Card("gridSpecial", second));
+    Buy(first);
+    CHECK_FALSE(Card("gridSpecial", first));
+    CHECK(Card("gridSpecial", second));
+    CheckBooked();
+    CHECK(first.Remaining() == 0);
+}
+
+TEST_CASE_FIXTURE(StoreWorld, "a card lasts for good")
+{
+    const StoreOffer card{"vipCard", 0};
+    Buy(card);
+    CHECK(SoldOut(Card("gridSpecial", card)));
+    CheckBooked();
+    CHECK(card.Remaining() == 0);
+}
