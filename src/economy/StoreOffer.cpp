@@ -160,6 +160,9 @@ void StoreOffer::MarkBought(int count) const
     if (row._needItem == Item::diamonds) player.SaveUseLocalCount("useDiamond", price);
     if (const std::string counter = DoubleKeyName(); !counter.empty()) player.SaveUseLocalCount(counter, 1);
 
+    if (row.giftPackType == GfitPackType::linkagePack)
+        player.dic_SaveUse_Count["victoryXunHuanCount"] = 0;  // piggy bank
+
     if (typeName == "random")
         std::erase(player.list_RandomStoreLines, _storItLine);
     else if (typeName == "vipCard")

@@ -15,7 +15,7 @@ void WholeBattle::OpenLobby()
     const auto scene = packer::Includes("assets", withoutPictures).Read("scenes/lobby.xml");
     for (engine::Object* root : engine::BuildScene(packer::TextOf(scene->document_element()), &withoutPictures))
         engine::Life::Wake(*root);
-    Frames(2);
+    Frames(20);  // the store fills over several of them
 
     // Only the first stage has waves.
     SaveManager::me->_xunhuanSelectBattleLine = 0;

@@ -3,6 +3,7 @@
 #include "economy/UI_Store.h"
 #include "economy/UI_StoreHead.h"
 #include "ui/UI_GetWay.h"
+#include "ui/UI_PopCom.h"
 #include "ui/lobby_world.h"
 
 using namespace engine;
@@ -20,7 +21,7 @@ struct StoreWorld : LobbyWorld {
     static void Buy(const StoreOffer& offer, int count = 1)
     {
         UI_Store::me->Buy(offer, count);
-        if (offer.ForRealMoney()) Press("buttonOK");
+        if (offer.ForRealMoney()) UI_PopCom::me->buttonOK->Press();
         Run(3);
     }
     static Ref<UI_StoreHead> Card(const std::string& grid, const StoreOffer& offer)
