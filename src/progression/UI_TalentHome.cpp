@@ -221,6 +221,7 @@ void UI_TalentHome::ResetAttShow()
     };
     show(*tx_needGold, price.gold, ValueOr(items, Item::gold, 0));
     show(*tx_needChip, price.experience, ValueOr(items, Item::talentExperience, 0));
+    UIManager::SetImageGray(*btnTs_levelUp->Get<Image>(), ValueOr(items, Item::talentExperience, 0) < price.experience);
     tx_levelUp->text = LG::St(price.experience > 0 ? "L_tupo" : "L_shengji");
 }
 
