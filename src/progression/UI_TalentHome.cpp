@@ -129,7 +129,7 @@ void UI_TalentHome::BtnOpenSet()
     ResetHeads();
     const bool b_none = SaveManager::me->dic_TalentLine_Level.empty();
     SelectChoicePannelPage(b_none ? bestLast : owned);
-    obj_tipsBox->GetBelow<Text>(true)->text = LG::St(b_none ? "L_ui_noTalents" : "L_ui_pickOne");
+    obj_tipsBox->Find("tx_tip")->Get<Text>()->text = LG::St(b_none ? "L_ui_noTalents" : "L_ui_pickOne");
     if (selectHead) ResetAttShow();
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
 }
