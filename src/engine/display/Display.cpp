@@ -55,11 +55,13 @@ static void FitCanvas()
     if (width <= 0 || height <= 0) return;
     Screen::SetPixels(width, height);
     const Vec2 size = glm::min(glm::round(Screen::Size() * Screen::PixelsPerUnit()), Vec2(width, height));
-    if (open->flat && open->flat->width == int(size.x) && open->flat->height == int(size.y)) return;
-
     GLint mostSamples = 0;
     glGetIntegerv(GL_MAX_SAMPLES, &mostSamples);
-    open->smooth = std::make_unique<Canvas>(int(size.x), int(size.y), std::min(mostSamples, getenv("NOAA") ? 0 : 4));
+    const int samples = open->ease < 2 ? std::min(mostSamples, 4) : 0;
+    const Canvas* now = open->smooth.get();
+    if (now && now->width == int(size.x) && now->height == int(size.y) && now->samples == samples) return;
+
+    open->smooth = std::make_unique<Canvas>(int(size.x), int(size.y), samples);
     open->flat = std::make_unique<Canvas>(int(size.x), int(size.y));
 }
 

@@ -31,7 +31,7 @@ void main()
 )";
 
 static const std::string fragmentShader = R"(
-uniform sampler2D pictures[8];
+uniform sampler2D pictures[4];
 in vec2 texturePlace;
 in vec4 tint;
 flat in vec4 shownIn;
@@ -45,11 +45,7 @@ vec4 Seen()
         case 0: return texture(pictures[0], texturePlace);
         case 1: return texture(pictures[1], texturePlace);
         case 2: return texture(pictures[2], texturePlace);
-        case 3: return texture(pictures[3], texturePlace);
-        case 4: return texture(pictures[4], texturePlace);
-        case 5: return texture(pictures[5], texturePlace);
-        case 6: return texture(pictures[6], texturePlace);
-        default: return texture(pictures[7], texturePlace);
+        default: return texture(pictures[3], texturePlace);
     }
 }
 
@@ -123,7 +119,7 @@ void UiPainter::Draw(const Graphics::Canvas& canvas)
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     program.Use();
     glUniform2f(program.At("size"), float(canvas.width), float(canvas.height));
-    constexpr GLint inOrder[slots] = {0, 1, 2, 3, 4, 5, 6, 7};
+    constexpr GLint inOrder[slots] = {0, 1, 2, 3};
     glUniform1iv(program.At("pictures"), slots, inOrder);
 
     fields.Use();

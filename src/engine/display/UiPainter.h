@@ -12,7 +12,7 @@ public:
     void Draw(const Graphics::Canvas& canvas);  // what was prepared
 
 private:
-    static constexpr int slots = 8;  // pictures that the pieces of one call can show
+    static constexpr int slots = 4;  // pictures that the pieces of one call can show
     struct Point {
         Vec2 place;  // pixels from the lower left
         Vec2 inTexture;
