@@ -1,7 +1,6 @@
 #include "economy/Rewards.h"
 
 #include "account/BackendManager.h"
-#include "account/ItemManager.h"
 #include "account/SaveManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/Object.h"
@@ -12,6 +11,7 @@
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/UI_Description.h"
+#include "ui/UI_PopShowItem.h"
 
 namespace MyGame {
 
@@ -65,11 +65,11 @@ void Rewards::Fly(const std::vector<ItemCount>& rewards)
     for (const auto& [item, count] : rewards) GoldActionManager::Action_ShowOnlyOneItem(item, int(count));
 }
 
-void Rewards::PopUp(const std::vector<ItemCount>& rewards)
+void Rewards::PopUp(const std::vector<ItemCount>& rewards, const std::string& des)
 {
     std::vector<std::string> shown;
     for (const auto& [item, count] : rewards) shown.push_back(std::to_string(item) + "|" + std::to_string(count));
-    if (!shown.empty()) ItemManager::Action_ShowRewards(shown);
+    if (!shown.empty()) UI_PopShowItem::me->CallItemShowCom(shown, des);
 }
 
 }  // namespace MyGame

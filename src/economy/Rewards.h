@@ -32,7 +32,9 @@ std::vector<ItemCount> Receive(const engine::Json& answer);
 // Adds what the game gives by itself; it is sent with the next coins.
 void Grant(const std::vector<ItemCount>& rewards);
 
-void Fly(const std::vector<ItemCount>& rewards);    // to the counters
-void PopUp(const std::vector<ItemCount>& rewards);  // "You received"
+void Fly(const std::vector<ItemCount>& rewards);  // to the counters
+
+// "You received", and below it what for.
+void PopUp(const std::vector<ItemCount>& rewards, const std::string& des = "");
 
 }  // namespace MyGame::Rewards

@@ -1,3 +1,6 @@
+#include "engine/ui/InputField.h"
+#include "progression/TeamDataManager.h"
+#include "progression/UI_TeamEdit.h"
 #include "ui/lobby_world.h"
 
 using namespace engine;
@@ -64,4 +67,94 @@ TEST_CASE_FIXTURE(SocialWorld, "mails are for their group, bring gifts once and 
     CHECK(Rows("titleGrid") == 1);
     CHECK_FALSE(IsShown("btn_mail/redPoint"));
     CHECK(Have(Item::gold) == gold + 1000);
+}
+
+TEST_CASE_FIXTURE(SocialWorld, "a week on the leaderboard brings its reward once, and shows the teams of others")
+{
+    const auto clear = [this](const char* layer) {
+        BackendManager::me->AskOnce("SaveLevelXunHuan", {{"rc_saveLevel", layer}, {"rc_waveOver", "31"}});
+        Settle();
+    };
+    clear("1|40000");
+    clear("1|40001");
+    LogOut();
+    LogIn("other");
+    clear("1|40000");
+    SetTime("2030/01/14 08:00:00");
+    LogInAnew();
+    LogOut();
+    LogIn("other");
+    Open();
+
+    CHECK(IsShown("btn_rank/redPoint"));
+    Press("btn_rank");
+    CHECK(Rows("rank/grid") == 2);
+    CHECK(Shown("tx_myRank") == "2");
+    const int diamonds = Have(Item::diamonds);
+    Press("btn_canGetRankRewardItems");
+    Settle();
+    CHECK(Have(Item::diamonds) == diamonds + 450);
+    CHECK_FALSE(IsShown("btn_rank/redPoint"));
+
+    Named("rank/grid").Child(0)->Find("btn_look")->Get<Button>()->Press();
+    Settle();
+    CHECK(IsShown("member_0"));
+    Press("tab_2");  // the second layer
+    CHECK(Rows("rank/grid") == 1);
+}
+
+TEST_CASE_FIXTURE(SocialWorld, "a code is redeemed once, and no command brings roles that were never won")
+{
+    Open();
+    const auto redeem = [](const char* code) {
+        Named("code").Get<InputField>()->SetText(code);
+        Press("btn_redeem");
+        Settle();
+    };
+    const int gold = Have(Item::gold);
+    for (const char* code : {"@giftwav", "@Giftwave", "@giftwavy", "@giftwave", "@giftwave"}) redeem(code);
+    CHECK(Have(Item::gold) == gold + 2000);
+
+    const std::vector<int>& team = TeamDataManager::me->dic_TeamDataOtherMode["season"];
+    redeem("team=2|3|0");
+    CHECK(team == std::vector{2, 0});
+    redeem("team");
+    CHECK(team == std::vector{2, 0});
+}
+
+TEST_CASE_FIXTURE(SocialWorld, "players who know a role write about it, and others vote once")
+{
+    Open();
+    const auto write = [](const char* text) {
+        Named("input_content").Get<InputField>()->SetText(text);
+        Press("btn_Go");
+        Settle();
+    };
+    const auto open = [] {
+        UI_TeamEdit::me->selectChKey = 0;
+        Press("btn_comments");
+        Settle();
+    };
+    open();
+    write("Too early to tell");
+    Named("im_FreezInput").SetActive(false);
+    write("Four");
+    write("Holds well");
+    Press("comments/btn_close");
+
+    LogOut();
+    LogIn("other");
+    Open();
+    open();
+    REQUIRE(Rows("comments/grid") == 1);
+    CHECK(Shown("comments/tx_content") == "Holds well");
+    for (const char* vote : {"btn_up", "btn_down"}) Press(vote);
+    CHECK(Shown("comments/tx_up") == "1");
+    CHECK(Shown("comments/tx_down") == "0");
+    Press("comments/btn_close");
+    LogInAnew();
+    Open();
+    open();
+    Press("btn_up");
+    CHECK(Shown("comments/tx_up") == "1");
 }

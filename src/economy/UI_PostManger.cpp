@@ -1,0 +1,33 @@
+#include "economy/UI_PostManger.h"
+
+#include "account/BackendManager.h"
+#include "account/SaveManager.h"
+#include "engine/core/Class.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "ui/UIManager.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+const Class<UI_PostManger> UI_PostManger::listed =
+    Class<UI_PostManger>("UI_PostManger").Operation("CallMe", &UI_PostManger::CallMe);
+
+void UI_PostManger::CallMe(std::string type)
+{
+    mp_post = UIManager::uiManager->CallOnceUI("MP_Post");
+    mp_post->Find("tx_content")->Get<Text>()->text = ValueOr(BackendManager::me->dic_postType_content, type, type);
+    Event<>& closed = mp_post->Find("btn_close")->Get<Button>()->pressed;
+    closed.Clear();
+    closed.Add(*this, &UI_PostManger::BtnClosePost);
+    UIManager::uiManager->SetOpenPannel_LastSibling(*mp_post);
+}
+
+void UI_PostManger::BtnClosePost()
+{
+    UIManager::uiManager->SetClosePannel(*mp_post);
+    UIManager::uiManager->CloseOnceUI("MP_Post");
+}
+
+}  // namespace MyGame

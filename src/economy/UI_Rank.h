@@ -1,0 +1,55 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "engine/core/Component.h"
+#include "engine/text/Json.h"
+
+namespace engine {
+class Image;
+class Text;
+template <class T>
+class Class;
+}  // namespace engine
+
+namespace MyGame {
+
+// The leaderboards. All of them are fetched together soon after the lobby opens, and again after a battle.
+class UI_Rank : public engine::Component {
+    engine::Ref<engine::Object> grid, gridReward;  // the players; what each place brings
+    engine::Ref<engine::Object> ui_rankChild, ui_rankChild_TG, ui_rankChildReward;  // templates
+    engine::Ref<engine::Object> im_load, im_No;                                     // nobody is there
+    engine::Ref<engine::Image> im_rankType;
+    engine::Ref<engine::Text> tx_titleFirst, tx_bigTitle, tx_myRank;
+    engine::Ref<engine::Object> myRankBox, rewardBox;
+
+    int _nowType = 1;         // the board that is shown, a place in the list of boards
+    int _lastSelectType = 0;  // whose rows are there, 0 for none
+    std::string lastLevelID;
+    int waitingAnswers = 0;
+    bool b_loaded = false;
+    std::map<int, engine::Json> boardRows;
+    std::map<int, int> rankName_myRank;                // board to the player's place, from 0
+    engine::Json tgRankData = engine::Json::object();  // level to those who have cleared it
+
+    void OnStarted() override;
+    void BtnCallMe(int board);
+    void BtnCloseSet();
+    void GetData(int board);
+
+    void LoadData();
+    void Ask(const char* function, const engine::Json& parameters, void (UI_Rank::*read)(int, const engine::Json&),
+             int board);
+    void ReadStatistic(int board, const engine::Json& answer);
+    void ReadClears(int board, const engine::Json& answer);
+
+    void SetDataAndShow();
+    std::string LevelToShow() const;
+    void CreatChilds(const engine::Json& rows);
+    void SetShowMyRank();
+    void CreatReward();
+
+    static const engine::Class<UI_Rank> listed;
+};
+
+}  // namespace MyGame

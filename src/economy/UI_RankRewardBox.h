@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/core/Component.h"
+
+namespace engine {
+template <class T>
+class Class;
+}
+
+namespace MyGame {
+
+// The reward for the player's place on last week's leaderboard.
+class UI_RankRewardBox : public engine::Component {
+    engine::Ref<engine::Object> btn_canGetRankRewardItems;
+    engine::Ref<engine::Object> redPoint;  // in the lobby
+
+    void OnStarted() override { ResetMe(); }
+    void ResetMe();
+    void GetRankRewardItems();
+
+    static const engine::Class<UI_RankRewardBox> listed;
+};
+
+}  // namespace MyGame
