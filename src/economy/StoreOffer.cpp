@@ -138,12 +138,17 @@ std::string StoreOffer::DoubleKeyName() const
     return Rules::FirstTimeCounter(Row()._count, days, player.dic_SaveUse_Count);
 }
 
+std::vector<StoreOffer> StoreOffer::PacksOf(GfitPackType kind)
+{
+    std::vector<StoreOffer> packs;
+    for (int line = 0; line < LinesOf("giftPack"); ++line)
+        if (const StoreOffer pack{"giftPack", line}; pack.Row().giftPackType == kind) packs.push_back(pack);
+    return packs;
+}
+
 bool StoreOffer::Owns(GfitPackType kind)
 {
-    for (int line = 0; line < LinesOf("giftPack"); ++line)
-        if (const StoreOffer pack{"giftPack", line}; pack.Row().giftPackType == kind && pack.Remaining() == 0)
-            return true;
-    return false;
+    return std::ranges::any_of(PacksOf(kind), [](const StoreOffer& pack) { return pack.Remaining() == 0; });
 }
 
 // ---- bought

@@ -32,6 +32,7 @@ struct StoreOffer {
     // The counter that makes a purchase of diamonds three times as large; empty when it has been used up.
     std::string DoubleKeyName() const;
 
+    static std::vector<StoreOffer> PacksOf(GfitPackType kind);
     static bool Owns(GfitPackType kind);  // bought packs last: the passes, and no more ads
 
     void MarkBought(int count) const;  // as the backend has booked it

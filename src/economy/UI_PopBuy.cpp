@@ -4,12 +4,12 @@
 
 #include "account/SaveManager.h"
 #include "economy/UI_Store.h"
+#include "economy/UI_StoreHead.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/UIManager.h"
-#include "ui/UI_PopShowItem.h"
 
 namespace MyGame {
 
@@ -43,13 +43,7 @@ void UI_PopBuy::CallPopBuy(const StoreOffer& wanted, int count)
     tx_name->text = offer.Title();
     needItem->Get<Image>()->sprite = SaveManager::me->dataItemM[offer.Row()._needItem].icon;
 
-    for (Object* old : std::vector(content->Children())) old->Destroy();
-    for (const auto& [goods, one] : offer.Contents()) {
-        Object& icon = *UI_PopShowItem::me->SetIconSprite(goods, one);
-        icon.SetParent(content.Get(), Keep::local);
-        icon.SetLocalScale(Vec3(1));
-        icon.SetAnchored({0, 0});
-    }
+    UI_StoreHead::ShowContents(offer, *content);
     ResetCountShow();
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
 }

@@ -48,8 +48,7 @@ void UI_Store::OnCreated()
     me = *this;
     b_Opening = false;
     UI_PassReward::Action_BuyPass.Bind(*this, [this](GfitPackType pass) {
-        for (int line = 0; line < StoreOffer::LinesOf("giftPack"); ++line)
-            if (const StoreOffer pack{"giftPack", line}; pack.Row().giftPackType == pass) CallWashPop(pack);
+        for (const StoreOffer& pack : StoreOffer::PacksOf(pass)) CallWashPop(pack);
     });
 }
 

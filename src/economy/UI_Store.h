@@ -4,6 +4,7 @@
 
 #include "economy/StoreOffer.h"
 #include "engine/core/Component.h"
+#include "engine/core/Event.h"
 #include "engine/text/JsonForward.h"
 
 namespace engine {
@@ -33,6 +34,7 @@ public:
     void CallWashPop(const StoreOffer& offer, int count = 1);  // lets the player choose how many, if that is possible
     void Buy(const StoreOffer& offer, int count);
     void BtnSearchAndOpenStoreHead(int storeLine, int inputCount = 1);  // of the diamond store
+    engine::Event<> bought;                                             // the player's state knows of it already
 
     // ---- cards
 

@@ -45,15 +45,16 @@ void UI_StoreHead::SetMe(StoreOffer newOffer)
     im_needIcon->object->SetActive(b_itemPays);
     if (b_itemPays) im_needIcon->sprite = SaveManager::me->dataItemM[row._needItem].icon;
 
-    ShowContents();
+    ShowContents(offer, *packItems);
     Refresh();
 }
 
-void UI_StoreHead::ShowContents()
+void UI_StoreHead::ShowContents(const StoreOffer& offer, Object& place)
 {
+    for (Object* old : std::vector(place.Children())) old->Destroy();
     for (const auto& [goods, count] : offer.Contents()) {
         Object& icon = *UI_PopShowItem::me->SetIconSprite(goods, count);
-        icon.SetParent(packItems.Get(), Keep::local);
+        icon.SetParent(&place, Keep::local);
         icon.SetLocalScale(Vec3(1));
         Image& picture = *icon.Find("im_icon")->Get<Image>();
         if (goods.starts_with('r')) UIManager::HeroHeadScriptsCanClickDes(picture, std::stoi(goods.substr(1)));

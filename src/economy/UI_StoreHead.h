@@ -22,6 +22,8 @@ public:
 
     void BtnBuy();
 
+    static void ShowContents(const StoreOffer& offer, engine::Object& place);  // icons of what is inside
+
 private:
     engine::Ref<engine::Text> tx_title, tx_buy, tx_remain, tx_oldPrice, tx_des;
     engine::Ref<engine::Image> im_needIcon;
@@ -30,7 +32,6 @@ private:
     engine::Ref<engine::Object> ob_doubleMark;  // "+200%"
     engine::Ref<engine::Slider> slider_star;    // how near a role is to its next level
 
-    void ShowContents();
     std::string Extra() const;
     std::string Limit() const;
 

@@ -10,10 +10,13 @@
 #include "economy/UI_Store.h"
 #include "engine/core/Clock.h"
 #include "engine/text/Json.h"
+#include "progression/UI_ChBag.h"
+#include "rules/Store.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/UI_GetWay.h"
 #include "ui/UI_PopCom.h"
+#include "ui/UI_PopShowItem.h"
 
 namespace MyGame {
 
@@ -72,9 +75,17 @@ Routine UI_Store::Server_Buy(StoreOffer offer, int count)
     BackendManager::me->Ask(offer.BuyFunction(), wanted, onAnswer, {"链接失败！重新再试"});
 }
 
+// The answer leaves out the role of this pack, so that it can be introduced.
+static void ShowFirstPayRole(const StoreOffer& offer)
+{
+    for (const RoleCount& role : Rules::ReadPack(SaveManager::me->dataPackM[offer.Row()._line].id).roles)
+        UI_ChBag::Action_CreatRoleAndShow(role.role);
+    UI_PopShowItem::me->b_haveFirstPackRole = true;
+}
+
 void UI_Store::Server_OverSet(const Json& answer, const StoreOffer& offer, int count)
 {
-    UIManager::uiManager->CallWaitBuyPannle(false);
+    UIManager::uiManager->ForceCloseWaitBuy();
     if (answer.is_null()) return Log("失败：返回为null");
 
     UI_PopBuy::me->CloseSet();
@@ -86,8 +97,10 @@ void UI_Store::Server_OverSet(const Json& answer, const StoreOffer& offer, int c
     } else {
         ItemManager::CreatLocalAndShowMoreTypeItems(answer);
     }
+    if (offer.Row().giftPackType == GfitPackType::firstPayPack) ShowFirstPayRole(offer);
     RefreshHeads();
     UI_PassReward::action_ResetChildsStatus();
+    bought.Call();
 }
 
 // The wait gets short again once the page has been closed for a while.

@@ -1,4 +1,3 @@
-#include "economy/UI_RoleOncePackManager.h"
 #include "ui/LobbyGuidePoint.h"
 
 // Stands in for what other rooms have still to build. A real definition takes the place of one here by itself;
@@ -9,6 +8,5 @@ namespace MyGame {
 
 NOT_YET bool LobbyGuidePoint::b_guideDoing = false;
 NOT_YET engine::Callback<int> LobbyGuidePoint::Action_ShowGuide;
-NOT_YET engine::Callback<int> UI_RoleOncePackManager::Ac_CallRolePackPop;
 
 }  // namespace MyGame

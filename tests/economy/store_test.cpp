@@ -1,5 +1,6 @@
 #include "economy/StoreOffer.h"
 #include "economy/UI_PopBuy.h"
+#include "economy/UI_RoleOncePackManager.h"
 #include "economy/UI_Store.h"
 #include "economy/UI_StoreHead.h"
 #include "ui/UI_GetWay.h"
@@ -122,4 +123,40 @@ TEST_CASE_FIXTURE(StoreWorld, "a card lasts for good")
     CHECK(SoldOut(Card("gridSpecial", card)));
     CheckBooked();
     CHECK(card.Remaining() == 0);
+}
+
+TEST_CASE_FIXTURE(StoreWorld, "the piggy bank can be broken once it is full, and the next one is larger")
+{
+    const auto fill = [](int battles) {
+        Player().dic_SaveUse_Count["victoryXunHuanCount"] = battles;
+        SaveManager::Action_BattleCounted();
+    };
+    fill(49);
+    CHECK(Shown("tx_slider_pig") == "980/1000");
+    CHECK_FALSE(Named("piggyBank/btn_buy").Get<Button>()->IsEnabled());
+    fill(70);
+    CHECK(Shown("tx_slider_pig") == "1000/1000");
+
+    Press("piggyBank/btn_buy");
+    UI_PopCom::me->buttonOK->Press();
+    Run(3);
+    CHECK(Have(Item::diamonds) == 300 + 1000);
+    CHECK(Shown("tx_slider_pig") == "0/3000");
+}
+
+TEST_CASE_FIXTURE(StoreWorld, "the packs of a new role are offered for 48 hours, each once")
+{
+    const Object& entry = Named("btn_rolePack");
+    CHECK_FALSE(entry.IsActive());
+    Player().AddRole(11);
+    Player().dic_ChKey_firstGetDate[11] = "2030/01/07 08:00:00";
+    UI_RoleOncePackManager::Ac_CallRolePackPop(11);
+    CHECK(entry.IsActive());
+    Buy({"rolePack", 0});
+    CHECK(SoldOut(Card("gridRolePack", {"rolePack", 0})));
+    CHECK_FALSE(SoldOut(Card("gridRolePack", {"rolePack", 1})));
+
+    SetTime("2030/01/09 08:02:00");
+    UI_Store::me->bought.Call();
+    CHECK_FALSE(entry.IsActive());
 }
