@@ -25,6 +25,5 @@ preset=${preset:-game}
 build=$root/build
 [ "$preset" = game ] || build=$root/build-$preset
 [ -f "$build/build.ninja" ] || (cd "$root" && cmake --preset "$preset" >/dev/null)
-ninja -C "$build" --quiet
-"$build/pack" "$root/assets" "$build/content" 2>"$build/mistakes.txt" ||
-    echo "The content has $(wc -l <"$build/mistakes.txt") mistakes, listed in $build/mistakes.txt"
+ninja -C "$build" --quiet | sed '/no work to do/d'
+"$build/pack" "$root/assets" "$build/content"
