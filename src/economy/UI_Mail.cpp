@@ -46,15 +46,24 @@ void UI_Mail::AwakeGetNews()
     };
     const auto onError = [me = Ref(*this)](const BackendError& error) {
         LogError(error.Report());
-        if (me && me->_reconnectCount++ < 3) me->AwakeGetNews();
+        if (!me) return;
+        me->b_isSaving = false;
+        if (me->_reconnectCount++ < 3) me->AwakeGetNews();
     };
     BackendClient::GetTitleNews(BackendManager::me->WhileThisLasts(onNews),
                                 BackendManager::me->WhileThisLasts(onError));
 }
 
+void UI_Mail::ReGetNews()
+{
+    _reconnectCount = 0;
+    AwakeGetNews();
+}
+
 void UI_Mail::OverSet(const std::vector<TitleNews>& news)
 {
     b_isSaving = false;
+    b_haveNews = true;
     for (const TitleNews& entry : news) AddMail(entry);
     ShowNothing();
     CheckRedPoint();
@@ -115,6 +124,7 @@ void UI_Mail::CheckRedPoint()
 
 void UI_Mail::BtnOpenSet()
 {
+    if (!b_haveNews && !b_isSaving) ReGetNews();
     if (b_isSaving) return UIManager::uiManager->CallPrompt(LG::St("L_tip_errcaozuopf"), 0);
     UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
     obj_outRedPoint->SetActive(false);

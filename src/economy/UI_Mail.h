@@ -39,10 +39,12 @@ class UI_Mail : public engine::Component {
     std::string selectNewsKey;
     std::map<std::string, int> dicSaveReady_newsKey_status;  // not sent yet
     bool b_isSaving = false;                                 // mails or their states are on their way
+    bool b_haveNews = false;
     int _reconnectCount = 0;
 
     void OnStarted() override;
     void AwakeGetNews();
+    void ReGetNews();  // after too many failures
     void OverSet(const std::vector<engine::TitleNews>& news);
     void AddMail(const engine::TitleNews& news);
     void CheckRedPoint();

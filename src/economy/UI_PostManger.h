@@ -1,20 +1,25 @@
 #pragma once
 #include <string>
 
+#include "engine/assets/Asset.h"
 #include "engine/core/Component.h"
 
 namespace engine {
+class Picture;
 template <class T>
 class Class;
-}
+}  // namespace engine
 
 namespace MyGame {
 
 // Shows what the game's operators announce.
 class UI_PostManger : public engine::Component {
-    engine::Ref<engine::Object> mp_post;  // while it is there
+    std::string url_image;                         // of a picture above the text; empty: none
+    engine::AssetRef<engine::Picture> saveSprite;  // once it was downloaded
+    engine::Ref<engine::Object> mp_post;           // while it is there
 
     void CallMe(std::string type);  // "postContent"
+    engine::Routine ShowHeader();
     void BtnClosePost();
 
     static const engine::Class<UI_PostManger> listed;

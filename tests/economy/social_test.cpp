@@ -1,3 +1,4 @@
+#include "engine/drawing/Picture.h"
 #include "engine/ui/InputField.h"
 #include "progression/TeamDataManager.h"
 #include "progression/UI_TeamEdit.h"
@@ -67,6 +68,40 @@ TEST_CASE_FIXTURE(SocialWorld, "mails are for their group, bring gifts once and 
     CHECK(Rows("titleGrid") == 1);
     CHECK_FALSE(IsShown("btn_mail/redPoint"));
     CHECK(Have(Item::gold) == gold + 1000);
+}
+
+TEST_CASE_FIXTURE(SocialWorld, "mails that could not be fetched come when the player asks for them")
+{
+    BackendClient::FailNext(100, "no line");
+    Enter();
+    Settle();
+    BackendClient::FailNext(0, "");
+    CHECK(Rows("titleGrid") == 0);
+    Press("btn_mail");
+    Settle();
+    Press("btn_mail");
+    CHECK(Rows("titleGrid") == 1);
+}
+
+TEST_CASE_FIXTURE(SocialWorld, "news bring their picture, which is downloaded once")
+{
+    WriteTemplates("lobby_once_ui", {"objects/lobby_once_ui/mp_post.xml"});
+    Picture header;
+    header.width = header.height = 1;
+    header.pixels = {255, 0, 0, 255};
+    const std::string file = (folder / "header.png").string(), before = "<UI_PostManger";
+    std::ofstream(file, std::ios::binary) << EncodePng(header);
+    scene.insert(scene.find(before) + before.size(), " url_image=\"" + file + "\"");
+    Open();
+
+    for (int time = 0; time < 2; ++time) {
+        Press("btn_news");
+        Settle();
+        CHECK(IsShown("im_postTitle"));
+        std::filesystem::remove(file);
+        Press("MP_Post (Copy)/btn_close");
+        Run(11);  // it is made anew after that
+    }
 }
 
 TEST_CASE_FIXTURE(SocialWorld, "a week on the leaderboard brings its reward once, and shows the teams of others")
