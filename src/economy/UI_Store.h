@@ -43,6 +43,7 @@ public:
 
 private:
     engine::Ref<UI_StoreHead> storeHeadCach, storeMallHeadCach;  // templates: a single thing, a pack
+    engine::Ref<engine::Object> storeHeadRandomNullMaskCach;     // an offer of the day that was bought
     engine::Ref<engine::ScrollList> parts;
 
     engine::Ref<engine::Object> gridRandom, gridDiamond, gridMoney;
@@ -64,6 +65,7 @@ private:
     int _heapBuyCount = 0;  // purchases in a row: the third has to wait longer
     float _heapTime = 0;    // since the page was closed
     void RestHeapBuyCount();
+    void PayOnPlatform(const StoreOffer& offer, int count);
     void StartBuying(const StoreOffer& offer, int count);
     engine::Routine Server_Buy(StoreOffer offer, int count);
     void Server_OverSet(const engine::Json& answer, const StoreOffer& offer, int count);

@@ -18,7 +18,7 @@ public:
     StoreOffer offer;
 
     void SetMe(StoreOffer newOffer);
-    void Refresh();  // after a purchase: what is left, and what it brings now
+    void Refresh();  // after a purchase
 
     void BtnBuy();
 

@@ -4,6 +4,7 @@
 #include "account/BackendManager.h"
 #include "account/ItemManager.h"
 #include "account/SaveManager.h"
+#include "economy/IAPPay.h"
 #include "economy/Rewards.h"
 #include "economy/UI_PassReward.h"
 #include "economy/UI_PopBuy.h"
@@ -43,11 +44,19 @@ void UI_Store::Buy(const StoreOffer& offer, int count)
         return UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), 0);
     }
     if (!offer.ForRealMoney()) return StartBuying(offer, count);
+    if (BackendManager::b_usePlatformIAP) return PayOnPlatform(offer, count);
 
     // Nothing is charged without a platform's store, and players should know before they press.
     const std::string text = UIManager::ReplaceF1(LG::St("L_ui_noMoneyTaken"), offer.Title());
     UI_PopCom::me->CallPopCom(UIManager::ReplaceF2(text, offer.Price()), LG::St("L_goumai"), LG::St("L_ui_purchase"));
     UI_PopCom::me->OnOK(*this, [this, offer, count] { StartBuying(offer, count); });
+}
+
+void UI_Store::PayOnPlatform(const StoreOffer& offer, int count)
+{
+    UIManager::uiManager->CallWaitBuyPannle(true, LG::St("L_guanjiabuying"));
+    SaveManager::me->AddTaskMainAndSave(TaskType::purchaseCount);
+    IAPPay::me->BuyProductID(offer.Row().backendID, [this, offer, count] { StartBuying(offer, count); });
 }
 
 void UI_Store::StartBuying(const StoreOffer& offer, int count)

@@ -4,7 +4,6 @@
 #include "account/BackendManager.h"
 #include "account/SaveManager.h"
 #include "economy/UI_Store.h"
-#include "economy/UI_StoreHead.h"
 #include "engine/core/Clock.h"
 #include "engine/text/Json.h"
 #include "engine/ui/Button.h"
@@ -31,8 +30,12 @@ void UI_Store::RefreshRandom()
     constexpr size_t slots = 6;
     for (Object* old : std::vector(gridRandom->Children())) old->Destroy();
     const std::vector<int>& offered = SaveManager::me->list_RandomStoreLines;
-    for (size_t slot = 0; slot < std::min(offered.size(), slots); ++slot)
-        CreatHead({"random", offered[slot]}, *gridRandom);
+    for (size_t slot = 0; slot < slots; ++slot) {
+        if (slot < offered.size())
+            CreatHead({"random", offered[slot]}, *gridRandom);
+        else
+            storeHeadRandomNullMaskCach->Copy(gridRandom.Get()).SetActive(true);
+    }
 
     tx_refreshRemainCount->text = std::to_string(RefreshesLeft()) + "/3";
     UIManager::SetImageGray(*btn_refreshRandomStore->Get<Image>(), RefreshesLeft() <= 0);

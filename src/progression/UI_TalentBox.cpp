@@ -5,6 +5,7 @@
 
 #include "account/BackendManager.h"
 #include "account/SaveManager.h"
+#include "economy/UI_Store.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/text/Json.h"
@@ -61,11 +62,13 @@ void UI_TalentBox::OnFrame()
     UIManager::SetImageGray(*btn_buy->Get<Image>(), !b_ready);
 }
 
+constexpr int ticketsInStore = 5;  // line of the diamond store
+
 void UI_TalentBox::BuyBox()
 {
     if (SaveManager::me->dic_HaveItems[Item::talentTicket] < _myCount) {
         UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), 0);
-        return SaveManager::Action_ItemMissing(Item::talentTicket);
+        return UI_Store::me->BtnSearchAndOpenStoreHead(ticketsInStore);
     }
 
     UI_ShowGetTalent::me->CallShowMe(std::max(_myCount, 1));

@@ -3,6 +3,7 @@
 #include "economy/UI_RoleOncePackManager.h"
 #include "economy/UI_Store.h"
 #include "economy/UI_StoreHead.h"
+#include "engine/services/Purchases.h"
 #include "ui/UI_GetWay.h"
 #include "ui/UI_PopCom.h"
 #include "ui/lobby_world.h"
@@ -159,4 +160,20 @@ TEST_CASE_FIXTURE(StoreWorld, "the packs of a new role are offered for 48 hours,
     SetTime("2030/01/09 08:02:00");
     UI_Store::me->bought.Call();
     CHECK_FALSE(entry.IsActive());
+}
+
+TEST_CASE_FIXTURE(StoreWorld, "where the platform has a store, goods come once it has the money")
+{
+    BundleManager::me->b_isGooglePlatform = BackendManager::b_usePlatformIAP = true;
+    Enter();
+    Run(0.5f);
+    Purchases::FailPurchases(1, "UserCancelled");
+    const StoreOffer diamonds{"money", 0};
+    for (int diamondsAfter : {300, 300 + 3 * 60}) {
+        UI_Store::me->Buy(diamonds, 1);
+        Run(3);
+        CHECK(Have(Item::diamonds) == diamondsAfter);
+        CHECK_FALSE(Named("waitBuyPannle").IsActive());
+    }
+    BackendManager::b_usePlatformIAP = false;
 }
