@@ -32,6 +32,7 @@ void BackendManager::NetWorkOfflineLongPop() { TellAndReturn(LG::L_tip_longtimen
 void BackendManager::TellAndReturn(const std::string& text, const std::string& button, const std::string& title)
 {
     UIManager::openWait = false;  // whoever waited gets no answer
+    if (UIManager::uiManager) UIManager::uiManager->ForceCloseWaitBuy();
     if (!UI_PopCom::me) return ErrorToRetrun(true);
     UI_PopCom::me->CallForcePopCom(text, button, title);
     UI_PopCom::me->OnOK(*this, [this] { ErrorToRetrun(true); });

@@ -177,3 +177,13 @@ TEST_CASE_FIXTURE(StoreWorld, "where the platform has a store, goods come once i
     }
     BackendManager::b_usePlatformIAP = false;
 }
+
+TEST_CASE_FIXTURE(StoreWorld, "a purchase without a line costs nothing and does not keep the player waiting")
+{
+    BackendClient::FailNext(20, "offline");
+    Buy({"random", Player().list_RandomStoreLines[0]});
+    CHECK_FALSE(Named("waitBuyPannle").IsActive());
+    CHECK(UI_PopCom::me->b_iAmOpen);
+    CHECK(Have(Item::diamonds) == 300);
+    CHECK(Have(Item::gold) == 3000);
+}
