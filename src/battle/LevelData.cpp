@@ -9,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/text/Numbers.h"
+#include "progression/UI_TeamSetting.h"
 #include "ui/UIManager.h"
 
 namespace MyGame {
@@ -91,6 +92,16 @@ void LevelData::XunHuanGoNextBattleNeedHideGUI()
 {
     for (const ObjectRef& control : modeSeason_HideUI) control->SetLocalScale(engine::Vec3(0));
     for (const ObjectRef& control : battleNewLevel_ShowUI) control->SetLocalScale(engine::Vec3(1));
+}
+
+void LevelData::BtnCreatTeamSettingPannel(const std::string& teamType, std::function<void()> action)
+{
+    const ObjectRef panel = UIManager::uiManager->CallOnceUI("M_TeamSetting");
+    if (!panel) return;
+
+    const engine::Ref<UI_TeamSetting> setting = panel->Get<UI_TeamSetting>();
+    setting->ShowTeam(teamType);
+    setting->ShowButtonAndInputAction(std::move(action));
 }
 
 }  // namespace MyGame

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -40,6 +41,9 @@ public:
 
     void SetLevelPlaneTexture();            // ground and scenery of the level's map
     void XunHuanGoNextBattleNeedHideGUI();  // the controls that a battle needs
+
+    // Lets the player look over a team, "season", before its mode starts; "Go" runs the action.
+    static void BtnCreatTeamSettingPannel(const std::string& teamType, std::function<void()> action);
 
 private:
     std::vector<engine::Ref<engine::Object>> levelObjects;  // the scenery of each map
