@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets/Resources.h"
+#include "engine/assets/Scrambled.h"
 #include "engine/audio/Mixer.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
@@ -92,11 +93,7 @@ BundleManager::OpenBundle BundleManager::LoadAssetBundleUnified(const std::strin
 
 BundleManager::OpenBundle BundleManager::LoadEncyptBundle(const std::string& path)
 {
-    const std::string file = engine::Files::Read(path).value_or("");
-    if (file.empty()) return nullptr;
-    std::vector<uint8_t> bytes(file.begin(), file.end());
-    engine::Scramble(bytes.data(), bytes.size());
-    return engine::Bundle::FromBytes(std::move(bytes));
+    return engine::OpenScrambled(path);
 }
 
 BundleManager::CachedBundle* BundleManager::FindCached(const std::string& name)

@@ -1,6 +1,7 @@
 #include "content/FileUpdateMgr.h"
 
 #include "content/FileUpdateView.h"
+#include "content/JAssetBundleMgr.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
@@ -96,6 +97,7 @@ engine::Routine FileUpdateMgr::progress(bool retryDown)
     if (local.files_version == svrFileCfg.files_version) {
         engine::Log("无需更新");
         view->SetTitle("");
+        LoadUpdateRecordCfg();
         view->ShowProgress(1, "");
         view->HidePannel();
         complete.Call();
@@ -138,6 +140,7 @@ void FileUpdateMgr::Finish(const VersionFileCfg& fetched)
 {
     engine::Files::Write(FileSaveDirectory() + versionFile, PrintVersionFile(svrFileCfg));
     engine::Files::Write(FileSaveDirectory() + recordFile, PrintVersionFile(fetched));
+    LoadUpdateRecordCfg();
     engine::Preferences::SetFloat("progressFileDown", 0);
     engine::Log("更新完成写入配置");
     view->UpdateComplete();
@@ -145,6 +148,13 @@ void FileUpdateMgr::Finish(const VersionFileCfg& fetched)
     complete.Call();
     downUpdateLog = MarkOf(usedUrl) + "|downSpeed=" + PrintSpeed(speedSamples ? allSpeeds / speedSamples : 0) +
                     "|changeCount=" + std::to_string(downFix_changeCount);
+}
+
+// Tells the other bundle manager which bundles lie among the downloads.
+void FileUpdateMgr::LoadUpdateRecordCfg()
+{
+    const auto record = engine::Files::Read(FileSaveDirectory() + recordFile);
+    if (record) JAssetBundleMgr::Instance().updateRecordCfg = ReadVersionFile(*record);
 }
 
 }  // namespace MyGame

@@ -48,6 +48,7 @@ private:
     VersionFileCfg LocalVersion() const;
     void AskForNewApp(const VersionFileCfg& local);
     void Finish(const VersionFileCfg& fetched);
+    static void LoadUpdateRecordCfg();
 
     // ---- the files (FileUpdateMgr_Files.cpp)
     std::vector<std::string> waitFiles;  // the last one is next

@@ -5,6 +5,7 @@
 
 #include "content/FileUpdateMgr.h"
 #include "content/FileUpdateView.h"
+#include "content/JAssetBundleMgr.h"
 #include "engine/WebServer.h"
 #include "engine/core/World.h"
 #include "engine/services/Device.h"
@@ -140,6 +141,7 @@ TEST_CASE_FIXTURE(Updating, "an update fetches what has changed and goes on wher
     CHECK_FALSE(Asked("GET same 0"));
     CHECK(ReadVersionFile(Downloaded("FileCfg.json"))->files_version == newDay);
     CHECK(ReadVersionFile(Downloaded("UpdateRecordCfg.json"))->files.size() == 2);
+    CHECK(JAssetBundleMgr::Instance().updateRecordCfg->files.size() == 2);
 }
 
 TEST_CASE_FIXTURE(Updating, "a file that arrives damaged is deleted and can be fetched again")

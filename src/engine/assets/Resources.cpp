@@ -1,10 +1,10 @@
 #include "engine/assets/Resources.h"
 
 #include <filesystem>
-#include <fstream>
 #include <map>
 
 #include "engine/assets/SceneReader.h"
+#include "engine/assets/Scrambled.h"
 #include "engine/core/Scenes.h"
 #include "engine/services/Localisation.h"
 
@@ -36,12 +36,7 @@ static std::shared_ptr<Bundle> Load(const std::string& bundleName)
     for (const std::string& folder : folders) {
         const std::string path = folder + "/" + bundleName;
         if (!std::filesystem::is_regular_file(path)) continue;
-        if (!IsScrambled(bundleName)) return Bundle::FromFile(path);
-
-        std::vector<uint8_t> bytes(std::filesystem::file_size(path));
-        std::ifstream(path, std::ios::binary).read(reinterpret_cast<char*>(bytes.data()), bytes.size());
-        Scramble(bytes.data(), bytes.size());
-        return Bundle::FromBytes(std::move(bytes));
+        return IsScrambled(bundleName) ? OpenScrambled(path) : Bundle::FromFile(path);
     }
     return nullptr;
 }
