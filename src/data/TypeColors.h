@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/Asset.h"
+#include "engine/core/Math.h"
+
+// The colours that tools give to the columns of a table, by what a column holds.
+namespace MyGame {
+
+struct VeskoColorPreset {
+    static const engine::Colour PastelRed, PastelYellow, PastelOrange, PastelPurple, PastelBlue, PastelGreen,
+        PastelMagenta;
+};
+
+struct TypeColorSetting {
+    std::string TypeName;  // "Int32"
+    engine::Colour TypeColor;
+};
+
+class TypeColorPreset : public engine::Asset {
+public:
+    std::vector<TypeColorSetting> TypeColorList;
+
+    void Reset();  // to the usual seven
+
+    // White for a type that has none.
+    engine::Colour ColorOf(std::string_view typeName) const;
+};
+
+}  // namespace MyGame
