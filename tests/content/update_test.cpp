@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include <algorithm>
+#include <mutex>
 #include <thread>
 
 #include "content/FileUpdateMgr.h"
@@ -34,6 +35,7 @@ VersionFileCfg Version(const char* app, const char* day, std::map<std::string, s
 struct Updating {
     std::map<std::string, std::string> served;  // by path
     std::vector<std::string> asked;             // "GET path range"
+    std::mutex answering;                       // two files come at a time, each on a thread of its own
     WebServer server{[this](const std::string& request, const WebServer::Send& send) { Answer(request, send); }};
 
     FileUpdateMgr* updates = nullptr;
@@ -68,6 +70,7 @@ struct Updating {
 
     void Answer(const std::string& request, const WebServer::Send& send)
     {
+        const std::lock_guard lock(answering);
         const std::string path = request.substr(request.find("/Android/") + 9);
         const std::string name = path.substr(0, path.find_first_of(" ?"));
         const size_t range = request.find("bytes=");
@@ -95,7 +98,11 @@ struct Updating {
         }
         REQUIRE(condition());
     }
-    bool Asked(const std::string& request) const { return std::ranges::count(asked, request) > 0; }
+    bool Asked(const std::string& request)
+    {
+        const std::lock_guard lock(answering);
+        return std::ranges::count(asked, request) > 0;
+    }
 };
 
 }  // namespace
