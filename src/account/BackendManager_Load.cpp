@@ -10,6 +10,7 @@
 #include "engine/text/Json.h"
 #include "engine/text/Numbers.h"
 #include "progression/TeamDataManager.h"
+#include "progression/WeaponDataManager.h"
 #include "rules/Cells.h"
 #include "ui/LG.h"
 
@@ -30,6 +31,7 @@ engine::Routine BackendManager::GetDataFormServer()
         saveSceneObject = store;
         store.Add<SaveManager>();
         store.Add<TeamDataManager>();
+        store.Add<WeaponDataManager>();
     }
     if (!SaveManager::me->dataTankM) co_return;  // the player was told
     loadingServerOver = false;
