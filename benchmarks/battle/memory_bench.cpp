@@ -28,7 +28,7 @@ static double MostMemory(pid_t process)
 static void battle_memory(benchmark::State& state)
 {
     const std::string script = fs::temp_directory_path() / ("thirty-waves-bench-" + std::to_string(getpid()) + ".txt");
-    std::ofstream(script) << NewPlayer::toTheFirstBattle << "fight\n";
+    std::ofstream(script) << NewPlayer::toTheFirstBattle << "until btn_summon\nfight\n";
     std::string program = fs::canonical("/proc/self/exe").parent_path() / "thirty_waves", option = "--drive";
     char* const arguments[] = {program.data(), option.data(), const_cast<char*>(script.c_str()), nullptr};
 

@@ -1,5 +1,6 @@
 #include "engine/assets/Bundle.h"
 
+#include <sys/mman.h>
 #include <zip.h>
 
 #include <algorithm>
@@ -54,12 +55,25 @@ static std::string PlaceName(std::string_view folder, std::string_view name)
     return std::string(folder) + "/" + LooseName(name);
 }
 
+// Memory costs most where it is first touched, page by page; sheets and music fill whole large pages.
+static std::vector<uint8_t> Room(size_t size)
+{
+    constexpr uintptr_t largePage = 2 << 20;
+    std::vector<uint8_t> bytes;
+    bytes.reserve(size);
+    const uintptr_t first = (uintptr_t(bytes.data()) + largePage - 1) & ~(largePage - 1);
+    const uintptr_t end = (uintptr_t(bytes.data()) + size) & ~(largePage - 1);
+    if (first < end) madvise(reinterpret_cast<void*>(first), end - first, MADV_HUGEPAGE);
+    bytes.resize(size);
+    return bytes;
+}
+
 std::vector<uint8_t> Bundle::Archive::Read(uint64_t place) const
 {
     zip_stat_t entry;
     zip_file_t* file = zip_stat_index(zip, place, 0, &entry) == 0 ? zip_fopen_index(zip, place, 0) : nullptr;
     if (!file) throw Error("bundle " + name + " is damaged: " + zip_strerror(zip));
-    std::vector<uint8_t> read(entry.size);
+    std::vector<uint8_t> read = Room(entry.size);
     const auto count = zip_fread(file, read.data(), read.size());
     const int error = zip_fclose(file);  // tells of a wrong check sum
     if (error != 0 || count != zip_int64_t(read.size())) throw Error("bundle " + name + " is damaged");
