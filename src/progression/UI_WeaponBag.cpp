@@ -27,7 +27,8 @@ const Class<UI_WeaponBag> UI_WeaponBag::listed = Class<UI_WeaponBag>("UI_WeaponB
 void UI_WeaponBag::OnCreated()
 {
     me = *this;
-    for (const std::string& weaKey : WeaponDataManager::me->list_BagHaveWeapons) CreatHead(weaKey);
+    for (const std::string& weaKey : WeaponDataManager::me->list_BagHaveWeapons)
+        if (weaKey.find("un") == weaKey.npos) CreatHead(weaKey);  // "undefined" is no weapon
 }
 
 void UI_WeaponBag::CallMe(const std::string& tankWeaTypeID)

@@ -37,7 +37,6 @@ const Class<UI_WeaponEdit> UI_WeaponEdit::listed = Class<UI_WeaponEdit>("UI_Weap
 void UI_WeaponEdit::ShowWeapon(UI_WeaponHead& head)
 {
     selectWeaKey = head.weaKey;
-    selectWeaCom = head;
     weaponIcon->sprite = head.weaponIcon->sprite;
     weaponQuatyBG->sprite = head.qualityBG->sprite;
     tx_title->text = LG::St(SaveManager::me->dataWeaponM[UIManager::StringToIntList(selectWeaKey)[0]].name);

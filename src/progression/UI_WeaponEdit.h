@@ -27,8 +27,7 @@ public:
     void ShowWeapon(UI_WeaponHead& head);
     void ShowEntries();  // again, after one has changed
 
-    std::string selectWeaKey;                 // "" before the first one
-    engine::Ref<UI_WeaponHead> selectWeaCom;  // what it was chosen from
+    std::string selectWeaKey;  // "" before the first one
     engine::Ref<engine::Image> weaponIcon, weaponQuatyBG;
 
     // Its entries by key: up to three normal ones, then the high ones.
@@ -37,7 +36,7 @@ public:
     // What the entry in this row may become. Without its key, whatever the weapon has already.
     std::vector<Rules::EntryChoice> Choices(int row, std::string_view replacedKey = {}) const;
 
-    // ---- texts. An entry is written like its attribute: the "+" at the end of its key don't count.
+    // ---- texts. An entry is written like its attribute, without the "+" at the end of its key.
 
     static std::string ReturnAttCNName(std::string_view attName);              // "" for an unknown one
     static bool B_IsPercent(std::string_view attName);                         // 0.12 is "12%"

@@ -69,6 +69,7 @@ static UI_WeaponBag& Bag() { return *UIManager::uiManager->CallOnceUI("MP_Weapon
 
 TEST_CASE_FIXTURE(WeaponsWorld, "the weapons that a role can use come first, the best of them in front")
 {
+    WeaponDataManager::me->list_BagHaveWeapons = {"undefined"};
     UI_WeaponBag& bag = Bag();
     bag.CallMe("2|4");
     CHECK(Named("mark_empty").IsActive());
