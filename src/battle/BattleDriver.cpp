@@ -22,6 +22,9 @@ constexpr float longestBattle = 40 * 60;  // real seconds
 
 bool BattleDriver::Do(std::string_view command, std::string_view rest)
 {
+    const bool b_touches = command == "press" || command == "drag";
+    if (b_touches && !rest.starts_with("dialogue") && !rest.starts_with("forciButton")) TapAdviceAway();
+
     if (command == "fight") {
         float seconds = longestBattle;
         if (!rest.empty() && !ReadNumber(rest, seconds)) throw ScriptError("fight wants seconds or nothing");
@@ -42,12 +45,28 @@ Vec2 BattleDriver::PlaceOf(const Object& object) const
     return Driver::PlaceOf(slot && slot->tankAI ? *slot->tankAI->object : object);
 }
 
+void BattleDriver::TapAdviceAway()
+{
+    constexpr int untilGuideBegins = 60;
+    constexpr Vec2 besideButtons{640, 60};
+    if (!Visible("dialogue") && !Visible("forciButton")) return;
+
+    while (Visible("dialogue")) Tap(besideButtons);
+    for (int left = untilGuideBegins; left > 0; --left) {
+        if (Visible("forciButton"))
+            Tap(besideButtons);
+        else
+            Frames(1);
+    }
+}
+
 void BattleDriver::Fight(float seconds)
 {
     const double end = RealTime() + seconds;
     while (!Visible("btn_returnToHome")) {
         if (RealTime() > end && seconds == longestBattle) throw ScriptError("the battle does not end");
         if (RealTime() > end) return;
+        TapAdviceAway();
         if (!TakePick() && !ClosePanel() && !MergePair() && !MoveRole() && !Summon()) Frames(20);
     }
 }

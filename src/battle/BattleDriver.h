@@ -8,7 +8,8 @@ namespace MyGame {
 //                    and does what the lessons of the first battle ask for
 //     fight SECONDS  the same for a while
 //     monkey N     as many taps and drags anywhere on the screen
-// The name of a slot, "P=0" or "x=3", also stands for the role on it.
+// The name of a slot, "P=0" or "x=3", also stands for the role on it. `press` and `drag` first tap away what somebody
+// says or shows to the player, unless they touch just that: "dialogue" and "forciButton".
 class BattleDriver : public engine::Driver {
 protected:
     bool Do(std::string_view command, std::string_view rest) override;
@@ -17,6 +18,7 @@ protected:
     engine::Vec2 PlaceOf(const engine::Object& object) const override;
 
 private:
+    static void TapAdviceAway();
     void Fight(float seconds);
     static void Monkey(int touches);
 

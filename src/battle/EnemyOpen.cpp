@@ -124,6 +124,7 @@ engine::Routine EnemyOpen::GoNextLevel()
     // New roles must not come before the old ones have gone.
     co_await Until([] { return !IdleModeManager::b_clearEnmyDoing; });
     LevelData::me->SetDataToSaveManager();
+    SaveManager::me->_lastGetLevelID = LevelData::b_firstLevel ? SaveManager::me->_getLevelID : "0";
     InitMe();
     if (SaveManager::me->getWave) StartRoutine(OpenEnemy());
 

@@ -20,6 +20,7 @@
 #include "engine/ui/Text.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "ui/UI_Dialogue.h"
 #include "units/TankAI.h"
 
 namespace MyGame {
@@ -87,6 +88,7 @@ int FirstStageGuide::GetMergeRoleID() { return _iMerge < guideMergeTeams.size() 
 engine::Routine FirstStageGuide::TeachIE()
 {
     co_await Seconds(4);
+    co_await engine::Until([] { return !UI_Dialogue::me->dialoging; });
     CallGuanJiaTip("L_firstGuide01");
     ReportFirst("tutorial_begin");
     _step = enemies;

@@ -152,8 +152,6 @@ void GameManager::Init()
     ShowAllRoleLevelMark();
 
     ResetForeverAtt(true);
-    save._lastGetLevelID = save.dic_levelOpen.contains(save._getLevelID) ? "0" : save._getLevelID;
-    save.b_lastLevelIsFail = false;
 
     upgradeTankPanel->SetAnchored({4000, 0});
     for (const ObjectRef& mine : list_creatMine)
@@ -220,6 +218,7 @@ void GameManager::VictorySet()
     if (FirstStageGuide::me) FirstStageGuide::me->BreakOff();
     UI_BossItemShow::me->ForeceClose();
     AudioControl::me->StopMusic();
+    SaveManager::me->b_lastLevelIsFail = !EnemyOpen::b_isVictory;
     SaveManager::me->SaveLevelToServer(SaveManager::me->_getLevelID, EnemyOpen::me->_waveOver);
     HoldBattle(*this);
 

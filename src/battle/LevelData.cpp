@@ -66,6 +66,11 @@ bool LevelData::B_IsWon(const std::string& levelID)
     return entry != best.end() && entry->second > 30;
 }
 
+bool LevelData::B_JustWon(const std::string& levelID)
+{
+    return SaveManager::me->_lastGetLevelID == levelID && !SaveManager::me->b_lastLevelIsFail;
+}
+
 const TableRef<LevelDataClass>& LevelData::GetXunHuanDataObject() { return SaveManager::me->dataLevelXunHuan; }
 
 const LevelDataClass& LevelData::GetLevelData() { return GetXunHuanDataObject()[ChosenLayer()]; }

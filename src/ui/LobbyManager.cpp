@@ -28,6 +28,7 @@
 #include "ui/UIManager.h"
 #include "ui/UI_Loading.h"
 #include "ui/UI_Lord.h"
+#include "ui/UI_TipBillboard.h"
 #include "units/AnimationEvent.h"
 #include "units/TankAI.h"
 
@@ -69,7 +70,10 @@ void LobbyManager::OnStarted()
     ui_loading->object->SetActive(false);
 
     CreatLobbyRole();
-    Delay(1, [this] { ShowLordLevelUp(); });
+    Delay(1, [this] {
+        ShowLordLevelUp();
+        if (!MP_LordLevelUp) ShowNews();
+    });
     CheckRedPoint_ListReward();
 }
 
@@ -231,6 +235,12 @@ void LobbyManager::CloseLordLevelUp()
     AudioControl::me->GoMusic();
     UIManager::uiManager->SetClosePannel(*MP_LordLevelUp);
     UIManager::uiManager->CloseOnceUI("MP_LordLevelUp");
+    ShowNews();
+}
+
+void LobbyManager::ShowNews()
+{
+    if (!SaveManager::me->dic_tipBillboards_guideID.empty()) UI_TipBillboard::Ac_CallNewSysTemTip();
 }
 
 // ---- rewards for layers

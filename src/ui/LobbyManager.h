@@ -81,6 +81,7 @@ private:
 
     void CallLordLevelUp();
     void CloseLordLevelUp();
+    static void ShowNews();  // the features that the last battle has opened
 
     static const engine::Class<LobbyManager> listed;
 };

@@ -12,7 +12,6 @@
 #include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
-#include "ui/LobbyGuidePoint.h"
 #include "ui/LobbyManager.h"
 #include "ui/UIManager.h"
 #include "ui/UI_DescriptionManager.h"
@@ -93,7 +92,7 @@ Routine UIManager::StartSavingIE()
 {
     ShowCanvasFreezeMask();
     co_await EndOfFrame();
-    if (!LobbyGuidePoint::b_guideDoing) HideCanvasFreezeMask();
+    HideCanvasFreezeMask();
     b_canSaveDic = true;
     list_setOpen.clear();
 }

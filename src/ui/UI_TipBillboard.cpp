@@ -6,6 +6,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Text.h"
+#include "ui/LG.h"
 #include "ui/LobbyGuidePoint.h"
 #include "ui/UIManager.h"
 
@@ -62,7 +63,7 @@ Routine UI_TipBillboard::CallNewSysTemTipIE()
     std::map<std::string, int>& waiting = SaveManager::me->dic_tipBillboards_guideID;
     while (!waiting.empty()) {
         const auto [content, guide] = *waiting.begin();
-        tx_miSmallTitle->text = "";
+        tx_miSmallTitle->text = LG::St("L_ui_newFeature");
         tx_miContent->text = content;
         Show(*middleTip);
         co_await Seconds(readingTime);

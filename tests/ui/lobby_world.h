@@ -20,6 +20,7 @@ struct LobbyWorld : AccountWorld {
     LobbyWorld()
     {
         WriteTemplates("common", {"panels/common/prompt.xml", "panels/common/burst.xml"});
+        WriteTemplates("lobby", {"panels/lobby/ring.xml"});
         WriteTemplates("talents", {"panels/talents/head.xml", "panels/talents/book.xml"});
         WriteTemplates("book", {"panels/book/head.xml"});
         WriteTemplates("lobby", {"panels/lobby/technology_row.xml"});
