@@ -5,6 +5,7 @@
 #include "account/SaveManager.h"
 #include "battle/FirstStageGuide.h"
 #include "battle/GameManager.h"
+#include "battle/IdleModeManager.h"
 #include "battle/MapCube.h"
 #include "battle/kCreatRandomRoleManager.h"
 #include "engine/core/Clock.h"
@@ -51,7 +52,7 @@ void BattleDriver::TapAdviceAway()
     constexpr Vec2 besideButtons{640, 60};
     if (!Visible("dialogue") && !Visible("forciButton")) return;
 
-    while (Visible("dialogue")) Tap(besideButtons);
+    for (int taps = 0; taps < 20 && Visible("dialogue"); ++taps) Tap(besideButtons);
     for (int left = untilGuideBegins; left > 0; --left) {
         if (Visible("forciButton"))
             Tap(besideButtons);
@@ -66,6 +67,10 @@ void BattleDriver::Fight(float seconds)
     while (!Visible("btn_returnToHome")) {
         if (RealTime() > end && seconds == longestBattle) throw ScriptError("the battle does not end");
         if (RealTime() > end) return;
+        if (!IdleModeManager::b_inBattle) {
+            Frames(1);
+            continue;
+        }
         TapAdviceAway();
         if (!TakePick() && !ClosePanel() && !MergePair() && !MoveRole() && !Summon()) Frames(20);
     }

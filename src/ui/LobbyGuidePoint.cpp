@@ -29,7 +29,7 @@ struct LobbyGuidePoint::Guide {
     std::vector<const char*> rings;
 };
 const LobbyGuidePoint::Guide LobbyGuidePoint::guides[] = {
-    {3, {"entries/lower/row/btn_summon", "btn_buy_one"}, "des_guide3", {"btn_roles"}},
+    {3, {"entries/lower/row/btn_summon", "btn_buy_ten"}, "des_guide3", {"btn_roles"}},
     {4, {}, "", {"btn_talents"}},
     {15, {}, "", {"btn_tech"}},
     {17, {}, "", {"btn_book"}},
@@ -74,12 +74,14 @@ void LobbyGuidePoint::ShowGuide(int _guideID)
 
 Routine LobbyGuidePoint::ForceAllIE(const Guide& guide)
 {
+    b_guideDoing = true;
     tapsBeside = 0;
     const auto texts = BundleManager::me->GetStringStringData(guide.texts);
     for (int i = 0; i < int(guide.forced.size()); ++i) {
         const std::string des = texts && i < texts.Count() ? texts[i].string0 : "";
         co_await Ended(StartRoutine(ForceIE(guide.forced[i], des)));
     }
+    b_guideDoing = false;
 }
 
 static Ref<Object> OnScreen(const std::string& button)
@@ -108,7 +110,6 @@ Routine LobbyGuidePoint::ForceIE(std::string button, std::string des)
     co_await Seconds(0.3f);  // it may still be moving
 
     b_pressed = false;
-    b_guideDoing = true;
     Ref<Object> target = OnScreen(button);
     if (target) CallGuanJiaTip(des, CentreOnScreen(*target).y);
     while (target && !b_pressed && tapsBeside < wantsToLeave) {
@@ -138,7 +139,6 @@ void LobbyGuidePoint::CallGuanJiaTip(const std::string& des, float buttonY)
 
 void LobbyGuidePoint::HidePointers()
 {
-    b_guideDoing = false;
     forciButton->SetActive(false);
     forciGuanJiaTip->SetActive(false);
 }

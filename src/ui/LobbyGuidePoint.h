@@ -17,7 +17,7 @@ namespace MyGame {
 // guides stands in the .cpp.
 class LobbyGuidePoint : public engine::Component {
 public:
-    static bool b_guideDoing;                       // it waits for a certain button
+    static bool b_guideDoing;                       // it leads from button to button
     static engine::Callback<int> Action_ShowGuide;  // by its number
 
 private:

@@ -5,10 +5,12 @@
 #include "account/SaveManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
+#include "engine/core/Clock.h"
 #include "engine/ui/Text.h"
 #include "ui/LG.h"
 #include "ui/LobbyGuidePoint.h"
 #include "ui/UIManager.h"
+#include "ui/UI_Dialogue.h"
 
 namespace MyGame {
 
@@ -58,8 +60,12 @@ static void Show(Object& tip)
 
 constexpr float readingTime = 3;  // game seconds
 
+// After everybody has spoken.
 Routine UI_TipBillboard::CallNewSysTemTipIE()
 {
+    for (float quiet = 0; quiet < 0.5f; co_await NextFrame())
+        quiet = UI_Dialogue::me->dialoging || LobbyGuidePoint::b_guideDoing ? 0 : quiet + FrameTime();
+
     std::map<std::string, int>& waiting = SaveManager::me->dic_tipBillboards_guideID;
     while (!waiting.empty()) {
         const auto [content, guide] = *waiting.begin();

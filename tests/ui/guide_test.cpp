@@ -45,7 +45,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "no guide locks the lobby")
         CAPTURE(guide);
         LobbyGuidePoint::Action_ShowGuide(guide);
         Run(1);
-        for (int tap = 0; tap < 3 && LobbyGuidePoint::b_guideDoing; ++tap) Press("dark");
+        for (int tap = 0; tap < 3 && LobbyGuidePoint::b_guideDoing; ++tap) Press("forciButton/dark");
         Run(4);
         CHECK_FALSE(LobbyGuidePoint::b_guideDoing);
         CHECK_FALSE(Named("forciButton").IsActive());

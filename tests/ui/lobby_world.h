@@ -20,10 +20,9 @@ struct LobbyWorld : AccountWorld {
     LobbyWorld()
     {
         WriteTemplates("common", {"panels/common/prompt.xml", "panels/common/burst.xml"});
-        WriteTemplates("lobby", {"panels/lobby/ring.xml"});
         WriteTemplates("talents", {"panels/talents/head.xml", "panels/talents/book.xml"});
         WriteTemplates("book", {"panels/book/head.xml"});
-        WriteTemplates("lobby", {"panels/lobby/technology_row.xml"});
+        WriteTemplates("lobby", {"panels/lobby/ring.xml", "panels/lobby/technology_row.xml"});
         WriteTemplates("lobby_once_ui",
                        {"objects/lobby_once_ui/mp_setname.xml", "objects/lobby_once_ui/mp_enemyinfo.xml",
                         "objects/lobby_once_ui/mp_lordlevelup.xml", "objects/lobby_once_ui/mp_technology.xml"});
