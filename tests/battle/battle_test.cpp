@@ -1,3 +1,4 @@
+#include "battle/BattleCanon.h"
 #include "battle/GetWaypointManager.h"
 #include "battle/SettingPanel.h"
 #include "battle/battle_fixture.h"
@@ -253,6 +254,27 @@ TEST_CASE_FIXTURE(WholeBattle, "a fallen role stands up again; a removed one lea
     CHECK_FALSE(tank);
     CHECK(slot.B_TankisNULL());
     CHECK(field.mapCubeList.empty());
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "a loaded cannon hits who stands before it, once")
+{
+    StartBattle();
+    engine::World::Find("levelObjects")->Child(2)->SetActive(true);
+    BattleCanon& cannon = *engine::World::Find("cannon")->Get<BattleCanon>();
+    EnemyAI& enemy = *Enemies().at(0);
+    enemy._hp = enemy._allhp = 10000;
+    enemy.SetSlow(0.001f, 200, false);
+    const auto lostByShot = [&] {
+        enemy.object->SetPosition(cannon.object->ToWorld({0, 0, 9}));
+        Run(0.1f);
+        const float before = enemy._hp;
+        cannon.Fire();
+        return before - enemy._hp;
+    };
+    CHECK(lostByShot() == 0);
+    Run(45);
+    CHECK(lostByShot() == doctest::Approx(800).epsilon(0.2));
+    CHECK(lostByShot() == 0);
 }
 
 // ==== points, levels and picks
