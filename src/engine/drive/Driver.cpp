@@ -90,14 +90,8 @@ bool Driver::Do(std::string_view command, std::string_view rest)
         WaitWhile(rest, true, Visible, Frames);
     } else if (command == "press") {
         const Ref<Object> object = Wanted(rest);
-        const Vec2 place = PlaceOf(*object);
-        const Ref<Object> top = Pointer::TopAt(place);
-        // A thing in the world may be touched by a part of the screen that bears its name.
-        const bool b_reached =
-            top ? top->IsBelow(*object) || object->IsBelow(*top) || top->GetName() == object->GetName()
-                : !object->HasRect();
-        if (!b_reached) throw ScriptError((top ? top->GetName() : std::string("nothing to touch")) + " lies on top");
-        Tap(place);
+        if (const std::string above = WhatCovers(*object); !above.empty()) throw ScriptError(above + " lies on top");
+        Tap(PlaceOf(*object));
     } else if (command == "drag") {
         const Vec2 from = PlaceOf(*Wanted(Word(rest)));
         Drag(from, PlaceOf(*Wanted(rest)));
@@ -215,7 +209,19 @@ Ref<Object> Driver::Wanted(std::string_view name)
 
 Vec2 Driver::PlaceOf(const Object& object) const
 {
-    return object.HasRect() ? CentreOnScreen(object) : Vec2(CameraOn(object)->ToScreen(object.Position()));
+    if (object.HasRect()) return CentreOnScreen(object);
+    const Ref<Camera> camera = CameraOn(object);
+    if (!camera) throw ScriptError("no camera shows " + object.GetName());
+    return Vec2(camera->ToScreen(object.Position()));
+}
+
+std::string Driver::WhatCovers(const Object& object) const
+{
+    const Ref<Object> top = Pointer::TopAt(PlaceOf(object));
+    if (!top) return object.HasRect() ? "nothing to touch" : "";
+    // A thing in the world may be touched by a part of the screen that bears its name.
+    const bool b_reached = top->IsBelow(object) || object.IsBelow(*top) || top->GetName() == object.GetName();
+    return b_reached ? "" : top->GetName();
 }
 
 // A listed field, by "Class.field" or "Class.field[key]".

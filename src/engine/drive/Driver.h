@@ -35,6 +35,7 @@ protected:
     static Ref<Object> Visible(std::string_view name);
     static Ref<Object> Wanted(std::string_view name);  // the same, or an error
     virtual Vec2 PlaceOf(const Object& object) const;
+    std::string WhatCovers(const Object& object) const;  // empty when a finger would reach it
 
     // A listed field, "Class.field" or "Class.field[key]", or the text of a visible object.
     static std::string Read(std::string_view what);
