@@ -2,18 +2,8 @@
 #include <string>
 
 #include "content/Settings.h"
+#include "engine/Names.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class Button;
-class InputField;
-class Slider;
-class Text;
-struct BackendError;
-struct LoginResult;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -1,13 +1,7 @@
 #pragma once
+#include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "units/BodyBox.h"
-
-namespace engine {
-class Button;
-class Image;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -1,11 +1,6 @@
 #pragma once
+#include "engine/Names.h"
 #include "engine/ui/PointerEvents.h"
-
-namespace engine {
-class RawImage;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

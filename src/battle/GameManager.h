@@ -3,20 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/assets/Asset.h"
 #include "engine/core/Component.h"
 #include "units/BodyBox.h"
-
-namespace engine {
-class Animator;
-class AudioSource;
-class Camera;
-class Canvas;
-class Image;
-class Sprite;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -1,14 +1,7 @@
 #pragma once
+#include "engine/Names.h"
 #include "engine/assets/Asset.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class Image;
-class Slider;
-class Sprite;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -1,12 +1,6 @@
 #pragma once
+#include "engine/Names.h"
 #include "engine/animation/Tween.h"
-
-namespace engine {
-class Slider;
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -5,16 +5,9 @@
 #include <vector>
 
 #include "data/Enemies.h"
+#include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
-
-namespace engine {
-class Image;
-class Slider;
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -4,16 +4,11 @@
 #include <vector>
 
 #include "data/DataTable.h"
+#include "engine/Names.h"
 #include "engine/assets/Bundle.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 #include "engine/core/Scenes.h"
-
-namespace engine {
-class Mixer;
-class Picture;
-class Sprite;
-}  // namespace engine
 
 namespace MyGame {
 

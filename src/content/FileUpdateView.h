@@ -1,14 +1,9 @@
 #pragma once
 #include <string>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
-
-namespace engine {
-class Button;
-class Slider;
-class Text;
-}  // namespace engine
 
 namespace MyGame {
 

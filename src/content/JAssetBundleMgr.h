@@ -6,15 +6,9 @@
 #include <vector>
 
 #include "content/VersionFile.h"
+#include "engine/Names.h"
 #include "engine/assets/Bundle.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class Manifest;
-class Picture;
-class Sound;
-class Sprite;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -2,13 +2,8 @@
 #include <functional>
 #include <string>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class StoreController;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

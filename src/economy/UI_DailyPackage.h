@@ -1,12 +1,7 @@
 #pragma once
+#include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "engine/text/JsonForward.h"
-
-namespace engine {
-class Button;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -3,18 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "engine/text/JsonForward.h"
 #include "rules/Items.h"
-
-namespace engine {
-class Button;
-class Image;
-class Slider;
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -2,13 +2,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

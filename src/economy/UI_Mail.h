@@ -3,16 +3,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "rules/Cells.h"
-
-namespace engine {
-struct TitleNews;
-class Button;
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -3,14 +3,9 @@
 #include <vector>
 
 #include "data/Store.h"
+#include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
-
-namespace engine {
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -1,14 +1,7 @@
 #pragma once
 #include "economy/StoreOffer.h"
+#include "engine/Names.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class Button;
-class Slider;
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -1,14 +1,9 @@
 #pragma once
 #include <string>
 
+#include "engine/Names.h"
 #include "engine/assets/Asset.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class Picture;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

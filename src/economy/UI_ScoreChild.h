@@ -2,16 +2,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "engine/text/JsonForward.h"
-
-namespace engine {
-class Button;
-class Image;
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

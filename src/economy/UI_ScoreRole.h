@@ -2,15 +2,9 @@
 #include <map>
 #include <string>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "engine/text/Json.h"
-
-namespace engine {
-class Image;
-class InputField;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

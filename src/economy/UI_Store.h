@@ -3,17 +3,10 @@
 #include <vector>
 
 #include "economy/StoreOffer.h"
+#include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 #include "engine/text/JsonForward.h"
-
-namespace engine {
-class Button;
-class ScrollList;
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -2,16 +2,8 @@
 #include <map>
 #include <string>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class Button;
-class Image;
-class Slider;
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

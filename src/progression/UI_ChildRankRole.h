@@ -1,15 +1,9 @@
 #pragma once
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "engine/text/JsonForward.h"
-
-namespace engine {
-class Image;
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

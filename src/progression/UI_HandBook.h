@@ -2,13 +2,8 @@
 #include <map>
 #include <string>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -2,15 +2,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "rules/HandBook.h"
-
-namespace engine {
-class Image;
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

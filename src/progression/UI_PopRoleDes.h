@@ -1,12 +1,6 @@
 #pragma once
+#include "engine/Names.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class Image;
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

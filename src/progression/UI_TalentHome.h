@@ -2,17 +2,8 @@
 #include <map>
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class Button;
-class Image;
-class ScrollList;
-class Slider;
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -1,11 +1,6 @@
 #pragma once
+#include "engine/Names.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class Slider;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -1,16 +1,9 @@
 #pragma once
 #include <map>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
-
-namespace engine {
-class Graphic;
-class Slider;
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

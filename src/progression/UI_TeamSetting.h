@@ -3,15 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class Button;
-class Image;
-class Toggle;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -1,13 +1,8 @@
 #pragma once
 #include <map>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class ScrollList;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -4,15 +4,9 @@
 #include <vector>
 
 #include "data/Weapons.h"
+#include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "rules/WeaponEntries.h"
-
-namespace engine {
-class Image;
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

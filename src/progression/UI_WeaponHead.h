@@ -2,14 +2,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class Image;
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -4,13 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class AudioSource;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

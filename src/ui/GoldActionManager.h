@@ -1,16 +1,11 @@
 #pragma once
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/animation/Tween.h"
 #include "engine/assets/Asset.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
-
-namespace engine {
-class Sprite;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -2,15 +2,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/assets/Asset.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class Controller;
-class InputField;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

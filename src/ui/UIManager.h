@@ -4,24 +4,10 @@
 #include <string>
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/assets/Asset.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
-
-namespace engine {
-class Button;
-class Camera;
-class Canvas;
-class Graphic;
-class Image;
-class Picture;
-class RawImage;
-class Shader;
-class Slider;
-class Sprite;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

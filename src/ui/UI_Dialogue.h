@@ -1,13 +1,7 @@
 #pragma once
 #include "data/DataTable.h"
+#include "engine/Names.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class Image;
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -1,13 +1,8 @@
 #pragma once
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class Button;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

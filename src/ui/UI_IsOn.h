@@ -1,12 +1,7 @@
 #pragma once
+#include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "engine/core/Enum.h"
-
-namespace engine {
-class Toggle;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -1,15 +1,8 @@
 #pragma once
 #include <string>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class Button;
-class ScrollList;
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -3,15 +3,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
-
-namespace engine {
-class Button;
-class GridGroup;
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -1,14 +1,9 @@
 #pragma once
 #include <string>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
-
-namespace engine {
-class Text;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -6,18 +6,10 @@
 
 #include "data/Enemies.h"
 #include "data/Roles.h"
+#include "engine/Names.h"
 #include "engine/assets/Asset.h"
 #include "engine/core/Component.h"
 #include "units/BodyBox.h"
-
-namespace engine {
-class Animator;
-class Controller;
-class MeshRenderer;
-class Slider;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -6,6 +6,7 @@
 
 #include "data/Roles.h"
 #include "data/Skills.h"
+#include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "units/BodyBox.h"
 #include "units/OwnSkillValues.h"
@@ -13,14 +14,6 @@
 #include "units/ShotValues.h"
 #include "units/SkillLuck.h"
 #include "units/TalentValues.h"
-
-namespace engine {
-class Animator;
-class MeshRenderer;
-class Slider;
-template <class T>
-class Class;
-}  // namespace engine
 
 namespace MyGame {
 

@@ -1,0 +1,36 @@
+#pragma once
+
+// The names of the platform layer's classes, for headers that only refer to them.
+namespace engine {
+
+class Animator;
+class AudioSource;
+struct BackendError;
+class Button;
+class Camera;
+class Canvas;
+class Controller;
+class Graphic;
+class GridGroup;
+class Image;
+class InputField;
+struct LoginResult;
+class Manifest;
+class MeshRenderer;
+class Mixer;
+class Picture;
+class RawImage;
+class ScrollList;
+class Shader;
+class Slider;
+class Sound;
+class Sprite;
+class StoreController;
+class Text;
+struct TitleNews;
+class Toggle;
+
+template <class T>
+class Class;
+
+}  // namespace engine
