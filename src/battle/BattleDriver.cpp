@@ -1,12 +1,16 @@
 #include "battle/BattleDriver.h"
 
 #include <algorithm>
+#include <cstdio>
 
 #include "account/SaveManager.h"
+#include "battle/Dashboard.h"
+#include "battle/EnemyOpen.h"
 #include "battle/FirstStageGuide.h"
 #include "battle/GameManager.h"
 #include "battle/IdleModeManager.h"
 #include "battle/MapCube.h"
+#include "battle/SupplyHome.h"
 #include "battle/kCreatRandomRoleManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
@@ -30,6 +34,8 @@ bool BattleDriver::Do(std::string_view command, std::string_view rest)
         float seconds = longestBattle;
         if (!rest.empty() && !ReadNumber(rest, seconds)) throw ScriptError("fight wants seconds or nothing");
         Fight(seconds);
+    } else if (command == "report") {
+        Report(rest == "waves");
     } else if (command == "monkey") {
         int touches = 0;
         if (!ReadNumber(rest, touches)) throw ScriptError("monkey wants a number");
@@ -71,10 +77,56 @@ void BattleDriver::Fight(float seconds)
             Frames(1);
             continue;
         }
+        Observe();
         TapAdviceAway();
-        if (!TakePick() && !ClosePanel() && !MergePair() && !MoveRole() && !Summon()) Frames(20);
+        if (!TakePick() && !ClosePanel() && !MergePair() && !MoveRole() && !Summon() && !BuyLevel()) Frames(20);
     }
 }
+
+// ---- how it goes
+
+int BattleDriver::Points()
+{
+    int points = 0;
+    ReadNumber(Read("kCreatRandomRoleManager._cPoint"), points);
+    return points;
+}
+
+void BattleDriver::Observe()
+{
+    if (EnemyOpen::b_isVictory) return;  // the base is whole again
+    const int wave = std::min(EnemyOpen::me->_waveNow, EnemyOpen::_waveMax);
+    if (fought.empty() || wave < fought.back().wave) {
+        fought.clear();
+        fightBegan = RealTime();
+    }
+    if (fought.empty() || wave > fought.back().wave) fought.push_back({.wave = wave});
+
+    WaveFigures& now = fought.back();
+    now.seconds = RealTime() - fightBegan;
+    now.baseHp = SupplyHome::me->_hp;
+    now.points = Points();
+    now.most = std::max(now.most, now.points);
+    now.roles = GameManager::gameManager->InBattleTankCount();
+}
+
+void BattleDriver::Report(bool b_waves) const
+{
+    if (fought.empty()) throw ScriptError("nobody has fought yet");
+    if (b_waves) {
+        for (const WaveFigures& wave : fought)
+            std::printf("wave %d: second %.0f, base %.0f, points %d, at most %d, roles %d\n", wave.wave, wave.seconds,
+                        wave.baseHp, wave.points, wave.most, wave.roles);
+        return;
+    }
+    std::printf("waves %d base %.0f seconds %.0f", EnemyOpen::me->_waveOver, fought.back().baseHp,
+                fought.back().seconds);
+    for (const auto& [role, damage] : Dashboard::dicStatData_chKey_Damage)
+        std::printf(" %d=%.3f", role, Dashboard::Share(role));
+    std::printf("\n");
+}
+
+// ---- what a player does
 
 // The last offer raises its role most.
 bool BattleDriver::TakePick()
@@ -134,9 +186,17 @@ bool BattleDriver::Summon()
 {
     const Ref<Object> button = Visible("btn_summon");
     if (!button || !kCreatRandomRoleManager::me->B_CanHaveOne()) return false;
-    const int before = GameManager::gameManager->InBattleTankCount();
+    const int before = Points();
     Tap(PlaceOf(*button));
-    return GameManager::gameManager->InBattleTankCount() > before;  // else the field is full
+    return Points() < before;  // else the field is full
+}
+
+// For whoever has done most.
+bool BattleDriver::BuyLevel()
+{
+    const Ref<Object> mark = Visible("damage/im_canUp");
+    if (mark) Tap(PlaceOf(*mark));
+    return bool(mark);
 }
 
 void BattleDriver::Monkey(int touches)

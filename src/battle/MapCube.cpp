@@ -101,6 +101,7 @@ void MapCube::MyTankPosToMe()
 {
     if (!tankAI) return;
 
+    tankAI->ForceRemoveTaunt();  // whom it held up would fight on from there, out of everybody's reach
     tankAI->object->SetPosition(object->Position());
     tankAI->SaveNowPlacePosition();
 }

@@ -32,14 +32,17 @@ void EnemyAI::FollowTaunter()
         LetGo();
         return;
     }
-    if (!b_searchTank) return;  // it is there
+    const bool b_far = !GameManager::InMyDir(*object, *role->object, GameManager::_tauntMaxRange);
+    if (!b_searchTank) {  // it has been there, but the role may have gone
+        if (b_far) LetGo();
+        return;
+    }
 
     if (!startToEnmPoint) {
         startToEnmPoint = stopMove = true;
         startAttack = false;
         CreatEffect("EF_debuff_taunt", 2, *object);
     }
-    const bool b_far = !GameManager::InMyDir(*object, *role->object, GameManager::_tauntMaxRange);
     if (b_far || role->AttakMeCountMaxAndAllIsAtking())
         LetGo();
     else

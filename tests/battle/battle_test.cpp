@@ -286,7 +286,7 @@ TEST_CASE_FIXTURE(WholeBattle, "kills bring points one by one and a pick with ea
     const auto report = [](EnemyType type, bool b_boss) {
         kCreatRandomRoleManager::AC_GetFrmEneyDead(type, 1, b_boss);
     };
-    report(EnemyType::JingYing, false);  // 10 points, 5 experience of the 10 that the first level takes
+    for (int kill = 0; kill < 7; ++kill) report(EnemyType::NormalII, false);  // 21 points, 7 experience of 10
     Run(1.9f);
     CHECK_FALSE(Points().B_CanHaveOne());
     Run(2);

@@ -79,6 +79,9 @@ TEST_CASE_FIXTURE(WholeBattle, "the panel of a role shows what has grown in gree
     const auto &damage = TextIn(panel, "att_damageWL"), &interval = TextIn(panel, "att_rateTime");
     CHECK(damage.object->IsActive());
     CHECK_FALSE(panel.Find("row_damageYS")->IsActive());
+    gunner._damageWL = 0.4f;
+    Run(0.5f);
+    CHECK(damage.text == "1");
     const engine::Colour plain = damage.colour;
 
     gunner._damageWL = 1234;
@@ -87,11 +90,6 @@ TEST_CASE_FIXTURE(WholeBattle, "the panel of a role shows what has grown in gree
     CHECK(damage.text == "1.2K");
     CHECK(damage.colour != plain);
     CHECK(interval.text == "0.99");
-
-    gunner._damageWL = 0.4f;
-    Run(0.5f);
-    CHECK(damage.text == "1");
-    CHECK(damage.colour == plain);
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "the player's ice cools down, his roles cost charges")

@@ -113,6 +113,9 @@ TEST_CASE_FIXTURE(Battlefield, "drawn enemies take a place of their own beside t
     CHECK(enemies[2]->listTank.empty());  // no place was left
     CHECK_FALSE(enemies[2]->stopMove);
 
+    role.object->SetPosition({30, 0, 1});
+    Run(0.1f);
+    CHECK_FALSE(enemies[1]->stopMove);  // it does not wait for a role that is gone
     role._hp = 0;
     Run(0.1f);
     CHECK_FALSE(enemies[0]->stopMove);

@@ -140,9 +140,28 @@ private:
     const std::vector<std::string>& cells;
 };
 
+constexpr int waves = 31;
+
+// "4|9|12-14" names the waves 4, 9, 12, 13 and 14.
+static std::set<int> WavesOf(std::string_view cell)
+{
+    std::set<int> named;
+    while (!cell.empty()) {
+        const std::string_view piece = cell.substr(0, cell.find('|'));
+        cell.remove_prefix(std::min(piece.size() + 1, cell.size()));
+        const size_t dash = piece.find('-');
+        int first = 0, last = 0;
+        const bool b_first = ReadNumber(piece.substr(0, dash), first);
+        const bool b_last = ReadNumber(dash == piece.npos ? piece : piece.substr(dash + 1), last);
+        if (!b_first || !b_last || first > last || last >= waves)
+            throw Error("waves cannot be \"" + std::string(piece) + "\"");
+        while (first <= last) named.insert(first++);
+    }
+    return named;
+}
+
 void AddWaves(Sources& sources, const File& file)
 {
-    constexpr int waves = 31;
     if (file.name == "growth") return;  // read with the shape
 
     const std::string growthPath = file.path.substr(0, file.path.rfind('/')) + "/growth.csv";
@@ -163,14 +182,13 @@ void AddWaves(Sources& sources, const File& file)
         for (int wave = 0; wave < waves; ++wave)
             for (size_t line = 1; line < shape.size(); ++line) {
                 const Record group(shape[0], shape[line]);
-                const int first = int(group.Number("firstWave")), every = std::max(1, int(group.Number("every")));
-                if (wave < first || wave > int(group.Number("lastWave")) || (wave - first) % every != 0) continue;
+                if (!WavesOf(group.Text("waves")).contains(wave)) continue;
 
                 const int oneMoreEvery = int(group.Number("oneMoreEvery"));
                 const int count = int(group.Number("count")) + (oneMoreEvery ? wave / oneMoreEvery : 0);
                 const double harder =
                     1 + growth.Number("hpPerWave") * wave + growth.Number("hpPerWaveSquared") * wave * wave;
-                const double hpUp = std::pow(growth.Number("hpPerLayer"), layer) * harder - 1;
+                const double hpUp = std::pow(growth.Number("hpPerLayer"), layer) * harder * group.Number("hp") - 1;
 
                 std::vector<std::string>& row = plan.rows.emplace_back();
                 for (const std::string& column : copied) row.push_back(group.Text(column));
