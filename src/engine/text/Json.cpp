@@ -5,6 +5,8 @@
 #include "engine/core/Log.h"
 #include "engine/text/Numbers.h"
 
+template class nlohmann::basic_json<nlohmann::ordered_map>;
+
 namespace engine {
 
 std::optional<Json> ReadJson(std::string_view text)
