@@ -325,7 +325,9 @@ WorldPainter::WorldPainter()
       effect(effectVertex, effectFragment, {"place", "inTexture", "colour"}),
       surface(surfaceVertex, surfaceFragment, meshFieldNames),
       quickSurface(surfaceVertex, "#define QUICK\n" + surfaceFragment, meshFieldNames),
-      richSurface("#define RICH\n" + surfaceVertex, "#define RICH\n" + surfaceFragment, meshFieldNames)
+      richSurface("#define RICH\n" + surfaceVertex, "#define RICH\n" + surfaceFragment, meshFieldNames),
+      quickRichSurface("#define RICH\n" + surfaceVertex, "#define RICH\n#define QUICK\n" + surfaceFragment,
+                       meshFieldNames)
 {
     Graphics::BindTexture(1, shadowMap.id);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, shadowSize, shadowSize, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
@@ -419,25 +421,26 @@ void WorldPainter::DrawMeshes(const View& view, const Mat4& toShadow)
     }
 
     if (std::ranges::none_of(view.batches, IsRich)) return;
-    SetLight(richSurface, view, toShadow);
-    glUniform1i(richSurface.At("picture"), 0);
+    const Program& rich = b_quick ? quickRichSurface : richSurface;
+    SetLight(rich, view, toShadow);
+    glUniform1i(rich.At("picture"), 0);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     for (const MeshBatch& batch : view.batches)
-        if (IsRich(batch)) DrawRich(batch);
+        if (IsRich(batch)) DrawRich(rich, batch);
 }
 
-void WorldPainter::DrawRich(const MeshBatch& batch)
+void WorldPainter::DrawRich(const Program& rich, const MeshBatch& batch)
 {
     const bool b_bright = batch.look == Shader::Look::additive;
     const bool b_clear = b_bright || batch.look == Shader::Look::transparent;
     b_clear ? glEnable(GL_BLEND) : glDisable(GL_BLEND);
     glDepthMask(!b_clear);
-    glUniform1f(richSurface.At("cutoff"), batch.cutoff);
-    glUniform1i(richSurface.At("b_textured"), batch.texture != nullptr);
-    glUniform1i(richSurface.At("b_clear"), b_clear);
-    glUniform1i(richSurface.At("b_bright"), b_bright);
-    glUniform1i(richSurface.At("b_unlit"), b_bright || batch.look == Shader::Look::unlit);
-    glUniform2f(richSurface.At("textureOffset"), batch.textureOffset.x, batch.textureOffset.y);
+    glUniform1f(rich.At("cutoff"), batch.cutoff);
+    glUniform1i(rich.At("b_textured"), batch.texture != nullptr);
+    glUniform1i(rich.At("b_clear"), b_clear);
+    glUniform1i(rich.At("b_bright"), b_bright);
+    glUniform1i(rich.At("b_unlit"), b_bright || batch.look == Shader::Look::unlit);
+    glUniform2f(rich.At("textureOffset"), batch.textureOffset.x, batch.textureOffset.y);
     const GLuint texture = Graphics::TextureOf(batch.texture);
     Graphics::BindTexture(0, texture);
     if (batch.texture) Graphics::RepeatTexture(texture);

@@ -17,12 +17,12 @@ private:
     void DrawSky(const View& view);
     void DrawMeshes(const View& view, const Mat4& toShadow);
     void SetLight(const Graphics::Program& program, const View& view, const Mat4& toShadow) const;
-    void DrawRich(const MeshBatch& batch);
+    void DrawRich(const Graphics::Program& rich, const MeshBatch& batch);
     void DrawBatch(const MeshBatch& batch);
     void DrawEffects(const View& view);
 
     Graphics::Program sky, shadow, effect, surface, quickSurface;
-    Graphics::Program richSurface;  // also knows textures, holes and clear things
+    Graphics::Program richSurface, quickRichSurface;  // also know textures, holes and clear things
     Graphics::Stream instances{GL_ARRAY_BUFFER}, points{GL_ARRAY_BUFFER};
     Graphics::Fields meshFields, effectFields;
     Graphics::Texture shadowMap;
