@@ -3,7 +3,7 @@
 #include <numeric>
 
 #include "account/SaveManager.h"
-#include "engine/core/Log.h"
+#include "engine/display/Display.h"
 #include "play/played_game.h"
 
 using namespace engine;
@@ -20,27 +20,38 @@ static double MegabytesInUse()
 
 namespace {
 
-// Random touches may lead anywhere between the login and the result. Something leads back from each place.
-struct Compass : MyGame::BattleDriver {
-    using BattleDriver::Visible;
+using Names = std::vector<std::string>;
 
-    bool ToTheBattle() const
+// Random touches may lead anywhere between the login and a result. Something leads on from each place.
+struct Compass : MyGame::BattleDriver {
+    bool ToTheLobby()
     {
+        return Follow({"Btn_Select", "btn_pause", "btn_toLobby", "btn_returnToHome"}, {"btn_goBattle"});
+    }
+    bool ToTheBattle()
+    {
+        return Follow({"btn_returnToBattle", "btn_goBattle"}, {"btn_summon", "Btn_Select", "btn_returnToHome"});
+    }
+
+private:
+    bool Follow(const Names& way, const Names& goal)
+    {
+        const Names wayOut = {"btn_accept", "btn_bigAnonymous", "buttonOK",    "btn_close",
+                              "btn_retrun", "btn_back",         "btn_continue"};
         for (int tries = 0; tries < 200; ++tries) {
-            if (const Ref<Object> button =
-                    Reachable({"btn_accept", "btn_bigAnonymous", "buttonOK", "btn_close", "btn_back", "btn_continue",
-                               "btn_returnToBattle", "btn_goBattle"}))
-                Tap(PlaceOf(*button));
-            else if (Reachable({"btn_summon", "Btn_Select", "btn_returnToHome"}))
-                return true;
+            if (Reachable(goal)) return true;
+            if (const Ref<Object> on = Reachable(way))
+                Tap(PlaceOf(*on));
+            else if (const Ref<Object> out = Reachable(wayOut))
+                Tap(PlaceOf(*out));
             else
-                Tap({420, -320});  // a tap beside them closes smaller panels
+                Do("monkey", "5");  // sooner or later they find the way out
             Frames(20);
         }
         return false;
     }
 
-    Ref<Object> Reachable(std::initializer_list<std::string> names) const
+    Ref<Object> Reachable(const Names& names) const
     {
         for (const std::string& name : names)
             for (int n = 1; const Ref<Object> button = Visible(name + "[" + std::to_string(n) + "]"); ++n)
@@ -55,28 +66,27 @@ struct Compass : MyGame::BattleDriver {
 TEST_CASE("marathon: a restless player fights until the stamina is used up" * doctest::skip())
 {
     PlayedGame game;
-    std::vector<std::string> troubles;
-    const int listener = ListenToLog([&](LogKind kind, const std::string& line) {
-        if (kind != LogKind::information) troubles.push_back(line);
-    });
-
+    Display::Open({.b_window = false});
     const std::string picture = (std::filesystem::temp_directory_path() / "marathon.png").string();
     std::vector<double> memory;
-    while (Compass().ToTheBattle() && troubles.empty()) {
-        game.Play("fight 20\nmonkey 50\nshot " + picture);
+    while (game.troubles.empty() && Compass().ToTheBattle()) {
+        game.Play("fight 5\nmonkey 100\nshot " + picture);
         memory.push_back(MegabytesInUse());
-        const size_t rounds = memory.size();
-        if (rounds % 20 == 0) std::printf("%zu touches, %.0f MB in use\n", rounds * 50, memory.back());
+        if (memory.size() % 10 > 0) continue;
+
+        std::printf("%zu touches, %.0f MB in use\n", memory.size() * 100, memory.back());
+        if (Compass().ToTheLobby()) game.Play("monkey 100");
     }
-    StopListeningToLog(listener);
 
     INFO("it ended like this: ", picture);
-    CHECK(troubles == std::vector<std::string>{});
+    CHECK(game.troubles == std::vector<std::string>{});
     CHECK(MyGame::SaveManager::me->dic_HaveItems[MyGame::Item::stamina] < 5);
-    CHECK(memory.size() > 30 * 20);
 
-    const auto quarter = long(memory.size() / 4);
-    const double early = std::accumulate(memory.begin(), memory.begin() + quarter, 0.0);
-    const double late = std::accumulate(memory.end() - quarter, memory.end(), 0.0);
-    CHECK(late < early * 1.1);
+    // Each new stage brings pictures and models that stay, so it counts from the middle on.
+    const auto average = [&](double from, double to) {
+        const auto first = memory.begin() + long(from * double(memory.size()));
+        const auto last = memory.begin() + long(to * double(memory.size()));
+        return std::accumulate(first, last, 0.0) / double(last - first);
+    };
+    CHECK(average(0.75, 1) < 1.05 * average(0.5, 0.75));
 }

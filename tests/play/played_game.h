@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "account/GameDriver.h"
+#include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/services/Localisation.h"
 #include "engine/store/Files.h"
@@ -19,6 +20,11 @@ struct PlayedGame {
         std::filesystem::temp_directory_path() / ("played_game_" + std::to_string(getpid()));
     const engine::Files::Folders before = engine::Files::Where();
     std::unique_ptr<MyGame::GameDriver> driver;
+
+    std::vector<std::string> troubles;  // warnings and errors in the log
+    const int listener = engine::ListenToLog([this](engine::LogKind kind, const std::string& line) {
+        if (kind != engine::LogKind::information) troubles.push_back(line);
+    });
 
     explicit PlayedGame(std::string_view time = "2030-01-07 08:00:00")
     {
@@ -34,6 +40,7 @@ struct PlayedGame {
         engine::Files::SetFolders(before);
         engine::Localisation::LoadTerms("");
         std::filesystem::remove_all(player);
+        engine::StopListeningToLog(listener);
     }
 
     static std::string Content()

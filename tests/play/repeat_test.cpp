@@ -20,6 +20,7 @@ TEST_CASE("the same seed gives the same battle, hit by hit, whatever was played 
             game.Play("fight 0.1");
             for (const auto& enemy : GameManager::gameManager->allEnemys) hitPoints.push_back(enemy->_hp);
         }
+        CHECK(game.troubles == std::vector<std::string>{});
         return hitPoints;
     };
     const std::vector<float> before = battle();
