@@ -4,6 +4,7 @@
 #include <zip.h>
 
 #include <algorithm>
+#include <deque>
 #include <istream>
 #include <unordered_map>
 
@@ -163,6 +164,16 @@ std::vector<std::string> Bundle::AssetNames() const
 static std::unordered_map<std::string, std::weak_ptr<Asset>> takenAssets;
 static std::unordered_map<std::string, Ref<Object>> templates;
 
+// Large assets stay a while when nobody needs them: scenes and panels let go of pictures and soon want them again.
+static std::deque<AssetRef<Asset>> lastLarge;
+
+static void KeepAWhile(const AssetRef<Asset>& asset)
+{
+    constexpr size_t most = 12;
+    lastLarge.push_back(asset);
+    if (lastLarge.size() > most) lastLarge.pop_front();
+}
+
 AssetRef<Asset> Bundle::Get(std::string_view assetName, const std::type_info& type) const
 {
     if (type == typeid(Asset)) {  // whatever has that name
@@ -182,8 +193,11 @@ AssetRef<Asset> Bundle::Get(std::string_view assetName, const AssetKind& kind) c
     if (AssetRef<Asset> asset = taken.lock()) return asset;
 
     AssetFile file{*this, assetName, archive->Read(archive->places.at(place))};
+    constexpr size_t large = 1 << 20;
+    const bool b_large = file.bytes.size() >= large;
     AssetRef<Asset> asset = kind.read(file);
     if (!asset) return nullptr;
+    if (b_large) KeepAWhile(asset);
     asset->assetName = LooseName(assetName);
     takenAssets[archive->stamp + place] = asset;  // reading may have taken others
     return asset;
@@ -213,6 +227,7 @@ void Bundle::Close(Unload kind)
     if (archive && kind == Unload::full) {
         const auto isMine = [this](const auto& entry) { return entry.first.starts_with(archive->stamp); };
         std::erase_if(takenAssets, isMine);
+        lastLarge.clear();
         for (const auto& entry : templates)
             if (isMine(entry) && entry.second) entry.second->Destroy();
         std::erase_if(templates, isMine);
