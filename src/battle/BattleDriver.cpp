@@ -163,6 +163,8 @@ bool BattleDriver::MergePair()
             if (from == target || !from || !target || !from->tankAI || !target->tankAI) continue;
             if (!GameManager::B_CanMerge(*from->tankAI, *target->tankAI)) continue;
             if (!GameManager::B_CanPlace(*from->tankAI, *target)) continue;
+            // Some follow an enemy out of sight.
+            if (!IsSeen(*from->tankAI->object) || !IsSeen(*target->tankAI->object)) continue;
             Drag(PlaceOf(*from->object), PlaceOf(*target->object));
             if (field.InBattleTankCount() < before) return true;
             if (--tries == 0) return false;

@@ -163,7 +163,7 @@ static Ref<Camera> CameraOn(const Object& object)
     return nullptr;
 }
 
-static bool IsSeen(const Object& object)
+bool IsSeen(const Object& object)
 {
     return object.IsActive() && (object.HasRect() ? IsOnScreen(object) : bool(CameraOn(object)));
 }

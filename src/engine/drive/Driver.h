@@ -14,6 +14,9 @@ struct ScriptError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
+// Whether a player has it on the screen: a part of the UI, or something in the world.
+bool IsSeen(const Object& object);
+
 class Driver {
 public:
     virtual ~Driver() = default;
