@@ -31,14 +31,6 @@ const ClassInfo* FindClass(std::string_view name)
     return found == Infos().end() || name.empty() ? nullptr : &*found;
 }
 
-std::vector<const ClassInfo*> AllClasses()
-{
-    std::vector<const ClassInfo*> classes;
-    for (const ClassInfo& info : Infos())
-        if (!info.name.empty()) classes.push_back(&info);
-    return classes;
-}
-
 void ResetStatics()
 {
     for (const ClassInfo& info : Infos())

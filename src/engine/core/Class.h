@@ -85,7 +85,6 @@ struct ClassInfo {
 };
 
 const ClassInfo* FindClass(std::string_view name);
-std::vector<const ClassInfo*> AllClasses();
 void ResetStatics();  // every listed static, for a fresh test world
 
 // The listed fields of a plain struct, such as a table row.

@@ -92,7 +92,6 @@ public:
         owner = newOwner;
         call = std::move(newCall);
     }
-    void Unbind() { *this = {}; }
     bool IsBound() const { return bool(owner); }
 
     void operator()(Arguments... arguments) const
