@@ -232,3 +232,8 @@ void DrawQuads(int quads)
 }
 
 }  // namespace engine::Graphics
+
+#ifdef __SANITIZE_ADDRESS__
+// The leak check can't see what a graphics driver still holds once it is unloaded.
+extern "C" int dlclose(void*) { return 0; }
+#endif
