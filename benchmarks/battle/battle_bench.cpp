@@ -1,13 +1,13 @@
 #include <benchmark/benchmark.h>
 
 #include "ProcessorTime.h"
-#include "account/NewPlayer.h"
-#include "battle/EnemyOpen.h"
+#include "app/NewPlayer.h"
 #include "battle/GameManager.h"
-#include "battle/GetWaypointManager.h"
-#include "battle/MapCube.h"
-#include "battle/MapCubeParent.h"
-#include "battle/SupplyHome.h"
+#include "battle/field/EnemyOpen.h"
+#include "battle/field/GetWaypointManager.h"
+#include "battle/field/MapCube.h"
+#include "battle/field/MapCubeParent.h"
+#include "battle/field/SupplyHome.h"
 #include "engine/core/Random.h"
 #include "engine/display/Display.h"
 

@@ -9,7 +9,7 @@
 #include <fstream>
 #include <thread>
 
-#include "account/NewPlayer.h"
+#include "app/NewPlayer.h"
 
 namespace fs = std::filesystem;
 

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "account/SaveManager.h"
+#include "account/player/SaveManager.h"
 #include "content/BundleManager.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/World.h"

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "ProcessorTime.h"
-#include "account/NewPlayer.h"
+#include "app/NewPlayer.h"
 #include "engine/display/Display.h"
 #include "engine/ui/Button.h"
 #include "ui/UIManager.h"

@@ -1,7 +1,7 @@
 #include "backend/LocalBackend.h"
 
 #include "backend/Days.h"
-#include "backend/Functions.h"
+#include "backend/functions/Functions.h"
 #include "engine/core/Log.h"
 #include "engine/text/Numbers.h"
 

@@ -3,18 +3,18 @@
 #include <array>
 #include <numeric>
 
-#include "account/SaveManager.h"
-#include "battle/EnemyOpen.h"
+#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
-#include "battle/MapCube.h"
-#include "battle/MapCubeParent.h"
+#include "battle/field/EnemyOpen.h"
+#include "battle/field/MapCube.h"
+#include "battle/field/MapCubeParent.h"
 #include "engine/core/Random.h"
 #include "engine/ui/Text.h"
-#include "progression/TeamDataManager.h"
+#include "progression/roles/TeamDataManager.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
-#include "units/TankAI.h"
+#include "units/roles/TankAI.h"
 
 namespace MyGame {
 

@@ -1,16 +1,16 @@
 // What happens when the player taps a role, or drags it to another slot.
-#include "account/SaveManager.h"
-#include "battle/FirstStageGuide.h"
+#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
-#include "battle/MapCube.h"
-#include "battle/kCreatRandomRoleManager.h"
+#include "battle/field/MapCube.h"
+#include "battle/guides/FirstStageGuide.h"
+#include "battle/picks/kCreatRandomRoleManager.h"
 #include "engine/drawing/Camera.h"
 #include "engine/physics/Physics.h"
 #include "engine/ui/Input.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
-#include "units/TankAI.h"
+#include "units/roles/TankAI.h"
 
 namespace MyGame {
 

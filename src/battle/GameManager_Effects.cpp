@@ -1,12 +1,12 @@
 // What lights up on the field for a moment.
 #include <algorithm>
 
-#include "account/SaveManager.h"
-#include "battle/EffectAudio.h"
+#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
-#include "battle/GetWaypointManager.h"
-#include "battle/SmearMove.h"
-#include "battle/UI_TweenFlyingSet.h"
+#include "battle/effects/EffectAudio.h"
+#include "battle/field/GetWaypointManager.h"
+#include "battle/field/SmearMove.h"
+#include "battle/hud/UI_TweenFlyingSet.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
 #include "engine/audio/AudioSource.h"
@@ -19,7 +19,7 @@
 #include "engine/ui/Text.h"
 #include "ui/AudioControl.h"
 #include "ui/UIManager.h"
-#include "units/TankAI.h"
+#include "units/roles/TankAI.h"
 
 namespace MyGame {
 

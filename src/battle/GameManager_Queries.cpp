@@ -1,14 +1,14 @@
 // What units ask the field: whom to aim at, who is near, where something lies on the screen.
 #include <algorithm>
 
-#include "account/SaveManager.h"
+#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "engine/core/Clock.h"
 #include "engine/drawing/Camera.h"
 #include "engine/physics/Physics.h"
 #include "engine/ui/Canvas.h"
-#include "units/EnemyAI.h"
-#include "units/TankAI.h"
+#include "units/enemies/EnemyAI.h"
+#include "units/roles/TankAI.h"
 
 namespace MyGame {
 

@@ -1,13 +1,13 @@
 // What roles call onto the field: robots with a charge, and mines.
-#include "battle/EffectAudio.h"
 #include "battle/GameManager.h"
-#include "battle/Mine.h"
-#include "battle/RobotAI.h"
+#include "battle/effects/EffectAudio.h"
+#include "battle/effects/Mine.h"
+#include "battle/effects/RobotAI.h"
 #include "engine/core/Random.h"
 #include "engine/physics/Collider.h"
 #include "ui/AudioControl.h"
 #include "ui/UIManager.h"
-#include "units/TankAI.h"
+#include "units/roles/TankAI.h"
 
 namespace MyGame {
 

@@ -1,14 +1,14 @@
 // The panel of one role, and the marks over all of them.
 #include <map>
 
-#include "account/SaveManager.h"
-#include "battle/EnemyOpen.h"
+#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/IdleModeManager.h"
-#include "battle/MapCube.h"
-#include "battle/RangeMesh.h"
-#include "battle/UI_TankAttShow.h"
-#include "battle/kCreatRandomRoleManager.h"
+#include "battle/field/EnemyOpen.h"
+#include "battle/field/MapCube.h"
+#include "battle/field/RangeMesh.h"
+#include "battle/hud/UI_TankAttShow.h"
+#include "battle/picks/kCreatRandomRoleManager.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
@@ -17,7 +17,7 @@
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
-#include "units/TankAI.h"
+#include "units/roles/TankAI.h"
 
 namespace MyGame {
 

@@ -1,13 +1,13 @@
 #include "battle/IdleModeManager.h"
 
-#include "account/ItemManager.h"
-#include "account/SaveManager.h"
-#include "battle/EnemyOpen.h"
+#include "account/player/ItemManager.h"
+#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/LevelData.h"
-#include "battle/SkillButton.h"
-#include "battle/SupplyHome.h"
-#include "battle/kCreatRandomRoleManager.h"
+#include "battle/field/EnemyOpen.h"
+#include "battle/field/SupplyHome.h"
+#include "battle/picks/SkillButton.h"
+#include "battle/picks/kCreatRandomRoleManager.h"
 #include "content/BundleManager.h"
 #include "engine/audio/Mixer.h"
 #include "engine/core/Class.h"
@@ -16,8 +16,8 @@
 #include "engine/drawing/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "ui/UIManager.h"
-#include "ui/UI_GoldExpPannel.h"
-#include "units/EnemyAI.h"
+#include "ui/lobby/UI_GoldExpPannel.h"
+#include "units/enemies/EnemyAI.h"
 
 namespace MyGame {
 

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "account/SaveManager.h"
+#include "account/player/SaveManager.h"
 #include "battle/IdleModeManager.h"
 #include "content/BundleManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/text/Numbers.h"
-#include "progression/UI_TeamSetting.h"
+#include "progression/roles/UI_TeamSetting.h"
 #include "ui/UIManager.h"
 
 namespace MyGame {

@@ -8,7 +8,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Picture.h"
-#include "engine/store/Files.h"
+#include "engine/storage/Files.h"
 #include "engine/text/Numbers.h"
 
 namespace MyGame {

@@ -1,4 +1,4 @@
-#include "account/SaveManager.h"
+#include "account/player/SaveManager.h"
 #include "content/BundleManager.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Log.h"

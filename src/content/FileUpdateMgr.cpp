@@ -8,8 +8,8 @@
 #include "engine/net/Http.h"
 #include "engine/services/Device.h"
 #include "engine/services/LocalisedString.h"
-#include "engine/store/Files.h"
-#include "engine/store/Preferences.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Preferences.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Times.h"
 

@@ -2,8 +2,8 @@
 #include "content/FileUpdateView.h"
 #include "engine/core/Log.h"
 #include "engine/net/Http.h"
-#include "engine/store/Files.h"
-#include "engine/store/Preferences.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Preferences.h"
 #include "engine/text/Hash.h"
 #include "engine/text/Numbers.h"
 

@@ -9,7 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/drawing/Picture.h"
-#include "engine/store/Files.h"
+#include "engine/storage/Files.h"
 #include "engine/text/Json.h"
 
 namespace MyGame {

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/assets/Asset.h"
+#include "engine/core/Asset.h"
 #include "engine/core/Math.h"
 #include "engine/core/Ref.h"
 

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/assets/Asset.h"
+#include "engine/core/Asset.h"
 
 // The tables of the game. The line of a row is the id of what it describes: a row's place never changes.
 namespace MyGame {

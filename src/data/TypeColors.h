@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/assets/Asset.h"
+#include "engine/core/Asset.h"
 #include "engine/core/Math.h"
 
 // The colours that tools give to the columns of a table, by what a column holds.

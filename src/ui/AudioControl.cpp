@@ -1,6 +1,6 @@
 #include "ui/AudioControl.h"
 
-#include "account/SaveManager.h"
+#include "account/player/SaveManager.h"
 #include "battle/IdleModeManager.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Class.h"

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <numeric>
 
-#include "account/SaveManager.h"
+#include "account/player/SaveManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"

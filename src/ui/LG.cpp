@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "account/BackendManager.h"
+#include "account/session/BackendManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/services/Device.h"
 #include "engine/services/Localisation.h"
-#include "engine/store/SaveFile.h"
+#include "engine/storage/SaveFile.h"
 
 namespace MyGame {
 

@@ -5,11 +5,11 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "ui/InfoImageTip.h"
-#include "ui/LobbyManager.h"
 #include "ui/UIBlurSet.h"
-#include "ui/UI_PopLong.h"
-#include "ui/UI_RoleChat.h"
+#include "ui/guides/InfoImageTip.h"
+#include "ui/lobby/LobbyManager.h"
+#include "ui/popups/UI_PopLong.h"
+#include "ui/popups/UI_RoleChat.h"
 
 namespace MyGame {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/Names.h"
-#include "engine/assets/Asset.h"
+#include "engine/core/Asset.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 

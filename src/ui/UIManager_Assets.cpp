@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "account/SaveManager.h"
+#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "content/BundleManager.h"
 #include "engine/assets/Resources.h"
@@ -10,7 +10,7 @@
 #include "engine/text/Unicode.h"
 #include "rules/Cells.h"
 #include "ui/UIManager.h"
-#include "units/BulletAI.h"
+#include "units/shots/BulletAI.h"
 
 // Bundles find their assets without regard to case, so names are passed on as tables write them.
 namespace MyGame {

@@ -4,7 +4,7 @@
 #include "battle/GameManager.h"
 #include "battle/IdleModeManager.h"
 #include "content/BundleManager.h"
-#include "economy/AppAnalyticsExamples.h"
+#include "economy/services/AppAnalyticsExamples.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Clock.h"
@@ -12,9 +12,9 @@
 #include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
-#include "ui/LobbyManager.h"
 #include "ui/UIManager.h"
-#include "ui/UI_DescriptionManager.h"
+#include "ui/lobby/LobbyManager.h"
+#include "ui/popups/UI_DescriptionManager.h"
 
 namespace MyGame {
 

@@ -1,4 +1,4 @@
-#include "account/SaveManager.h"
+#include "account/player/SaveManager.h"
 #include "engine/core/Log.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Unicode.h"
@@ -6,7 +6,7 @@
 #include "rules/LoopLevels.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
-#include "units/TankAI.h"
+#include "units/roles/TankAI.h"
 
 namespace MyGame {
 

@@ -1,4 +1,4 @@
-#include "account/SaveManager.h"
+#include "account/player/SaveManager.h"
 #include "content/BundleManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"
@@ -8,11 +8,11 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Groups.h"
 #include "engine/ui/Text.h"
-#include "ui/InfoImageTip.h"
 #include "ui/UIManager.h"
-#include "ui/UI_PopCom.h"
-#include "ui/UI_PopLong.h"
-#include "ui/UI_RoleChat.h"
+#include "ui/guides/InfoImageTip.h"
+#include "ui/popups/UI_PopCom.h"
+#include "ui/popups/UI_PopLong.h"
+#include "ui/popups/UI_RoleChat.h"
 
 namespace MyGame {
 

@@ -1,4 +1,4 @@
-#include "account/SaveManager.h"
+#include "account/player/SaveManager.h"
 #include "engine/animation/TweenComponent.h"
 #include "engine/services/Device.h"
 #include "engine/ui/Button.h"
@@ -7,8 +7,8 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "rules/Roles.h"
-#include "ui/LobbyManager.h"
 #include "ui/UIManager.h"
+#include "ui/lobby/LobbyManager.h"
 
 namespace MyGame {
 

@@ -1,6 +1,6 @@
 #include "ui/UI_Loading.h"
 
-#include "account/BackendManager.h"
+#include "account/session/BackendManager.h"
 #include "content/BundleManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"

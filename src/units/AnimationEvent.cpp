@@ -3,8 +3,8 @@
 #include "battle/GameManager.h"
 #include "engine/core/Class.h"
 #include "ui/AudioControl.h"
-#include "units/EnemyAI.h"
-#include "units/TankAI.h"
+#include "units/enemies/EnemyAI.h"
+#include "units/roles/TankAI.h"
 
 namespace MyGame {
 

@@ -5,8 +5,8 @@
 #include <fstream>
 #include <sstream>
 
-#include "account/BackendManager.h"
-#include "account/SaveManager.h"
+#include "account/player/SaveManager.h"
+#include "account/session/BackendManager.h"
 #include "backend/LocalBackend.h"
 #include "content/BundleManager.h"
 #include "engine/assets/BundleWriter.h"
@@ -16,11 +16,11 @@
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/net/BackendClient.h"
-#include "engine/store/Files.h"
+#include "engine/storage/Files.h"
 #include "engine/text/Csv.h"
 #include "engine/text/Json.h"
 #include "engine/text/Times.h"
-#include "progression/TeamDataManager.h"
+#include "progression/roles/TeamDataManager.h"
 
 // The client of a player with the game's own tables, and a real backend behind it.
 namespace MyGame {

@@ -1,5 +1,5 @@
-#include "backend/Functions.h"
 #include "backend/backend_fixture.h"
+#include "backend/functions/Functions.h"
 
 using namespace MyGame;
 using namespace MyGame::Backend;

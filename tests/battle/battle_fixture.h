@@ -2,19 +2,19 @@
 #include <functional>
 
 #include "account/account_fixture.h"
-#include "battle/EnemyOpen.h"
 #include "battle/GameManager.h"
 #include "battle/IdleModeManager.h"
-#include "battle/MapCube.h"
-#include "battle/MapCubeParent.h"
-#include "battle/SupplyHome.h"
-#include "battle/cRandomTalentSkill.h"
-#include "battle/cSelectRandomUp.h"
-#include "battle/kCreatRandomRoleManager.h"
+#include "battle/field/EnemyOpen.h"
+#include "battle/field/MapCube.h"
+#include "battle/field/MapCubeParent.h"
+#include "battle/field/SupplyHome.h"
+#include "battle/picks/cRandomTalentSkill.h"
+#include "battle/picks/cSelectRandomUp.h"
+#include "battle/picks/kCreatRandomRoleManager.h"
 #include "engine/core/Clock.h"
 #include "engine/ui/Button.h"
-#include "units/EnemyAI.h"
-#include "units/TankAI.h"
+#include "units/enemies/EnemyAI.h"
+#include "units/roles/TankAI.h"
 
 // A player in the real lobby, whose battles are whole, from the button to the result; only the models are plain, and
 // there are no pictures.

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "account/SaveManager.h"
+#include "account/player/SaveManager.h"
 #include "content/BundleManager.h"
 #include "engine/assets/AssetKinds.h"
 #include "engine/assets/BundleWriter.h"
@@ -11,7 +11,7 @@
 #include "engine/assets/TableFile.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
-#include "engine/store/Files.h"
+#include "engine/storage/Files.h"
 #include "engine/text/Csv.h"
 
 using namespace MyGame;

@@ -5,7 +5,7 @@
 #include "content/JStream.h"
 #include "engine/assets/BundleWriter.h"
 #include "engine/core/World.h"
-#include "engine/store/Files.h"
+#include "engine/storage/Files.h"
 
 using namespace MyGame;
 using namespace engine;

@@ -13,7 +13,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Picture.h"
-#include "engine/store/Files.h"
+#include "engine/storage/Files.h"
 
 using namespace engine;
 

@@ -7,7 +7,7 @@
 #include "engine/core/World.h"
 #include "engine/net/BackendClient.h"
 #include "engine/net/Http.h"
-#include "engine/store/Files.h"
+#include "engine/storage/Files.h"
 
 using namespace engine;
 

@@ -2,7 +2,7 @@
 
 #include <numeric>
 
-#include "account/SaveManager.h"
+#include "account/player/SaveManager.h"
 #include "engine/display/Display.h"
 #include "play/played_game.h"
 

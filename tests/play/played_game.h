@@ -6,11 +6,11 @@
 #include <filesystem>
 #include <thread>
 
-#include "account/GameDriver.h"
+#include "app/GameDriver.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/services/Localisation.h"
-#include "engine/store/Files.h"
+#include "engine/storage/Files.h"
 #include "engine/text/Times.h"
 #include "pack/Pack.h"
 

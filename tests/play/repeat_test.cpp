@@ -1,6 +1,6 @@
 #include "battle/GameManager.h"
 #include "play/played_game.h"
-#include "units/EnemyAI.h"
+#include "units/enemies/EnemyAI.h"
 
 using namespace MyGame;
 

@@ -9,7 +9,7 @@
 #include "engine/core/World.h"
 #include "engine/drawing/Picture.h"
 #include "engine/services/Localisation.h"
-#include "engine/store/Files.h"
+#include "engine/storage/Files.h"
 #include "engine/text/Csv.h"
 #include "pack/Pack.h"
 

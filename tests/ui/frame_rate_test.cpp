@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "account/SaveManager.h"
+#include "account/player/SaveManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
 #include "engine/services/Device.h"

@@ -5,7 +5,7 @@
 
 #include <filesystem>
 
-#include "account/SaveManager.h"
+#include "account/player/SaveManager.h"
 #include "content/BundleManager.h"
 #include "engine/assets/BundleWriter.h"
 #include "engine/assets/Resources.h"
@@ -16,8 +16,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
-#include "ui/LobbyManager.h"
 #include "ui/UIManager.h"
+#include "ui/lobby/LobbyManager.h"
 
 // A fresh world with the UI frame of the lobby, and bundles of the test's own.
 struct GameUi {

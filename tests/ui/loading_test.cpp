@@ -1,4 +1,4 @@
-#include "account/BackendManager.h"
+#include "account/session/BackendManager.h"
 #include "engine/ui/Image.h"
 #include "ui/UI_Loading.h"
 #include "ui/game_ui.h"

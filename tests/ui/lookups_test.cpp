@@ -3,7 +3,7 @@
 #include "battle/GameManager.h"
 #include "engine/pool/ObjectPool.h"
 #include "ui/game_ui.h"
-#include "units/BulletAI.h"
+#include "units/shots/BulletAI.h"
 
 using namespace engine;
 using namespace MyGame;

@@ -1,7 +1,7 @@
 #include "engine/drawing/Screen.h"
 #include "ui/UIBlurSet.h"
-#include "ui/UI_PopCom.h"
 #include "ui/game_ui.h"
+#include "ui/popups/UI_PopCom.h"
 
 using namespace engine;
 using namespace MyGame;

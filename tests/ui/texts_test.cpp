@@ -1,11 +1,11 @@
 #include "data/Skills.h"
 #include "engine/services/Device.h"
 #include "engine/services/Localisation.h"
-#include "engine/store/SaveFile.h"
+#include "engine/storage/SaveFile.h"
 #include "engine/ui/InputField.h"
-#include "ui/BlockTextManager.h"
 #include "ui/LG.h"
 #include "ui/game_ui.h"
+#include "ui/widgets/BlockTextManager.h"
 
 using namespace engine;
 using namespace MyGame;

@@ -1,11 +1,11 @@
 #pragma once
 #include <vector>
 
-#include "account/SaveManager.h"
-#include "battle/EnemyOpen.h"
+#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
-#include "battle/MapCube.h"
-#include "battle/SupplyHome.h"
+#include "battle/field/EnemyOpen.h"
+#include "battle/field/MapCube.h"
+#include "battle/field/SupplyHome.h"
 #include "content/BundleManager.h"
 #include "engine/assets/SceneReader.h"
 #include "engine/core/Clock.h"
@@ -13,8 +13,8 @@
 #include "engine/core/World.h"
 #include "engine/physics/Collider.h"
 #include "engine/pool/ObjectPool.h"
-#include "units/EnemyAI.h"
-#include "units/TankAI.h"
+#include "units/enemies/EnemyAI.h"
+#include "units/roles/TankAI.h"
 
 // A field with a base, one route and a few kinds of enemies. What a test doesn't look at sleeps: it answers, but
 // does nothing by itself.

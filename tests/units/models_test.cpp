@@ -8,8 +8,8 @@
 #include "engine/assets/Resources.h"
 #include "play/played_game.h"
 #include "ui/UIManager.h"
-#include "units/BulletAI.h"
 #include "units/battlefield.h"
+#include "units/shots/BulletAI.h"
 
 using namespace engine;
 using namespace MyGame;

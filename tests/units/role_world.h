@@ -8,7 +8,7 @@
 #include "engine/animation/ClipReader.h"
 #include "engine/assets/BundleWriter.h"
 #include "engine/assets/Resources.h"
-#include "engine/store/Files.h"
+#include "engine/storage/Files.h"
 #include "units/battlefield.h"
 
 // A battlefield with roles that fight. Its tables hold one role, one weapon and a few skills: change them before

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/animation/Ease.h"
-#include "engine/assets/Asset.h"
+#include "engine/core/Asset.h"
 #include "engine/core/Class.h"
 
 // A clip moves the parts of one model or panel and calls out at certain times. It is written by hand:

@@ -7,7 +7,7 @@
 #include <typeinfo>
 #include <vector>
 
-#include "engine/assets/Asset.h"
+#include "engine/core/Asset.h"
 #include "engine/core/Object.h"
 
 namespace engine {

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/assets/Asset.h"
+#include "engine/core/Asset.h"
 
 namespace engine {
 

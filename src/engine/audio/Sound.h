@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "engine/assets/Asset.h"
+#include "engine/core/Asset.h"
 
 namespace engine {
 

@@ -6,7 +6,7 @@
 #include <variant>
 #include <vector>
 
-#include "engine/assets/Asset.h"
+#include "engine/core/Asset.h"
 #include "engine/core/Component.h"
 
 // How scene files, copies and `./drive` reach the fields and operations of a class. A component lists

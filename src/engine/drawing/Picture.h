@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/assets/Asset.h"
+#include "engine/core/Asset.h"
 #include "engine/core/Math.h"
 
 namespace engine {

@@ -11,7 +11,7 @@
 #include <thread>
 
 #include "engine/core/Log.h"
-#include "engine/store/Files.h"
+#include "engine/storage/Files.h"
 #include "engine/text/Hash.h"
 #include "engine/text/Json.h"
 #include "engine/text/Numbers.h"

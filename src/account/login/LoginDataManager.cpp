@@ -1,0 +1,17 @@
+#include "account/login/LoginDataManager.h"
+
+#include "engine/core/Class.h"
+
+namespace MyGame {
+
+engine::Ref<LoginDataManager> LoginDataManager::me;
+
+static const auto listed = engine::Class<LoginDataManager>("LoginDataManager").Static("me", &LoginDataManager::me);
+
+void LoginDataManager::OnCreated()
+{
+    me = *this;
+    object->KeepOverScenes();
+}
+
+}  // namespace MyGame

@@ -1,0 +1,69 @@
+#include "account/player/ItemManager.h"
+
+#include <algorithm>
+
+#include "account/player/SaveManager.h"
+#include "account/session/BackendManager.h"
+#include "engine/core/Class.h"
+#include "engine/text/Json.h"
+#include "rules/Cells.h"
+#include "ui/UIManager.h"
+#include "ui/lobby/UI_GoldExpPannel.h"
+
+namespace MyGame {
+
+engine::Ref<ItemManager> ItemManager::me;
+engine::Callback<std::vector<std::string>> ItemManager::Action_ShowRewards;
+
+static const auto listed = engine::Class<ItemManager>("ItemManager")
+                               .Static("me", &ItemManager::me)
+                               .Field("goldExpCom", &ItemManager::goldExpCom);
+
+// "20|50". A broken entry is logged and left out.
+static std::vector<ItemCount> ReadPairs(const engine::Json& list)
+{
+    std::vector<ItemCount> pairs;
+    for (const engine::Json& entry : list) {
+        const std::vector<int> numbers = Rules::Numbers(engine::TextOf(entry));
+        if (numbers.size() >= 2)
+            pairs.push_back({numbers[0], numbers[1]});
+        else
+            engine::LogError("no reward: " + engine::TextOf(entry));
+    }
+    return pairs;
+}
+
+static std::string Pair(int64_t left, int64_t right) { return std::to_string(left) + "|" + std::to_string(right); }
+
+void ItemManager::CreatLocalAndShowMoreTypeItems(const engine::Json& obj)
+{
+    if (UIManager::uiManager) UIManager::uiManager->ForceCloseWaitBuy();
+    SaveManager& player = *SaveManager::me;
+    const engine::Json grant = BackendManager::jsonStringToHashtable(obj);
+
+    std::vector<ItemCount> items;  // each kind once
+    for (const ItemCount& given : ReadPairs(grant.value("item", engine::Json()))) {
+        player.SetItemToLocal(given.item, int(given.count), true);
+        const auto same = std::ranges::find(items, given.item, &ItemCount::item);
+        if (same == items.end())
+            items.push_back(given);
+        else
+            same->count += given.count;
+    }
+    std::vector<std::string> shown;
+    for (const ItemCount& given : items) shown.push_back(Pair(given.item, given.count));
+
+    const engine::Json talents = grant.value("talent", engine::Json());
+    for (const engine::Json& talent : talents) {
+        const int line = int(engine::LenientInt(talent));
+        player.AddTalent(line);
+        shown.push_back("t" + Pair(line, int(player.dataTalent[line].quality)));
+    }
+    for (const ItemCount& role : ReadPairs(grant.value("role", engine::Json()))) {
+        for (int copy = 0; copy < role.count; ++copy) player.AddRole(role.item);
+        shown.push_back("r" + Pair(role.item, role.count));
+    }
+    if (!shown.empty()) Action_ShowRewards(shown);
+}
+
+}  // namespace MyGame

@@ -1,0 +1,196 @@
+// What weapons, levels, stars, traits, transfers and technology do for a role in battle.
+#include <algorithm>
+
+#include "account/player/SaveManager.h"
+#include "engine/core/Log.h"
+#include "engine/text/Numbers.h"
+#include "progression/roles/TeamDataManager.h"
+#include "rules/Cells.h"
+#include "rules/Roles.h"
+#include "rules/Traits.h"
+
+namespace MyGame {
+
+// ---- weapons
+
+const std::vector<std::string> SaveManager::list_weaAttName = {
+    "damageWL",    "damageYS",     "hitRate",     "range",    "rangeP",       "ratetime",    "ratetimeP",
+    "hp",          "defenWL",      "defenYS",     "critP",    "critDamageP",  "dodgeP",      "blockP",
+    "hitRateP",    "level",        "penetWLP",    "penetYSP", "dianciConver", "dianciAddTo", "dianciUp",
+    "dianciPenet", "renengConver", "renengAddTo", "renengUp", "renengPenet"};
+
+void SaveManager::SavedHeroStoreWeaponData(int chKey)
+{
+    if (dic_chKey_WeaKey.contains(chKey)) return;
+    const TankDataClass& role = dataTankM[chKey];
+    const std::string& weapon = dic_chKey_WeaKey[chKey] = Rules::DefaultWeapon(role);
+    if (!dic_WeaKey_Att.contains(weapon)) dic_WeaKey_Att[weapon] = GetNewWeaAttDic(role.weaponLine);
+}
+
+SaveManager::Attributes SaveManager::GetNewWeaAttDic(int _weaLine, int _soulLevel) const
+{
+    using Weapon = WeaponDataClass;
+    struct Cell {
+        const char* name;
+        std::string Weapon::*text;
+    };
+    const bool b_soul = _soulLevel > 0;
+    const Cell cells[] = {
+        {"damageWL", b_soul ? &Weapon::damageWL_Soul : &Weapon::damageWL},
+        {"damageYS", b_soul ? &Weapon::damageYS_Soul : &Weapon::damageYS},
+        {"hitRate", &Weapon::hitRate},
+        {"range", &Weapon::range},
+        {"ratetime", &Weapon::ratetime},
+        {"hp", &Weapon::hp},
+        {"defenWL", &Weapon::defenWL},
+        {"defenYS", &Weapon::defenYS},
+        {"critP", &Weapon::critP},
+        {"critDamageP", &Weapon::critDamageP},
+        {"dodgeP", &Weapon::dodgeP},
+        {"blockP", &Weapon::blockP},
+        {"hitRateP", &Weapon::hitRateP},
+        {"penetWLP", &Weapon::penetWLP},
+        {"penetYSP", &Weapon::penetYSP},
+    };
+
+    Attributes attributes;
+    for (const std::string& name : list_weaAttName) attributes[name] = 0;
+    attributes["level"] = 1;
+    const Weapon& weapon = dataWeaponM[_weaLine];
+    for (const Cell& cell : cells) engine::ReadNumber(weapon.*cell.text, attributes[cell.name]);
+    return attributes;
+}
+
+float SaveManager::RateTimeFormula(float _rateTime, float _upRateTimeP)
+{
+    constexpr float shortest = 0.1f;
+    const float attacksPerSecond = (1 + _upRateTimeP) / (_rateTime > 0 ? _rateTime : shortest);
+    return attacksPerSecond > 0 ? 1 / attacksPerSecond : shortest;
+}
+
+// ---- levels and stars
+
+static SaveManager::Growth OfMainDamage(const TankDataClass& role, float gain)
+{
+    switch (role.zhu) {
+        case ZhuDamage::WuLi:
+            return {.damageWL = gain};
+        case ZhuDamage::All:
+            return {gain, gain};
+        default:
+            return {.damageYS = gain};
+    }
+}
+
+// The cell lists the gain of one level for levels below 10, 20, 30, 40 and all further ones.
+static float GainOfLevels(const TankDataClass& role, int level)
+{
+    const std::vector<float> gains = Rules::Decimals(role.growing_Dmg_Lv);
+    if (gains.size() < 5) {
+        engine::LogError(gains.empty() ? "该角色的成长幅度未填写!!!" : "该角色的成长幅度未填写5个值");
+        return 0;
+    }
+    float sum = 0;
+    for (int reached = 1; reached <= level; ++reached) sum += gains[std::min(reached / 10, 4)];
+    return sum;
+}
+
+SaveManager::Growth SaveManager::AWGetLevelUpAtt(const TankDataClass& tankData, int _level) const
+{
+    return OfMainDamage(tankData, GainOfLevels(tankData, _level > Rules::topRoleLevel ? 1 : _level));
+}
+
+SaveManager::Growth SaveManager::AWGetLevelUpAtt_InBattle(const TankDataClass& tankData, int _level_inBattle) const
+{
+    const bool b_tooHigh = float(_level_inBattle) > dataMyM[MyLine::levelCap]._count;
+    return OfMainDamage(tankData, GainOfLevels(tankData, b_tooHigh ? 1 : _level_inBattle));
+}
+
+SaveManager::Growth SaveManager::AWGetStarUpAttInBattle(const TankDataClass& tankData, int _inBattleStar) const
+{
+    constexpr int topStar = 998;  // the mark of a role that cannot rise any more
+    const size_t star = _inBattleStar == topStar ? 9 : _inBattleStar + 1 < 10 ? _inBattleStar + 1 : 1;
+    const std::vector<float> gains = Rules::Decimals(tankData.starUpInBT_Dmg);
+    if (gains.size() < star) {
+        engine::LogError(gains.empty() ? "该角色没有填该字段" : "该角色没有填" + std::to_string(star) + "的成长值");
+        return {};
+    }
+    return OfMainDamage(tankData, gains[star - 1]);
+}
+
+// ---- traits. Those that come by breakthroughs are skills: see GetTransferStr.
+
+std::vector<int> SaveManager::Get_ChKey_TraitsID(int chKey) const
+{
+    std::vector<int> traits;
+    for (const Rules::TraitStep& step : Rules::TraitSteps(dataTankM[chKey]))
+        if (!step.b_breakthrough && Get_ChKey_Level(chKey) >= step.level) traits.push_back(step.trait);
+    return traits;
+}
+
+std::map<int, float> SaveManager::AWGetTraitsDic(int _tankLine) const
+{
+    std::map<int, float> attributes;
+    for (int id = 0; id < dataTraitsPassvie.Count(); ++id) attributes[id] = 0;
+    for (int trait : Get_ChKey_TraitsID(_tankLine)) attributes[dataTraits[trait]._skillD] += dataTraits[trait]._float;
+    return attributes;
+}
+
+float SaveManager::AWGetTaritsDic_BaseHP() const
+{
+    constexpr int baseHitPoints = 0;  // trait attribute
+    float share = 0;
+    for (int role : TeamDataManager::me->dic_TeamDataOtherMode["season"])
+        for (int trait : Get_ChKey_TraitsID(role))
+            if (dataTraits[trait]._skillD == baseHitPoints) share += dataTraits[trait]._float;
+    engine::Log("获得 基地生命值加成+" + engine::PrintNumber(share));
+    return share;
+}
+
+// ---- technology: all nodes up to the furthest one
+
+float SaveManager::GetTechFloat(int _attType) const
+{
+    if (dic_TechnologyActiveLine_child.empty()) return 0;
+
+    const auto [lastLine, lastNode] = *dic_TechnologyActiveLine_child.rbegin();
+    float sum = 0;
+    for (int line = 0; line <= lastLine; ++line) {
+        const std::vector<int> types = Rules::Numbers(dataTechnologyM[line]._attType);
+        const std::vector<float> values = Rules::Decimals(dataTechnologyM[line]._att);
+        const size_t nodes = line == lastLine ? lastNode + 1 : 3;
+        for (size_t node = 0; node < std::min({nodes, types.size(), values.size()}); ++node)
+            if (types[node] == _attType) sum += values[node];
+    }
+    return sum;
+}
+
+// ---- skills
+
+SaveManager::SkillValues SaveManager::FromeStarSkillUp(const PassiveSkillDataClass& DataPassv)
+{
+    const bool b_grows = DataPassv.levelAdd && DataPassv._float < 0;
+    return {b_grows ? 0.3f : DataPassv._float, DataPassv._int};
+}
+
+std::string SaveManager::GetTransferStr(int _chKey) const { return Rules::TransferOf(Get_ChKey_TuPoLevel(_chKey)); }
+
+std::vector<std::string> SaveManager::GetTansferList(int chKey, const std::string& tansfer) const
+{
+    using Role = TankDataClass;
+    static const std::map<std::string, std::string Role::*> cells = {{"At1", &Role::At1}, {"At2", &Role::At2},
+                                                                     {"At3", &Role::At3}, {"Bt1", &Role::Bt1},
+                                                                     {"Bt2", &Role::Bt2}, {"Bt3", &Role::Bt3}};
+    const auto cell = cells.find(tansfer);
+    if (cell == cells.end()) return {};
+    const std::string& skills = dataTankM[chKey].*cell->second;
+    if (skills.empty() || skills == "0") return {};
+
+    const auto pieces = Rules::Pieces(skills);
+    if (pieces.size() == 3) return {pieces.begin(), pieces.end()};
+    engine::LogError("该角色的dataTank表中转职数据填写错误，必须填写3个，目前少了或多了  chKey：" +
+                     std::to_string(chKey) + "，转职ID：" + tansfer);
+    return {};
+}
+
+}  // namespace MyGame

@@ -1,0 +1,62 @@
+#include <algorithm>
+
+#include "account/player/SaveManager.h"
+#include "rules/Roles.h"
+
+namespace MyGame {
+
+void SaveManager::AddRole(int chKey)
+{
+    const bool b_owned = std::ranges::count(haveChList, chKey) > 0;
+    const Rules::RoleCopy copy =
+        Rules::OneMoreRole(dataTankM[chKey], b_owned, Get_ChKey_Level(chKey), Rules::RoleLevelCap(dataMyM));
+    if (copy.b_new) {
+        haveChList.push_back(chKey);
+        dic_ChKey_Level[chKey] = 1;
+        dic_ChKey_TuPoLevel[chKey] = 0;
+        dic_ChKey_StarChips[chKey] = 0;
+        dic_ChKey_TalentIDs[chKey] = {-1, -1, -1};
+        dic_ChKey_firstGetDate[chKey] = DashTimeFixToSlashTime(GetNowJetTime());
+        SavedHeroStoreWeaponData(chKey);
+        Rules::OpenRoleTier(dicHandBook_Type_Line_QIDOrStatus["role"][chKey], 1);
+        Action_BookTierReached("role", chKey);
+    }
+    if (copy.chips > 0) Set_ChKey_StarChips(chKey, copy.chips, true);
+    if (copy.gold > 0) SetItemToLocal(Item::gold, copy.gold, true);
+    Action_RoleChanged(chKey);
+}
+
+int SaveManager::GetTankQuality(int _tankLine) const { return int(dataTankM[_tankLine].quality); }
+
+int SaveManager::Get_ChKey_Level(int chKey) const { return ValueOr(dic_ChKey_Level, chKey, 1); }
+int SaveManager::Get_ChKey_TuPoLevel(int _tankLine) const { return ValueOr(dic_ChKey_TuPoLevel, _tankLine, 0); }
+int SaveManager::Get_ChKey_StarChips(int chKey) const { return ValueOr(dic_ChKey_StarChips, chKey, 0); }
+
+void SaveManager::Set_ChKey_Level(int chKey, int _level) { dic_ChKey_Level[chKey] = _level; }
+
+void SaveManager::Set_ChKey_TuPoLevel(int _tankLine, int _level)
+{
+    dic_ChKey_TuPoLevel[_tankLine] = _level;
+    Rules::OpenRoleTier(dicHandBook_Type_Line_QIDOrStatus["role"][_tankLine], _level);
+    Action_BookTierReached("role", _tankLine);
+}
+
+void SaveManager::Set_ChKey_StarChips(int chKey, int _chip, bool b_Add)
+{
+    dic_ChKey_StarChips[chKey] = std::max(Get_ChKey_StarChips(chKey) + (b_Add ? _chip : -_chip), 0);
+}
+
+bool SaveManager::B_ChKey_IsMaxLevel(int chKey) const { return Get_ChKey_Level(chKey) >= Rules::RoleLevelCap(dataMyM); }
+
+int SaveManager::GetFullStarItem(int _tankLine) const { return Rules::GoldForFullRole(GetTankQuality(_tankLine)); }
+
+bool SaveManager::B_ChKey_IsMaxLevelAndMaxTupo(int chKey) const
+{
+    return Get_ChKey_Level(chKey) >= Rules::topRoleLevel && Get_ChKey_TuPoLevel(chKey) >= Rules::topRoleLevel;
+}
+
+bool SaveManager::B_IsGroundTank(int _chKey) const { return dataTankM[_chKey].place == Place::Ground; }
+
+int SaveManager::Get_ChKey_InBattleLevel(int _tankLine) const { return ValueOr(dic_ChKey_BattleLevel, _tankLine, 1); }
+
+}  // namespace MyGame

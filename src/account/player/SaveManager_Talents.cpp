@@ -1,0 +1,41 @@
+#include "account/player/SaveManager.h"
+#include "engine/core/Log.h"
+#include "rules/Cells.h"
+#include "rules/IdleIncome.h"
+#include "rules/Talents.h"
+
+namespace MyGame {
+
+void SaveManager::AddTalent(int _talentLine)
+{
+    const int quality = int(dataTalent[_talentLine].quality);
+    const bool b_owned = dic_TalentLine_Level.contains(_talentLine);
+    const Rules::TalentCopy copy = Rules::OneMoreTalent(quality, b_owned, _HaveTalentChip(_talentLine));
+    if (copy.b_new) dic_TalentLine_Level[_talentLine] = 1;
+    if (copy.chips > 0) dic_TalentLine_Chip[_talentLine] += copy.chips;
+    if (copy.experience > 0) AddMiusTalentEXPToLocal(copy.experience, true);
+    Rules::OpenTalentTier(dicHandBook_Type_Line_QIDOrStatus["talent"][_talentLine], _TalentStar(_talentLine));
+    Action_BookTierReached("talent", _talentLine);
+    Action_TalentChanged(_talentLine);
+}
+
+int SaveManager::_HaveTalentChip(int _talentLine) const { return ValueOr(dic_TalentLine_Chip, _talentLine, 0); }
+
+int SaveManager::_TalentStar(int _talentLine) const
+{
+    return Rules::TalentStar(_HaveTalentChip(_talentLine), int(dataTalent[_talentLine].quality));
+}
+
+float SaveManager::_TalentStarAddAtt(int _talentLine, int _star, bool b_main) const
+{
+    const TalentDataClass& talent = dataTalent[_talentLine];
+    const std::vector<float> gains = Rules::Decimals(b_main ? talent.starAddAtts : talent.starAddAtts_3);
+    if (_star >= 1 && _star <= int(gains.size())) return gains[_star - 1];
+    engine::LogError("请检查表格,无该星对应属性");
+    return 0;
+}
+
+int SaveManager::_NowOneMinutesGold() const { return Rules::IdleGold(int(dic_levelOpen.size())); }
+int SaveManager::_NowOneMinutesEXP() const { return Rules::IdleExperience(int(dic_levelOpen.size())); }
+
+}  // namespace MyGame

@@ -1,0 +1,106 @@
+#include <algorithm>
+#include <cstdlib>
+
+#include "account/player/SaveManager.h"
+#include "account/session/BackendManager.h"
+#include "engine/core/Log.h"
+#include "engine/text/Json.h"
+#include "engine/text/Times.h"
+#include "ui/LG.h"
+
+namespace MyGame {
+
+using engine::DateTime;
+
+static DateTime Read(const std::string& text)
+{
+    DateTime time;
+    if (!engine::ReadTime(text, time)) engine::LogError("no time: " + text);
+    return time;
+}
+
+// ---- the backend's time
+
+std::string SaveManager::GetNowJetTime() const
+{
+    return engine::PrintTime(engine::LocalNow() - jetLagMinutes * DateTime::minute);
+}
+
+int SaveManager::SecondsSince(const std::string& serverTime) const
+{
+    const int64_t span = Read(GetNowJetTime()) - Read(serverTime);
+    return int(std::clamp<int64_t>(span / DateTime::second, 0, INT32_MAX));
+}
+
+void SaveManager::SaveDataNowTimeToCloud()
+{
+    BackendManager::me->AskOnce("GetSetTime", {{"rc_getSetTimeData", "saveNow"}});
+}
+
+// ---- the device's time
+
+std::string SaveManager::GetLocalNowTime() { return engine::PrintTime(engine::LocalNow()); }
+std::string SaveManager::GetLocalNowTime_HourMinutes() { return engine::PrintTime(engine::LocalNow(), "HH:mm"); }
+
+std::string SaveManager::DashTimeFixToSlashTime(std::string dateString)
+{
+    std::ranges::replace(dateString, '-', '/');
+    return dateString;
+}
+
+std::string SaveManager::SlashTimeFixToDashTime(std::string dateString)
+{
+    std::ranges::replace(dateString, '/', '-');
+    return dateString;
+}
+
+// ---- spans
+
+int SaveManager::GetDifferTimeMinutes(const std::string& saveTimeString)
+{
+    return saveTimeString.empty() ? 0 : GetTowDateDifferMinutes(saveTimeString, GetLocalNowTime());
+}
+
+int SaveManager::GetDifferTimeSecond(const std::string& saveTimeString)
+{
+    if (saveTimeString.empty()) {
+        engine::LogError("saveTimeString的内容是null或者空");
+        return 0;
+    }
+    return int(std::abs(engine::LocalNow() - Read(saveTimeString)) / DateTime::second);
+}
+
+int SaveManager::TwoDifferTimeMinutes(const std::string& startTime, const std::string& endTime)
+{
+    return int((Read(endTime) - Read(startTime)) / DateTime::minute);
+}
+
+int SaveManager::GetTowDateDifferMinutes(const std::string& startDate, const std::string& endDate)
+{
+    return std::abs(TwoDifferTimeMinutes(startDate, endDate));
+}
+
+int SaveManager::CalculateMinutesUntilNextMonday()
+{
+    const DateTime now = engine::UtcNow();
+    const int daysToMonday = 1 + (7 - engine::CalendarOf(now).weekday) % 7;
+    return int((now.Midnight() + daysToMonday * DateTime::day - now) / DateTime::minute);
+}
+
+std::string SaveManager::MinutesReturnDate(int minutes)
+{
+    return MinutesReturnDateNoMin(minutes) + std::to_string(minutes % 60) + LG::St("L_fenzhong");
+}
+
+std::string SaveManager::MinutesReturnDateNoMin(int _minutes)
+{
+    return std::to_string(_minutes / 1440) + LG::St("L_tian") + std::to_string(_minutes % 1440 / 60) +
+           LG::St("L_xiaoshi");
+}
+
+std::string SaveManager::GetDifferTimeStringNotMinutes(const std::string& start, const std::string& end)
+{
+    return MinutesReturnDateNoMin(GetTowDateDifferMinutes(start, end));
+}
+
+}  // namespace MyGame

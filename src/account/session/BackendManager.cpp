@@ -1,0 +1,48 @@
+#include "account/session/BackendManager.h"
+
+#include "content/BundleManager.h"
+#include "engine/core/Class.h"
+#include "ui/LG.h"
+
+namespace MyGame {
+
+engine::Ref<BackendManager> BackendManager::me;
+std::string BackendManager::userName;
+std::string BackendManager::userGroup;
+std::string BackendManager::backendID;
+std::string BackendManager::countryCode;
+std::string BackendManager::language;
+std::string BackendManager::clientAndServerVerison;
+bool BackendManager::b_getAgeDoing = false;
+int BackendManager::_ABTestID = 0;
+bool BackendManager::b_usePlatformIAP = false;
+bool BackendManager::b_closeAD = false;
+bool BackendManager::b_closePurchase = false;
+engine::Callback<std::string> BackendManager::Action_NameChanged;
+engine::Callback<bool> BackendManager::Action_RoleLevelsSending;
+engine::Callback<bool> BackendManager::Action_TechnologySending;
+engine::Callback<std::vector<std::string>> BackendManager::Action_TasksSaved;
+
+static const auto listed = engine::Class<BackendManager>("BackendManager")
+                               .Static("me", &BackendManager::me)
+                               .Static("userName", &BackendManager::userName)
+                               .Static("userGroup", &BackendManager::userGroup)
+                               .Static("backendID", &BackendManager::backendID)
+                               .Static("countryCode", &BackendManager::countryCode)
+                               .Static("language", &BackendManager::language)
+                               .Static("clientAndServerVerison", &BackendManager::clientAndServerVerison)
+                               .Static("b_getAgeDoing", &BackendManager::b_getAgeDoing)
+                               .Static("_ABTestID", &BackendManager::_ABTestID)
+                               .Static("b_usePlatformIAP", &BackendManager::b_usePlatformIAP)
+                               .Static("b_closeAD", &BackendManager::b_closeAD)
+                               .Static("b_closePurchase", &BackendManager::b_closePurchase)
+                               .Field("loadingServerOver", &BackendManager::loadingServerOver);
+
+void BackendManager::OnCreated()
+{
+    me = *this;
+    BundleManager::Action_ContentMissing.Bind(
+        *this, [this] { TellAndReturn(LG::St("L_ui_contentMissing"), LG::St("L_queding")); });
+}
+
+}  // namespace MyGame

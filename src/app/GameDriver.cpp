@@ -1,0 +1,64 @@
+#include "app/GameDriver.h"
+
+#include <algorithm>
+#include <sstream>
+
+#include "engine/display/Display.h"
+#include "engine/net/BackendClient.h"
+#include "engine/services/Device.h"
+#include "engine/text/Numbers.h"
+#include "engine/text/Times.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+GameDriver::GameDriver(Game::Setup setup, DateTime clock) : setup(std::move(setup))
+{
+    Device::SetInfo({});
+    SetWallClock(clock);
+    Restart();
+}
+
+GameDriver::~GameDriver()
+{
+    game.reset();
+    Display::Close();
+    UseDeviceClock();
+    Device::ReadInfo();
+}
+
+void GameDriver::Restart()
+{
+    const DateTime now = UtcNow();
+    game.reset();
+    game = std::make_unique<Game>(setup);
+    SetWallClock(now);
+}
+
+bool GameDriver::Do(std::string_view command, std::string_view rest)
+{
+    if (command == "restart") {
+        Restart();
+    } else if (command == "fail") {
+        int calls = 0;
+        const size_t end = std::min(rest.find(' '), rest.size());
+        if (!ReadNumber(rest.substr(0, end), calls)) throw ScriptError("fail wants a number");
+        const std::string_view why = Trimmed(rest.substr(end));
+        BackendClient::FailNext(calls, why.empty() ? "Cannot connect to destination host" : std::string(why));
+    } else if (command == "ask") {
+        std::istringstream words{std::string(rest)};
+        CloudCall call;
+        words >> call.function;
+        for (std::string word; words >> word;) {
+            const size_t sign = std::min(word.find('='), word.size() - 1);
+            call.parameters[word.substr(0, sign)] = word.substr(sign + 1);
+        }
+        BackendClient::RunCloudFunction(call);
+    } else {
+        return BattleDriver::Do(command, rest);
+    }
+    return true;
+}
+
+}  // namespace MyGame

@@ -1,0 +1,103 @@
+#include <spdlog/sinks/basic_file_sink.h>
+#include <spdlog/sinks/stdout_color_sinks.h>
+#include <spdlog/spdlog.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <map>
+
+#include "app/GameDriver.h"
+#include "engine/core/Log.h"
+#include "engine/core/World.h"
+#include "engine/display/Display.h"
+#include "engine/services/Device.h"
+#include "engine/storage/Files.h"
+#include "engine/text/Numbers.h"
+#include "engine/text/Times.h"
+
+// thirty_waves                                 opens the game's window
+// thirty_waves --drive SCRIPT                  plays it by a script, without one
+//     --data DIR        the player's folder
+//     --language NAME   such as "Korean"
+//     --seed N  --clock "yyyy-MM-dd HH:mm:ss"  only for scripts
+
+namespace fs = std::filesystem;
+using MyGame::Game;
+
+using Options = std::map<std::string, std::string>;  // by name, without the dashes
+
+static Options ReadOptions(int count, char** arguments)
+{
+    Options options{{"drive", ""}, {"data", ""}, {"language", ""}, {"seed", "1"}, {"clock", "2030-01-07 08:00:00"}};
+    for (int i = 1; i < count; i += 2) {
+        const std::string name = arguments[i];
+        if (!name.starts_with("--") || !options.contains(name.substr(2)) || i + 1 == count)
+            throw engine::Error("it takes --drive, --data, --language, --seed and --clock, each with a value");
+        options[name.substr(2)] = arguments[i + 1];
+    }
+    return options;
+}
+
+// Where the system wants a program's files of this kind.
+static std::string UserFolder(const char* variable, const char* inHome)
+{
+    const char *wanted = std::getenv(variable), *home = std::getenv("HOME");
+    const fs::path folder = wanted && *wanted ? fs::path(wanted) : fs::path(home ? home : ".") / inHome;
+    return (folder / "thirty-waves").string();
+}
+
+// Everything into a file, trouble to the screen, too.
+static void KeepLog(const std::string& path)
+{
+    const auto file = std::make_shared<spdlog::sinks::basic_file_sink_mt>(path, true);
+    const auto screen = std::make_shared<spdlog::sinks::stderr_color_sink_mt>();
+    screen->set_level(spdlog::level::warn);
+    spdlog::set_default_logger(std::make_shared<spdlog::logger>("", spdlog::sinks_init_list{file, screen}));
+}
+
+static int Play(Game::Setup setup)
+{
+    if (setup.data.empty()) setup.data = UserFolder("XDG_DATA_HOME", ".local/share");
+    setup.cache = UserFolder("XDG_CACHE_HOME", ".cache");
+    KeepLog(setup.data + "/log.txt");
+
+    const Game game(setup);
+    if (!engine::Display::Open({.title = engine::Device::Application().name})) return 1;
+    while (engine::Display::Poll()) engine::World::Frame(engine::Display::WaitForFrame());
+    engine::Display::Close();
+    return 0;
+}
+
+static int Drive(Game::Setup setup, const Options& options)
+{
+    const std::string& scriptName = options.at("drive");
+    const std::optional<std::string> script = engine::Files::Read(scriptName);
+    if (!script) throw engine::Error("there is no script " + scriptName);
+
+    engine::DateTime clock;
+    uint64_t seed = 0;
+    if (!engine::ReadTime(options.at("clock"), clock)) throw engine::Error("--clock wants \"yyyy-MM-dd HH:mm:ss\"");
+    if (!engine::ReadNumber(options.at("seed"), seed)) throw engine::Error("--seed wants a number");
+    setup.seed = seed;
+    if (setup.data.empty()) setup.data = engine::Files::Where().data;
+    KeepLog(setup.data + "/log.txt");
+    MyGame::GameDriver driver(setup, clock);
+    // From the start, since panels keep a blurred picture of what was there when they opened.
+    if (script->find("shot ") != script->npos) engine::Display::Open({.b_window = false});
+    return driver.Play(*script, scriptName) ? 0 : 1;
+}
+
+int main(int count, char** arguments)
+{
+    try {
+        const Options options = ReadOptions(count, arguments);
+        const fs::path program = fs::canonical("/proc/self/exe");
+        const Game::Setup setup{.content = (program.parent_path() / "content").string(),
+                                .data = options.at("data"),
+                                .language = options.at("language")};
+        return options.at("drive").empty() ? Play(setup) : Drive(setup, options);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 2;
+    }
+}

@@ -1,0 +1,12 @@
+#include "battle/effects/EffectAudio.h"
+
+#include "engine/core/Class.h"
+#include "ui/AudioControl.h"
+
+namespace MyGame {
+
+static const auto listed = engine::Class<EffectAudio>("EffectAudio").Field("ef_Audio", &EffectAudio::ef_Audio);
+
+void EffectAudio::GoAudio() { AudioControl::me->GoAuodio(ef_Audio); }
+
+}  // namespace MyGame

@@ -1,0 +1,122 @@
+#include "battle/effects/EffectSetRangeDamage.h"
+
+#include <algorithm>
+
+#include "battle/GameManager.h"
+#include "engine/animation/Tween.h"
+#include "engine/core/Class.h"
+#include "engine/core/Clock.h"
+#include "engine/physics/Collider.h"
+#include "units/enemies/EnemyAI.h"
+#include "units/roles/TankAI.h"
+
+namespace MyGame {
+
+using engine::Ref;
+
+const engine::Class<EffectSetRangeDamage> EffectSetRangeDamage::listed =
+    engine::Class<EffectSetRangeDamage>("EffectSetRangeDamage")
+        .Field("b_move", &EffectSetRangeDamage::b_move)
+        .Field("_moveTime", &EffectSetRangeDamage::_moveTime);
+
+enum AreaType { burning, holding, hurting, once, harmless, stunning };
+
+void EffectSetRangeDamage::SetAreaDamage(float inDamage, float debuffDuration, int typeID, TankAI& tankAI,
+                                         float effectLife)
+{
+    enemylist.clear();
+    skills = tankAI;
+    talents = tankAI;
+    _talentBuff_CiGu = tankAI._talentBuff_CiGu;
+    _tankAllDmg = tankAI.GetAllDamage();
+    _frmChkey = tankAI.chKey;
+    frmTankAI = tankAI;
+    _inDamage = inDamage;
+    _debuffDuration = debuffDuration;
+    _typeID = typeID;
+    _effectLife = effectLife;
+    _timr = 0.9f;  // the first time comes soon
+
+    object->layer = engine::Layers::Area;
+    if (!b_move) return;
+    object->SetPosition(tankAI.object->Position());
+    engine::Tween::Move(*object, GameManager::ForwardPos(*tankAI.model, 150), _moveTime);
+}
+
+// ---- who is inside
+
+void EffectSetRangeDamage::OnEnter(engine::Collider& other)
+{
+    const BodyBox body = dynamic_cast<engine::BoxCollider*>(&other);
+    if (_typeID < 0 || !body || body->b_trigger || body->object->layer != engine::Layers::Enemy) return;
+    const Ref<EnemyAI> enemy = body->object->Get<EnemyAI>();
+    if (!enemy) return;
+    enemylist.push_back(body);
+
+    if (_typeID == burning) enemy->Call_DeBuff_Burning(Damage(*enemy), _debuffDuration, 0, _frmChkey);
+    if (_typeID == once || _typeID == stunning) Hit(*enemy);
+    if (_typeID != stunning) return;
+    enemy->SetSlow(0, _effectLife, false);
+    if (_talentBuff_CiGu > 0) enemy->Call_DeBuff_TimeSetDamage(_talentBuff_CiGu * _tankAllDmg, _effectLife, _frmChkey);
+}
+
+void EffectSetRangeDamage::OnLeave(engine::Collider& other)
+{
+    std::erase(enemylist, BodyBox(dynamic_cast<engine::BoxCollider*>(&other)));
+}
+
+void EffectSetRangeDamage::OnStep()
+{
+    if (_typeID <= 0 || enemylist.empty()) return;
+    _timr += float(engine::stepLength) * GameManager::realPerGame;
+    const float pace = _typeID == holding ? 0.5f : 1;
+    if (_timr < pace) return;
+    _timr = 0;
+
+    // Those who die leave the list meanwhile.
+    for (const BodyBox& body : BodyBoxes(enemylist)) {
+        const Ref<EnemyAI> enemy = body ? body->object->Get<EnemyAI>() : nullptr;
+        if (!enemy) continue;
+        if (_typeID == holding) enemy->Call_Debuff_DoNotMove(0.55f * GameManager::orginTimeScale);
+        if (_typeID != hurting) continue;
+        Hit(*enemy);
+        if (skills.buff_rangeEfToSlow_Per > 0) enemy->SetSlow(1 - skills.buff_rangeEfToSlow_Per, 1, false);
+        if (skills._uplingGMarkDeEnmP > 0) enemy->Call_DeBuff_LingGuang(skills._uplingGMarkDeEnmP, 1);
+    }
+}
+
+// ---- how much it hurts
+
+float EffectSetRangeDamage::Damage(const EnemyAI& enemy) const
+{
+    const struct {
+        bool b_applies;
+        float bonus;
+    } situations[] = {
+        {enemy.b_slowStart, talents._upslowDeEnm},
+        {enemy.b_fushiStart, talents._upFuShiDeEnm},
+        {enemy.b_bleedStart || enemy.b_du, skills._upBleedDeEnm},
+        {enemy.b_stunStart, talents._upStunDeEnm},
+        {enemy.b_burningStart, talents._upFireDeEnm},
+        {enemy.thisIsBoss, talents._bossKiler_Up},
+        {enemy.b_lingGMarkStart, enemy._upLingGMarkUpDmg},
+        {enemy._hp <= 0.25f * enemy._allhp, talents._talentBuff_LieShaBN},
+    };
+    float sum = 1;
+    for (const auto& situation : situations)
+        if (situation.b_applies) sum += situation.bonus;
+    return EnemyAI::GetCutHuJiaDmg(_inDamage * sum, enemy._defenYS);
+}
+
+void EffectSetRangeDamage::Hit(EnemyAI& enemy)
+{
+    const float damage = Damage(enemy);
+    if (!frmTankAI) {
+        enemy.SetDamage_chKey(damage, _frmChkey, false, false);
+        return;
+    }
+    const Ref<TankAI> role = std::exchange(frmTankAI, nullptr);
+    enemy.SetDamage(damage, role, GameManager::typeEnemyDamage_Nor);
+}
+
+}  // namespace MyGame

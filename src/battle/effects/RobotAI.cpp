@@ -1,0 +1,109 @@
+#include "battle/effects/RobotAI.h"
+
+#include <algorithm>
+
+#include "account/player/SaveManager.h"
+#include "battle/GameManager.h"
+#include "battle/effects/Mine.h"
+#include "battle/field/GetWaypointManager.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Class.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/pool/ObjectPool.h"
+#include "units/enemies/EnemyAI.h"
+
+namespace MyGame {
+
+using engine::Vec3;
+
+const engine::Class<RobotAI> RobotAI::listed =
+    engine::Class<RobotAI>("RobotAI").Field("model", &RobotAI::model).Field("myMine", &RobotAI::myMine);
+
+void RobotAI::OnCreated() { myMine->robot = *this; }
+
+// Never the last of several.
+static int AnyBut(size_t count) { return engine::RandomInt(0, std::max(int(count) - 1, 1)); }
+
+// ---- a skeleton
+
+void RobotAI::WalkRoute()
+{
+    const std::vector<Route>& routes = GetWaypointManager::me->routeList;
+    int route = EnemyRoute();
+    if (route < 0 || route >= int(routes.size())) route = AnyBut(routes.size());
+    if (routes.empty() || routes[route].empty()) {
+        Dead();
+        return;
+    }
+    waypoints = routes[route];
+    const auto nearest = std::ranges::min_element(
+        waypoints, {}, [&](const auto& point) { return glm::distance(point->Position(), object->Position()); });
+    _index = int(nearest - waypoints.begin());
+    GameManager::LookAtTarget(model, *nearest, false);
+    b_stopMove = false;
+}
+
+// One that an enemy walks, -1 when there is none.
+int RobotAI::EnemyRoute()
+{
+    const auto& taken = GameManager::dic_enmInsID_routeID;
+    return taken.empty() ? -1 : std::next(taken.begin(), AnyBut(taken.size()))->second;
+}
+
+// ---- a rocket
+
+void RobotAI::FallOntoEnemy()
+{
+    std::vector<engine::Ref<EnemyAI>> alive;
+    for (const engine::Ref<EnemyAI>& enemy : GameManager::gameManager->allEnemys)
+        if (enemy && !enemy->b_iAmDead && !enemy->b_iAmHide) alive.push_back(enemy);
+    if (alive.empty()) {
+        Dead();
+        return;
+    }
+    constexpr float high = 14;
+    endPos = alive[AnyBut(alive.size())]->object->Position();
+    object->SetPosition(endPos + Vec3(0, high, 0));
+    waypoints.clear();
+    b_stopMove = false;
+}
+
+// ---- each step
+
+void RobotAI::OnStep()
+{
+    if (b_stopMove || SaveManager::gamePause) return;
+
+    const Vec3 goal = waypoints.empty() ? endPos : waypoints[_index]->Position();
+    const Vec3 place = engine::MoveToward(object->Position(), goal, _speed * float(engine::stepLength));
+    object->SetPosition(place);
+    if (glm::distance(place, goal) >= 0.2f) return;
+
+    if (waypoints.empty()) {
+        b_stopMove = true;
+        myMine->SetOff();
+    } else {
+        NextPoint();
+    }
+}
+
+// Against the enemies' way. At its end it waits a while for one.
+void RobotAI::NextPoint()
+{
+    if (--_index >= 0) {
+        GameManager::LookAtTarget(model, waypoints[_index], false);
+        return;
+    }
+    b_stopMove = true;
+    engine::Animator::Fire(*model, "Idle");
+    Delay(5, [this] { engine::ObjectPool::Named("battlePool")->GiveBack(object); });
+}
+
+void RobotAI::Dead()
+{
+    b_stopMove = true;
+    engine::ObjectPool::Named("battlePool")->GiveBack(object);
+}
+
+}  // namespace MyGame

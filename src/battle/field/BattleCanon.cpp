@@ -1,0 +1,96 @@
+#include "battle/field/BattleCanon.h"
+
+#include <algorithm>
+
+#include "account/player/SaveManager.h"
+#include "battle/GameManager.h"
+#include "battle/IdleModeManager.h"
+#include "engine/core/Class.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/drawing/Camera.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Input.h"
+#include "ui/AudioControl.h"
+#include "ui/UIManager.h"
+#include "units/enemies/EnemyAI.h"
+
+namespace MyGame {
+
+using engine::Ref;
+
+const engine::Class<BattleCanon> BattleCanon::listed = engine::Class<BattleCanon>("BattleCanon")
+                                                           .Field("btn_fire", &BattleCanon::btn_fire)
+                                                           .Field("im_coolTime", &BattleCanon::im_coolTime)
+                                                           .Field("effect", &BattleCanon::effect)
+                                                           .Field("nowTime", &BattleCanon::nowTime);
+
+constexpr float loadingTime = 45;  // game seconds
+
+void BattleCanon::OnSwitchedOn()
+{
+    nowTime = float(engine::RandomInt(0, 25));
+    btn_fire->object->SetActive(true);
+    btn_fire->pressed.Clear();
+    btn_fire->pressed.Add(*this, &BattleCanon::Fire);
+}
+
+void BattleCanon::OnSwitchedOff()
+{
+    enemylist.clear();
+    if (btn_fire) btn_fire->object->SetActive(false);
+}
+
+void BattleCanon::OnFrame()
+{
+    if (!IdleModeManager::b_inBattle || SaveManager::gamePause) return;
+    nowTime = std::min(loadingTime, nowTime + engine::FrameTime());
+    im_coolTime->amount = 1 - nowTime / loadingTime;
+    Turn();
+}
+
+void BattleCanon::Turn()
+{
+    constexpr float degreesPerFrame = 4;
+    if (!engine::Input::IsHeld() || UIManager::b_TouchUI()) return;
+
+    const engine::Ray finger = GameManager::gameManager->mainCamera->RayThrough(engine::Input::Position());
+    const auto hit = engine::Physics::Nearest({.from = finger.origin, .direction = finger.direction},
+                                              engine::Layers::Mask(engine::Layers::Cannon));
+    if (hit) object->SetLocalEuler({0, object->LocalEuler().y + degreesPerFrame, 0});
+}
+
+void BattleCanon::OnEnter(engine::Collider& other)
+{
+    const BodyBox body = dynamic_cast<engine::BoxCollider*>(&other);
+    if (body && !body->b_trigger && body->object->layer == engine::Layers::Enemy) enemylist.push_back(body);
+}
+
+void BattleCanon::OnLeave(engine::Collider& other)
+{
+    std::erase(enemylist, BodyBox(dynamic_cast<engine::BoxCollider*>(&other)));
+}
+
+void BattleCanon::Fire()
+{
+    if (nowTime < loadingTime || SaveManager::gamePause) return;
+    nowTime = 0;
+    effect->SetActive(true);
+    Delay(1, [this] { effect->SetActive(false); });
+    AudioControl::me->GoGUIAudio("userSkill0");
+    GameManager::gameManager->CameraShake();
+
+    // Those who die leave the list meanwhile.
+    const int team = SaveManager::me->_teamLevel;
+    const float share = std::min(0.05f + 0.01f * team, 0.25f);
+    for (const BodyBox& body : BodyBoxes(enemylist)) {
+        const Ref<EnemyAI> enemy = body ? body->object->Get<EnemyAI>() : nullptr;
+        if (enemy && !enemy->b_iAmDead && !enemy->b_iAmHide)
+            enemy->SetDamage(share * enemy->_allhp + 300 + 20 * team, nullptr, GameManager::typeEnemyDamage_Nor);
+    }
+}
+
+}  // namespace MyGame

@@ -1,0 +1,83 @@
+#include "battle/guides/UI_BossItemShow.h"
+
+#include "account/player/SaveManager.h"
+#include "battle/GameManager.h"
+#include "battle/field/EnemyOpen.h"
+#include "battle/picks/SkillButton.h"
+#include "engine/core/Class.h"
+#include "engine/storage/SaveFile.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "ui/AudioControl.h"
+#include "ui/LG.h"
+#include "ui/UIManager.h"
+#include "ui/popups/GoldActionManager.h"
+
+namespace MyGame {
+
+engine::Ref<UI_BossItemShow> UI_BossItemShow::me;
+bool UI_BossItemShow::b_iAmOpen = false;
+
+const engine::Class<UI_BossItemShow> UI_BossItemShow::listed = engine::Class<UI_BossItemShow>("UI_BossItemShow")
+                                                                   .Field("im_item", &UI_BossItemShow::im_item)
+                                                                   .Field("tx_name", &UI_BossItemShow::tx_name)
+                                                                   .Field("tx_des", &UI_BossItemShow::tx_des);
+
+constexpr int bossItem = 21;
+constexpr const char* seenKey = "BossItemShowOver";
+
+void UI_BossItemShow::OnCreated()
+{
+    me = *this;
+    b_iAmOpen = false;
+}
+
+void UI_BossItemShow::CallMe()
+{
+    if (b_iAmOpen) return;
+    AudioControl::me->StopMusic();
+    AudioControl::me->GoGUIAudio("bossDead");
+    if (EnemyOpen::me->DoingMaxWave()) return;  // the silence lasts until the result
+    b_iAmOpen = true;
+    StartRoutine(ShowIE());
+}
+
+engine::Routine UI_BossItemShow::ShowIE()
+{
+    co_await engine::Seconds(2);
+    if (!engine::SaveFile::Load<bool>(seenKey)) {
+        Present();
+        co_await engine::Seconds(2);
+    }
+    GoldActionManager::Action_ShowOnlyOneItem(bossItem, 1);
+    GameManager::gameManager->skillButtons.at(0)->AddCountAndAction(1);
+    AudioControl::me->GoBattleMusic();
+    Close();
+}
+
+void UI_BossItemShow::Present()
+{
+    engine::SaveFile::Save(seenKey, true);
+    const auto& item = SaveManager::me->dataItemM[bossItem];
+    im_item->sprite = item.icon;
+    tx_name->text = LG::St(item.name);
+    tx_des->text = LG::St(item.des);
+    UIManager::uiManager->UITimeScale();
+    UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+}
+
+void UI_BossItemShow::ForeceClose()
+{
+    if (!b_iAmOpen) return;
+    StopAllRoutines();
+    Close();
+}
+
+void UI_BossItemShow::Close()
+{
+    b_iAmOpen = false;
+    UIManager::uiManager->SetClosePannel(*object);
+    UIManager::uiManager->RebackTimeScale();
+}
+
+}  // namespace MyGame

@@ -1,0 +1,56 @@
+#include "battle/hud/UI_StatData.h"
+
+#include "account/player/SaveManager.h"
+#include "battle/GameManager.h"
+#include "battle/hud/Dashboard.h"
+#include "engine/core/Class.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "progression/roles/TeamDataManager.h"
+#include "ui/LG.h"
+#include "ui/UIManager.h"
+
+namespace MyGame {
+
+static const auto listedChild = engine::Class<UI_StatDataChild>("UI_StatDataChild")
+                                    .Field("im_head", &UI_StatDataChild::im_head)
+                                    .Field("tx_level", &UI_StatDataChild::tx_level)
+                                    .Field("tx_damage", &UI_StatDataChild::tx_damage)
+                                    .Field("slider_Damage", &UI_StatDataChild::slider_Damage);
+
+const engine::Class<UI_StatData> UI_StatData::listed =
+    engine::Class<UI_StatData>("UI_StatData")
+        .Field("uI_StatDataChildrens", &UI_StatData::uI_StatDataChildrens)
+        .Operation("BtnCloseStatDataPannel", &UI_StatData::BtnCloseStatDataPannel);
+
+void GameManager::BtnCallStatDataPannel()
+{
+    if (!statDataPannelSave) {
+        statDataPannelSave = statDataCach->Copy(&*mainCanvas.at(4)->object);
+        statDataPannelSave->Get<UI_StatData>()->AwakeSetMe();
+    }
+    UIManager::uiManager->SetChildOpenPannel(*statDataPannelSave);
+    statDataPannelSave->SetLast();
+}
+
+void UI_StatData::AwakeSetMe()
+{
+    std::vector<int> team = TeamDataManager::me->dic_TeamDataOtherMode["season"];
+    Dashboard::Sort(team);
+    for (size_t i = 0; i < uI_StatDataChildrens.size(); ++i) {
+        const UI_StatDataChild& row = *uI_StatDataChildrens[i];
+        row.object->SetActive(i < team.size());
+        if (i >= team.size()) continue;
+
+        row.im_head->sprite = UIManager::GetRoleSprite_ChKey(team[i]);
+        row.tx_level->text = LG::St("L_level") + std::to_string(SaveManager::me->Get_ChKey_InBattleLevel(team[i]));
+        row.tx_damage->text = Dashboard::ShareText(team[i]);
+        row.slider_Damage->SetValue(Dashboard::Share(team[i]));
+    }
+}
+
+void UI_StatData::BtnCloseStatDataPannel() { UIManager::uiManager->SetChildClosePannel(*object); }
+
+}  // namespace MyGame

@@ -1,0 +1,215 @@
+#include "battle/picks/kCreatRandomRoleManager.h"
+
+#include <algorithm>
+
+#include "account/player/SaveManager.h"
+#include "battle/GameManager.h"
+#include "battle/field/EnemyOpen.h"
+#include "battle/guides/FirstStageGuide.h"
+#include "battle/picks/cRandomTalentSkill.h"
+#include "battle/picks/cRoleLevelBox.h"
+#include "battle/picks/cSelectRandomUp.h"
+#include "engine/core/Class.h"
+#include "engine/core/Clock.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "ui/UIManager.h"
+
+namespace MyGame {
+
+using engine::Ref;
+
+Ref<kCreatRandomRoleManager> kCreatRandomRoleManager::me;
+engine::Callback<> kCreatRandomRoleManager::AC_InitSet;
+engine::Callback<> kCreatRandomRoleManager::AC_RefreshLevelBox;
+engine::Callback<EnemyType, int, bool> kCreatRandomRoleManager::AC_GetFrmEneyDead;
+std::map<int, std::vector<int>> kCreatRandomRoleManager::dic_chKey_getSkills;
+std::map<int, int> kCreatRandomRoleManager::selectionCount;
+std::map<int, std::array<int, 3>> kCreatRandomRoleManager::positionHistory;
+
+const engine::Class<kCreatRandomRoleManager> kCreatRandomRoleManager::listed =
+    engine::Class<kCreatRandomRoleManager>("kCreatRandomRoleManager")
+        .Static("me", &kCreatRandomRoleManager::me)
+        .Field("_cPoint", &kCreatRandomRoleManager::_cPoint)
+        .Field("_nowLevel", &kCreatRandomRoleManager::_nowLevel)
+        .Field("_levelEXP", &kCreatRandomRoleManager::_levelEXP)
+        .Field("fillImage", &kCreatRandomRoleManager::fillImage)
+        .Field("tx_CreatRoleCount", &kCreatRandomRoleManager::tx_CreatRoleCount)
+        .Field("slider_level", &kCreatRandomRoleManager::slider_level)
+        .Field("tx_level", &kCreatRandomRoleManager::tx_level)
+        .Field("vector_havePoint", &kCreatRandomRoleManager::vector_havePoint)
+        .Field("cSelectRandomUp", &kCreatRandomRoleManager::cSelectRandomUp)
+        .Field("cRoleLevelBox", &kCreatRandomRoleManager::cRoleLevelBox)
+        .Operation("CreatRadomRole", &kCreatRandomRoleManager::CreatRadomRole);
+
+static int Tuning(int line) { return int(SaveManager::me->dataMyM[line]._count); }
+
+void kCreatRandomRoleManager::OnCreated()
+{
+    me = *this;
+    AC_InitSet.Bind(*this, &kCreatRandomRoleManager::InitSet);
+    AC_GetFrmEneyDead.Bind(*this, &kCreatRandomRoleManager::GetFrmEneyDead);
+    AC_RefreshLevelBox.Bind(*this, &kCreatRandomRoleManager::RefreshLevelBox);
+}
+
+void kCreatRandomRoleManager::InitSet()
+{
+    constexpr int summonsAtStart = 6;
+    _needCPoint = Tuning(MyLine::summonPrice);
+    _nowLevel = 1;
+    _levelEXP = 0;
+    dic_chKey_getSkills.clear();
+    selectionCount.clear();
+    positionHistory.clear();
+
+    cRoleLevelBox->InitMe();
+    cSelectRandomUp->ClearADCount();
+    cSelectRandomUp->cRandomTalentSkill->ClearADCount();
+    _cPoint = 0;
+    AddChPoint(summonsAtStart * _needCPoint);
+    SetShow_EXP();
+}
+
+// ==== points
+
+void kCreatRandomRoleManager::CreatRadomRole()
+{
+    const Ref<FirstStageGuide> lesson = FirstStageGuide::me;
+    if (!B_CanHaveOne() && !(lesson && lesson->B_WantsSummon())) return;
+
+    GameManager& field = *GameManager::gameManager;
+    const int taught = lesson ? lesson->GetRoleID() : -1;
+    const int line = taught >= 0 ? taught : field._GetRandomRoleKeyFrmTeam(-1);
+    if (line >= 0 && field.CreatNewRoleToPlace(line)) MinusCount(1);
+}
+
+void kCreatRandomRoleManager::AddChPoint(int _add)
+{
+    _cPoint += _add;
+    SetShow();
+}
+
+void kCreatRandomRoleManager::SetShow()
+{
+    const float summons = _needCPoint > 0 ? float(_cPoint) / _needCPoint : 0;
+    tx_CreatRoleCount->text = std::to_string(int(summons));
+    fillImage->amount = std::min(1.f, summons);
+    RefreshLevelBox();
+    GameManager::gameManager->RefreshChangeRandomRoleBtn();
+}
+
+void kCreatRandomRoleManager::RefreshLevelBox() { cRoleLevelBox->RefreshMe(); }
+
+// ==== what kills bring
+
+int kCreatRandomRoleManager::_EnemyTypeToCPoint(EnemyType enemyType)
+{
+    switch (enemyType) {
+        case EnemyType::Summon:
+        case EnemyType::Fly:
+        case EnemyType::SuperBoss:
+            return 0;
+        case EnemyType::BossDamageType:
+            return Tuning(MyLine::killPoints + 5);
+        default:
+            return Tuning(MyLine::killPoints + int(enemyType));
+    }
+}
+
+static int EnemyTypeToEXP(EnemyType enemyType)
+{
+    switch (enemyType) {
+        case EnemyType::Summon:
+        case EnemyType::BossDamageType:
+            return 0;
+        case EnemyType::Fly:
+        case EnemyType::SuperBoss:
+            return Tuning(MyLine::killExperience);
+        default:
+            return Tuning(MyLine::killExperience + int(enemyType));
+    }
+}
+
+void kCreatRandomRoleManager::GetFrmEneyDead(EnemyType enemyType, int _upGet, bool b_frmBossDead)
+{
+    if (const int points = _upGet * _EnemyTypeToCPoint(enemyType)) StartRoutine(IE_GetCPoint(points));
+
+    const int experience = _upGet * EnemyTypeToEXP(enemyType);
+    if (b_frmBossDead)
+        Delay(5, [=, this] { AddEXP(experience); });
+    else
+        AddEXP(experience);
+}
+
+// One by one, as their icons arrive.
+engine::Routine kCreatRandomRoleManager::IE_GetCPoint(int _addPoint)
+{
+    co_await engine::Seconds(2);
+    for (int i = 0; i < _addPoint; ++i) {
+        AddChPoint(1);
+        co_await engine::RealSeconds(0.05f);
+    }
+}
+
+void kCreatRandomRoleManager::AddEXP(int _add)
+{
+    _levelEXP += _add;
+    if (_levelEXP >= NextLevelEXP())
+        LevelUP();
+    else
+        SetShow_EXP();
+}
+
+int kCreatRandomRoleManager::NextLevelEXP() const
+{
+    return Tuning(MyLine::battleLevelBase) + Tuning(MyLine::battleLevelGrowth) * _nowLevel;
+}
+
+// What was too much for the level is lost.
+void kCreatRandomRoleManager::LevelUP()
+{
+    _levelEXP = 0;
+    ++_nowLevel;
+    SetShow_EXP();
+    cSelectRandomUp->ShowRoleUpSelect();
+}
+
+void kCreatRandomRoleManager::SetShow_EXP()
+{
+    tx_level->text = std::to_string(_nowLevel);
+    slider_level->SetValue(float(_levelEXP) / NextLevelEXP());
+}
+
+void kCreatRandomRoleManager::ClearPannel()
+{
+    cSelectRandomUp->cRandomTalentSkill->ClearMe();
+    cSelectRandomUp->ClearMe();
+}
+
+// ==== the hint to summon, on the first level
+
+void kCreatRandomRoleManager::OnFrame()
+{
+    constexpr double betweenHints = 10;
+    if (!EnemyOpen::b_isHandGuideActive || EnemyOpen::b_isFirstGuide) return;
+    if (engine::GameTime() - _lastCheckTime < betweenHints) return;
+    _lastCheckTime = engine::GameTime();
+    CheckGuideHand();
+}
+
+void kCreatRandomRoleManager::CheckGuideHand()
+{
+    constexpr int worthAHint = 3;
+    if (_needCPoint <= 0 || !B_CanPay(worthAHint) || SaveManager::gamePause) return;
+
+    GameManager& field = *GameManager::gameManager;
+    if (field.B_UpgradePannelIsOpen()) return;
+    engine::Object& hand = *field.obj_guide_hand;
+    hand.SetParent(cSelectRandomUp->object->Parent().Get());
+    field.ShowGuideHandAction(engine::LocalPoint(*hand.Parent(), engine::CentreOnScreen(*object)), 1.8f);
+    hand.SetFirst();
+}
+
+}  // namespace MyGame

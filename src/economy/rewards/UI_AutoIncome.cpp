@@ -1,0 +1,170 @@
+#include "economy/rewards/UI_AutoIncome.h"
+
+#include "account/player/SaveManager.h"
+#include "account/session/BackendManager.h"
+#include "battle/IdleModeManager.h"
+#include "economy/rewards/Rewards.h"
+#include "engine/core/Class.h"
+#include "engine/core/Clock.h"
+#include "engine/text/Json.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "rules/IdleIncome.h"
+#include "ui/LG.h"
+#include "ui/UIManager.h"
+#include "ui/lobby/LobbyManager.h"
+#include "ui/popups/UI_PopCom.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+const Class<UI_AutoIncome> UI_AutoIncome::listed = Class<UI_AutoIncome>("UI_AutoIncome")
+                                                       .Field("btn_callAutoIncome", &UI_AutoIncome::btn_callAutoIncome)
+                                                       .Field("redPoint", &UI_AutoIncome::redPoint)
+                                                       .Field("btn_GetItem", &UI_AutoIncome::btn_GetItem)
+                                                       .Field("iconGrid", &UI_AutoIncome::iconGrid)
+                                                       .Field("tx_leaveTime", &UI_AutoIncome::tx_leaveTime)
+                                                       .Field("tx_maxTime", &UI_AutoIncome::tx_maxTime)
+                                                       .Field("obj_vipBox", &UI_AutoIncome::obj_vipBox)
+                                                       .Field("im_load", &UI_AutoIncome::im_load)
+                                                       .Operation("BtnCloseSet", &UI_AutoIncome::BtnCloseSet);
+
+constexpr float askEvery = 180, askAgainAfterBattle = 10;  // real seconds
+constexpr int worthAPoint = 30;                            // minutes
+
+void UI_AutoIncome::OnStarted()
+{
+    btn_GetItem->pressed.Add(*this, &UI_AutoIncome::Server_GetAllAutoItem);
+    btn_callAutoIncome->pressed.Add(*this, &UI_AutoIncome::OpenSet);
+    Server_GetAutoData();
+}
+
+void UI_AutoIncome::OnFrame()
+{
+    _timer += RealFrameTime();
+    if (_timer < askEvery) return;
+    if (IdleModeManager::b_inBattle) {
+        _timer -= askAgainAfterBattle;
+        return;
+    }
+    _timer = 0;
+    Server_GetAutoData();
+}
+
+void UI_AutoIncome::OpenSet()
+{
+    redPoint->SetActive(false);
+    UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
+    if (!SaveManager::me->weekPlayModeData) BackendManager::me->GetServer_GetPlayModeData();
+    if (saveLastOpenTime.empty() || SaveManager::GetDifferTimeMinutes(saveLastOpenTime) > 2) Server_GetAutoData();
+}
+
+void UI_AutoIncome::BtnCloseSet()
+{
+    UIManager::uiManager->ClearBlur();
+    UIManager::uiManager->SetClosePannel(*object);
+}
+
+// ---- what waits
+
+void UI_AutoIncome::Server_GetAutoData()
+{
+    im_load->SetActive(true);
+    BackendManager::me->AskOnce(
+        "GetSetTime", {{"rc_getSetTimeData", "getdiffer"}},
+        [me = Ref(*this)](const Json& answer) {
+            if (me) me->OverSet(answer);
+        },
+        [me = Ref(*this)](const BackendError&) {
+            if (me) me->im_load->SetActive(false);
+        });
+}
+
+void UI_AutoIncome::OverSet(const Json& obj)
+{
+    saveLastOpenTime = SaveManager::GetLocalNowTime();
+    im_load->SetActive(false);
+    obj_vipBox->SetActive(!SaveManager::me->has_vipCardData.empty());
+
+    const Json answer = BackendManager::jsonStringToHashtable(obj);
+    if (answer.empty()) return ShowWait();
+    ShowStaus(int(LenientInt(answer, "_differMinutes")));
+    ShowGetSetItem(answer.value("canGetItem", Json::array()));
+    CheckNewDay(answer);
+}
+
+void UI_AutoIncome::ShowStaus(int minutes)
+{
+    const int mostHours = Rules::IdleLimit(!SaveManager::me->has_vipCardData.empty()) / 60;
+    tx_maxTime->text = UIManager::ReplaceF1(LG::St("L_tip_auto8xiaoshi"), std::to_string(mostHours));
+    tx_leaveTime->text = SaveManager::MinutesReturnDate(minutes);
+    redPoint->SetActive(minutes >= worthAPoint);
+    btn_GetItem->SetEnabled(minutes > 0);
+    UIManager::SetImageGray(*btn_GetItem->Get<Image>(), minutes == 0);
+}
+
+void UI_AutoIncome::ShowWait()
+{
+    ShowStaus(0);
+    ShowGetSetItem({{{"item", Item::gold}, {"count", 0}}, {{"item", Item::lordExperience}, {"count", 0}}});
+}
+
+void UI_AutoIncome::ShowGetSetItem(const Json& waiting)
+{
+    std::vector<ItemCount> income;
+    for (const Json& entry : waiting)
+        if (LenientText(entry, "count") != "NaN")
+            income.push_back({int(LenientInt(entry, "item")), LenientInt(entry, "count")});
+    Rewards::ShowAll(*iconGrid, income);
+
+    for (size_t place = 0; place < income.size() && int(place) < iconGrid->ChildCount(); ++place) {
+        const bool b_gold = income[place].item == Item::gold;
+        const int perMinute = b_gold ? SaveManager::me->_NowOneMinutesGold() : SaveManager::me->_NowOneMinutesEXP();
+        iconGrid->Child(int(place))->Find("tx_canGet")->Get<Text>()->text =
+            UIManager::ReplaceF1(LG::St("L_timeonexiaos"), std::to_string(perMinute * 60));
+    }
+}
+
+// The account has to be loaded anew for a new day.
+void UI_AutoIncome::CheckNewDay(const Json& answer)
+{
+    if (!answer.value("b_newDay", false) || UI_PopCom::me->b_iAmOpen) return;
+    UI_PopCom::me->CallPopCom(LG::St("L_tip_newdayrestart"), LG::St("L_queding"), LG::St("L_tip_newdaytitle"));
+    UI_PopCom::me->OnOK(*this, [] {
+        UIManager::uiManager->ClearBlur();
+        BackendManager::me->ErrorToRetrun(false);
+    });
+}
+
+// ---- taking it
+
+void UI_AutoIncome::Server_GetAllAutoItem()
+{
+    im_load->SetActive(true);
+    BackendManager::me->AskOnce(
+        "GetAllAutoItem", {{"rc_getAllItem", "get"}},
+        [me = Ref(*this)](const Json& answer) {
+            if (me) me->OverSet_GetAllAutoItem(answer);
+        },
+        [me = Ref(*this)](const BackendError&) {
+            if (me) me->im_load->SetActive(false);
+        });
+}
+
+void UI_AutoIncome::OverSet_GetAllAutoItem(const Json& obj)
+{
+    im_load->SetActive(false);
+    const std::vector<ItemCount> income = Rewards::Receive(obj);
+    if (income.empty()) return;
+
+    Rewards::Fly(income);
+    saveLastOpenTime = SaveManager::GetLocalNowTime();
+    SaveManager::me->AddTaskMainAndSave(TaskType::getAutoTimeGold);
+    ShowWait();
+    LobbyManager::me->CheckLordLevelUp();
+    BtnCloseSet();
+}
+
+}  // namespace MyGame

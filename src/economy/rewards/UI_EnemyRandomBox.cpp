@@ -1,0 +1,263 @@
+#include "economy/rewards/UI_EnemyRandomBox.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "account/player/SaveManager.h"
+#include "account/session/BackendManager.h"
+#include "economy/rewards/Rewards.h"
+#include "economy/rewards/UI_DeportationAni.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Class.h"
+#include "engine/text/Json.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "rules/RandomBoxes.h"
+#include "ui/AudioControl.h"
+#include "ui/LG.h"
+#include "ui/UIManager.h"
+
+namespace MyGame {
+
+using namespace engine;
+using Rules::boxQualities;
+
+const Class<UI_EnemyRandomBox> UI_EnemyRandomBox::listed =
+    Class<UI_EnemyRandomBox>("UI_EnemyRandomBox")
+        .Field("btn_pages", &UI_EnemyRandomBox::btn_pages)
+        .Field("btn_openBox", &UI_EnemyRandomBox::btn_openBox)
+        .Field("im_middleBox", &UI_EnemyRandomBox::im_middleBox)
+        .Field("tx_middleCount", &UI_EnemyRandomBox::tx_middleCount)
+        .Field("slider", &UI_EnemyRandomBox::slider)
+        .Field("tx_slider", &UI_EnemyRandomBox::tx_slider)
+        .Field("im_sliderBox", &UI_EnemyRandomBox::im_sliderBox)
+        .Field("btn_getSliderBox", &UI_EnemyRandomBox::btn_getSliderBox)
+        .Field("redpoint_Out", &UI_EnemyRandomBox::redpoint_Out)
+        .Operation("BtnOpenSet", &UI_EnemyRandomBox::BtnOpenSet)
+        .Operation("BtnCloseSet", &UI_EnemyRandomBox::BtnCloseSet)
+        .Operation("BtnSelectPage", &UI_EnemyRandomBox::BtnSelectPage)
+        .Operation("OpenBox", &UI_EnemyRandomBox::OpenBox);
+
+constexpr int mostAtOnce = 10;
+
+static int Owned(int quality) { return ValueOr(SaveManager::me->dic_HaveItems, boxQualities[quality].item, 0); }
+static SpriteRef IconOf(int quality) { return SaveManager::me->dataItemM[boxQualities[quality].item].icon; }
+
+void UI_EnemyRandomBox::OnStarted()
+{
+    Refresh();
+    const auto onAnswer = [me = Ref(*this)](const Json& answer) {
+        if (!me) return;
+        me->b_awakeSetOver = true;
+        if (answer.is_null()) return;
+        me->Read(answer);
+        me->_canGetChildID = int(LenientInt(BackendManager::jsonStringToHashtable(answer), "_canGetChildID"));
+        me->Refresh();
+    };
+    BackendManager::me->Ask("EnemyRandomBox_GetData", {{"rc_isAwakeSet", true}}, onAnswer,
+                            {"SaveToServer_AwakeGetData链接失败，重新尝试"});
+}
+
+void UI_EnemyRandomBox::BtnOpenSet()
+{
+    if (!b_awakeSetOver) return UIManager::uiManager->CallPrompt(LG::St("L_pleasidle"), 0);
+    UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
+    Refresh();
+    btn_pages[0]->Press();
+}
+
+void UI_EnemyRandomBox::BtnCloseSet()
+{
+    UIManager::uiManager->ClearBlur();
+    UIManager::uiManager->SetClosePannel(*object);
+    SaveManager::me->ClearAndUpload_ReadyToServerCoins();
+    if (b_needToUpData && !b_serverGetDataDoing) SaveToServer_UpDataAndGetNewData();
+    StartRoutine(WaitForServer());
+}
+
+Routine UI_EnemyRandomBox::WaitForServer()
+{
+    UIManager::openWait = b_serverGetDataDoing;
+    co_await Until([this] { return !b_serverGetDataDoing; });
+    UIManager::openWait = false;
+}
+
+// ---- what there is to see
+
+int UI_EnemyRandomBox::SelectOpenCount() const { return std::min(Owned(_selectPageID), mostAtOnce); }
+
+void UI_EnemyRandomBox::Refresh()
+{
+    ShowPages();
+    ShowSelected();
+    RefeshSlider();
+}
+
+void UI_EnemyRandomBox::ShowPages()
+{
+    int all = 0;
+    for (int quality = 0; quality < int(btn_pages.size()); ++quality) {
+        const Object& page = *btn_pages[quality]->object;
+        page.Find("tx_count")->Get<Text>()->text = "x" + std::to_string(Owned(quality));
+        page.Find("redPoint")->SetActive(Owned(quality) > 0);
+        page.Find("im_on")->SetActive(quality == _selectPageID);
+        all += Owned(quality);
+    }
+    redpoint_Out->SetActive(all > 0);
+    redpoint_Out->Find("tx_outCount")->Get<Text>()->text = std::to_string(all);
+}
+
+void UI_EnemyRandomBox::BtnSelectPage(int quality)
+{
+    _selectPageID = quality;
+    ShowPages();
+    ShowSelected();
+    Animator::Fire(*im_middleBox->object->Parent(), "Awake");
+}
+
+void UI_EnemyRandomBox::ShowSelected()
+{
+    const int count = SelectOpenCount();
+    im_middleBox->sprite = IconOf(_selectPageID);
+    tx_middleCount->text = "x" + std::to_string(Owned(_selectPageID));
+    UIManager::SetImageGray(*btn_openBox->Get<Image>(), count <= 0);
+    btn_openBox->SetEnabled(count > 0);
+    btn_openBox->object->GetBelow<Text>()->text =
+        count > 0 ? UIManager::ReplaceF1(LG::St("L_dakaif1"), std::to_string(count)) : LG::St("L_kongde");
+}
+
+void UI_EnemyRandomBox::RefeshSlider()
+{
+    const int quality = Rules::boxCycle[_canGetChildID];
+    const int need = boxQualities[quality].needPoints;
+    const bool b_reached = _havePoint >= need;
+    slider->SetValue(float(_havePoint) / float(need));
+    tx_slider->text = std::to_string(_havePoint) + "/" + std::to_string(need);
+    im_sliderBox->sprite = IconOf(quality);
+
+    UIManager::SetImageGray(*btn_getSliderBox->Get<Image>(), !b_reached);
+    btn_getSliderBox->object->FindChild("redPoint")->SetActive(b_reached);
+    btn_getSliderBox->pressed.Clear();
+    if (b_reached)
+        btn_getSliderBox->pressed.Add(*this, &UI_EnemyRandomBox::GetSliderBox);
+    else
+        btn_getSliderBox->pressed.Add(*this, [] { UIManager::uiManager->CallPrompt(LG::St("L_meidadaoyaoqiu"), 0); });
+}
+
+// ---- opening
+
+void UI_EnemyRandomBox::OpenBox()
+{
+    if (SelectOpenCount() > 0 && !b_opening) StartRoutine(OpenBoxIE(_selectPageID, SelectOpenCount()));
+}
+
+Routine UI_EnemyRandomBox::OpenBoxIE(int quality, int count)
+{
+    b_opening = true;
+    UI_DeportationAni::me->ShowOpenTalentBox(quality, count);
+    SaveManager::me->ClearAndUpload_ReadyToServerCoins();
+
+    // The reveal is seen meanwhile; only afterwards the wait shows.
+    const auto b_told = [this] {
+        const bool b_waiting = SaveManager::b_upCoinDoing || b_serverGetDataDoing;
+        UIManager::openWait = b_waiting && !UI_DeportationAni::aniGoing;
+        return !b_waiting;
+    };
+    co_await Until(b_told);
+    if (int(ready[quality].boxes.size()) < count) {
+        Log("数据不够开的，先同步旧的再获取新的....");
+        SaveToServer_UpDataAndGetNewData();
+        co_await Until(b_told);
+    }
+    co_await Until([] { return !UI_DeportationAni::aniGoing; });
+
+    UI_DeportationAni::me->HideMe();
+    TakeBoxes(quality, std::min(count, int(ready[quality].boxes.size())));
+    Refresh();
+    b_opening = false;
+}
+
+void UI_EnemyRandomBox::TakeBoxes(int quality, int count)
+{
+    std::vector<ItemCount> contents;
+    for (int box = 0; box < count; ++box) {
+        Ready& next = ready[quality];
+        std::ranges::copy(next.boxes.back(), std::back_inserter(contents));
+        next.boxes.pop_back();
+        next.used.push_back(int(next.boxes.size()));
+    }
+    for (const auto& [item, more] : contents) SaveManager::me->SetItemToLocal(item, int(more), true);
+    SaveManager::me->SetItemToLocal(boxQualities[quality].item, count, false);
+    Rewards::PopUp(contents);
+
+    const int points = boxQualities[quality].points * count;
+    _havePoint += points;
+    _serverSave_addedPoint += points;
+    b_needToUpData = true;
+}
+
+void UI_EnemyRandomBox::GetSliderBox()
+{
+    const Rules::BoxQuality& quality = boxQualities[Rules::boxCycle[_canGetChildID]];
+    Rewards::Grant({{quality.item, 1}});
+    SaveManager::me->CallGetItemTip(quality.item, 1);
+    AudioControl::me->GoGUIAudioFormChild(35);
+
+    _havePoint -= quality.needPoints;
+    _serverSave_usePoint += quality.needPoints;
+    serverSave_sliderBoxGetList.emplace_back(quality.name);
+    _canGetChildID = (_canGetChildID + 1) % int(std::size(Rules::boxCycle));
+    b_needToUpData = true;
+    Refresh();
+}
+
+// ---- the backend
+
+void UI_EnemyRandomBox::SaveToServer_UpDataAndGetNewData()
+{
+    b_serverGetDataDoing = true;
+    const auto used = [this](int quality) {
+        std::vector<std::string> places;
+        for (int place : std::exchange(ready[quality].used, {})) places.push_back(std::to_string(place));
+        ready[quality].boxes.clear();
+        return BackendManager::CloudList(places);
+    };
+    const Json told = {{"rc_upA", used(0)},
+                       {"rc_upS", used(1)},
+                       {"rc_upSS", used(2)},
+                       {"rc_addedPoint", _serverSave_addedPoint},
+                       {"rc_usePoint", _serverSave_usePoint},
+                       {"rc_canGetChildID", _canGetChildID},
+                       {"rc_getSliderBoxes", BackendManager::CloudList(serverSave_sliderBoxGetList)}};
+    const auto onAnswer = [me = Ref(*this)](const Json& answer) {
+        if (!me) return;
+        me->b_serverGetDataDoing = false;
+        if (answer.is_null()) return LogError("re == null");
+        me->b_needToUpData = false;
+        me->Read(answer);
+        me->Refresh();
+    };
+    BackendManager::me->Ask("EnemyRandomBox_UpAndGetNew", told, onAnswer,
+                            {"EnemyRandomBox_UpAndGetNew链接失败，重新尝试"});
+}
+
+// {"A_Data":[{"1":500,"5":2}], …, "havePoint":15}: one object for each box
+void UI_EnemyRandomBox::Read(const Json& answer)
+{
+    const Json data = BackendManager::jsonStringToHashtable(answer);
+    for (size_t quality = 0; quality < ready.size(); ++quality) {
+        ready[quality].boxes.clear();
+        for (const Json& box : Member(data, std::string(boxQualities[quality].name) + "_Data")) {
+            std::vector<ItemCount>& contents = ready[quality].boxes.emplace_back();
+            for (const auto& [item, count] : box.items())
+                contents.push_back({std::atoi(item.c_str()), LenientInt(count)});
+        }
+    }
+    _havePoint = int(LenientInt(data, "havePoint"));
+    _serverSave_addedPoint = _serverSave_usePoint = 0;
+    serverSave_sliderBoxGetList.clear();
+}
+
+}  // namespace MyGame

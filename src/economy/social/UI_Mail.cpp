@@ -1,0 +1,223 @@
+#include "economy/social/UI_Mail.h"
+
+#include <algorithm>
+
+#include "account/player/SaveManager.h"
+#include "account/session/BackendManager.h"
+#include "economy/rewards/Rewards.h"
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+#include "engine/net/BackendClient.h"
+#include "engine/text/Json.h"
+#include "engine/text/Times.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "ui/LG.h"
+#include "ui/UIManager.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+const Class<UI_Mail> UI_Mail::listed = Class<UI_Mail>("UI_Mail")
+                                           .Field("tx_title", &UI_Mail::tx_title)
+                                           .Field("tx_des", &UI_Mail::tx_des)
+                                           .Field("btn_isTakeOver", &UI_Mail::btn_isTakeOver)
+                                           .Field("pageCach", &UI_Mail::pageCach)
+                                           .Field("titleGrid", &UI_Mail::titleGrid)
+                                           .Field("items", &UI_Mail::items)
+                                           .Field("btn_take", &UI_Mail::btn_take)
+                                           .Field("btn_removeMail", &UI_Mail::btn_removeMail)
+                                           .Field("obj_outRedPoint", &UI_Mail::obj_outRedPoint)
+                                           .Operation("BtnOpenSet", &UI_Mail::BtnOpenSet)
+                                           .Operation("BtnCloseSet", &UI_Mail::BtnCloseSet)
+                                           .Operation("BtnTakeItems", &UI_Mail::BtnTakeItems)
+                                           .Operation("BtnRemoveMail", &UI_Mail::BtnRemoveMail);
+
+// ==== the list
+
+void UI_Mail::OnStarted() { AwakeGetNews(); }
+
+void UI_Mail::AwakeGetNews()
+{
+    b_isSaving = true;
+    const auto onNews = [me = Ref(*this)](const std::vector<TitleNews>& news) {
+        if (me) me->OverSet(news);
+    };
+    const auto onError = [me = Ref(*this)](const BackendError& error) {
+        LogError(error.Report());
+        if (!me) return;
+        me->b_isSaving = false;
+        if (me->_reconnectCount++ < 3) me->AwakeGetNews();
+    };
+    BackendClient::GetTitleNews(BackendManager::me->WhileThisLasts(onNews),
+                                BackendManager::me->WhileThisLasts(onError));
+}
+
+void UI_Mail::ReGetNews()
+{
+    _reconnectCount = 0;
+    AwakeGetNews();
+}
+
+void UI_Mail::OverSet(const std::vector<TitleNews>& news)
+{
+    b_isSaving = false;
+    b_haveNews = true;
+    for (const TitleNews& entry : news) AddMail(entry);
+    ShowNothing();
+    CheckRedPoint();
+}
+
+// The part of a text for the player's language: "title|text".
+static std::vector<std::string> InMyLanguage(const Json& content)
+{
+    std::string text = LenientText(content, BackendManager::language);
+    if (text.empty()) text = LenientText(content, "English");
+    std::vector<std::string> parts = UIManager::StringToStringList(text);
+    parts.resize(2);
+    return parts;
+}
+
+// "1=1000|20=50"
+static std::vector<ItemCount> ReadGifts(const std::string& get)
+{
+    std::vector<ItemCount> gifts;
+    for (std::string_view entry : Rules::Pieces(get)) {
+        const std::vector<int> numbers = Rules::Numbers(entry, '=');
+        gifts.push_back(numbers.size() < 2 ? ItemCount{} : ItemCount{numbers[0], numbers[1]});
+    }
+    return gifts;
+}
+
+void UI_Mail::AddMail(const TitleNews& news)
+{
+    const Json body = BackendManager::jsonStringToHashtable(news.body);
+    if (!body.is_object() || !body.contains("content")) return LogError("mail without a content: " + news.newsId);
+    if (body.contains("group") && LenientText(body, "group") != BackendManager::userGroup) return;
+    const int status = SaveManager::me->dic_newsKey_status.try_emplace(news.newsId, fresh).first->second;
+    if (status == removed) return;
+
+    Mail& mail = dic_newsKey_mailHas[news.newsId];
+    const std::vector<std::string> parts = InMyLanguage(body["content"]);
+    mail.title = parts[0];
+    mail.text = parts[1];
+    if (body.contains("get")) mail.gifts = ReadGifts(LenientText(body, "get"));
+
+    mail.row = pageCach->Copy(titleGrid.Get());
+    mail.row->SetActive(true);
+    mail.row->FindChild("tx_title")->Get<Text>()->text = mail.title;
+    mail.row->FindChild("tx_time")->Get<Text>()->text =
+        PrintGeneral(FromUnix(news.published), BackendManager::language);
+    mail.row->Get<Button>()->pressed.Add(*this, [this, id = news.newsId] { PageBtnOnClick(id); });
+    if (status == fresh) mail.row->SetFirst();
+    ShowStatus(news.newsId);
+}
+
+void UI_Mail::CheckRedPoint()
+{
+    const auto b_fresh = [](const auto& mail) { return mail.second == fresh; };
+    if (std::ranges::any_of(SaveManager::me->dic_newsKey_status, b_fresh)) obj_outRedPoint->SetActive(true);
+}
+
+// ==== opening and closing
+
+void UI_Mail::BtnOpenSet()
+{
+    if (!b_haveNews && !b_isSaving) ReGetNews();
+    if (b_isSaving) return UIManager::uiManager->CallPrompt(LG::St("L_tip_errcaozuopf"), 0);
+    UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
+    obj_outRedPoint->SetActive(false);
+}
+
+void UI_Mail::BtnCloseSet()
+{
+    if (!dicSaveReady_newsKey_status.empty()) Cloud_SaveStatsu();
+    UIManager::uiManager->ClearBlur();
+    UIManager::uiManager->SetClosePannel(*object);
+}
+
+void UI_Mail::Cloud_SaveStatsu()
+{
+    b_isSaving = true;
+    std::vector<std::string> entries;
+    for (const auto& [newsKey, status] : dicSaveReady_newsKey_status)
+        entries.push_back(newsKey + "|" + std::to_string(status));
+    const auto onAnswer = [me = Ref(*this)](const Json& answer) {
+        if (!me) return;
+        me->b_isSaving = false;
+        if (answer == true) me->dicSaveReady_newsKey_status.clear();  // else they go with the next ones
+    };
+    BackendManager::me->Ask("MailStatusSet", {{"rc_newsStatus", BackendManager::CloudList(entries)}}, onAnswer);
+}
+
+// ==== the selected mail
+
+void UI_Mail::ShowNothing()
+{
+    selectNewsKey.clear();
+    tx_title->text.clear();
+    tx_des->text = LG::St(dic_newsKey_mailHas.empty() ? "L_meiyoujian" : "L_qingxuanyoujian");
+    Rewards::ShowAll(*items, {});
+    btn_take->object->SetActive(false);
+    btn_isTakeOver->SetActive(false);
+    btn_removeMail->object->SetActive(false);
+}
+
+void UI_Mail::PageBtnOnClick(const std::string& newsKey)
+{
+    selectNewsKey = newsKey;
+    const Mail& mail = dic_newsKey_mailHas.at(newsKey);
+    tx_title->text = mail.title;
+    tx_des->text = mail.text;
+    btn_removeMail->object->SetActive(true);
+    Rewards::ShowAll(*items, mail.gifts);
+    for (size_t gift = 0; gift < mail.gifts.size(); ++gift)
+        if (mail.gifts[gift].count <= 0) items->Child(int(gift))->SetActive(false);
+
+    int& status = SaveManager::me->dic_newsKey_status[newsKey];
+    if (mail.gifts.empty() && status != done) status = dicSaveReady_newsKey_status[newsKey] = done;
+    for (const auto& [id, other] : dic_newsKey_mailHas) ShowStatus(id);
+}
+
+void UI_Mail::ShowStatus(const std::string& newsKey)
+{
+    const Mail& mail = dic_newsKey_mailHas.at(newsKey);
+    const bool b_done = SaveManager::me->dic_newsKey_status[newsKey] == done;
+    mail.row->FindChild("redPoint")->SetActive(!b_done);
+    mail.row->FindChild("im_readyGet")->SetActive(!b_done);
+    mail.row->FindChild("im_getOver")->SetActive(b_done);
+    mail.row->FindChild("im_selected")->SetActive(newsKey == selectNewsKey);
+    if (newsKey != selectNewsKey) return;
+    btn_take->object->SetActive(!mail.gifts.empty() && !b_done);
+    btn_isTakeOver->SetActive(!mail.gifts.empty() && b_done);
+}
+
+void UI_Mail::BtnTakeItems()
+{
+    if (UIManager::openWait) return;
+    UIManager::openWait = true;
+    const auto onAnswer = [me = Ref(*this), newsKey = selectNewsKey](const Json& answer) {
+        UIManager::openWait = false;
+        const std::vector<ItemCount> gifts = Rewards::Receive(answer);
+        for (const auto& [item, count] : gifts) SaveManager::me->CallGetItemTip(item, int(count));
+        Rewards::Fly(gifts);
+        SaveManager::me->dic_newsKey_status[newsKey] = done;  // the backend knows
+        if (me) me->ShowStatus(newsKey);
+    };
+    BackendManager::me->Ask("MailItemTake", {{"rc_newsID", selectNewsKey}}, onAnswer);
+}
+
+void UI_Mail::BtnRemoveMail()
+{
+    int& status = SaveManager::me->dic_newsKey_status[selectNewsKey];
+    if (status != done) return UIManager::uiManager->CallPrompt(LG::St("L_youweilqdwp"), 0);
+
+    status = dicSaveReady_newsKey_status[selectNewsKey] = removed;
+    dic_newsKey_mailHas.at(selectNewsKey).row->Destroy();
+    dic_newsKey_mailHas.erase(selectNewsKey);
+    ShowNothing();
+    UIManager::uiManager->CallPrompt(LG::L_zxchenggong, 0);
+}
+
+}  // namespace MyGame

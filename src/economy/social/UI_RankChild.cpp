@@ -1,0 +1,62 @@
+#include "economy/social/UI_RankChild.h"
+
+#include "economy/social/UI_RankUserContent.h"
+#include "engine/core/Class.h"
+#include "engine/text/Json.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "ui/UIManager.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+const Class<UI_RankChild> UI_RankChild::listed = Class<UI_RankChild>("UI_RankChild")
+                                                     .Field("tx_point", &UI_RankChild::tx_point)
+                                                     .Field("tx_rank", &UI_RankChild::tx_rank)
+                                                     .Field("tx_userName", &UI_RankChild::tx_userName)
+                                                     .Field("im_rank123", &UI_RankChild::im_rank123)
+                                                     .Field("im_heads", &UI_RankChild::im_heads)
+                                                     .Field("btn_look", &UI_RankChild::btn_look);
+
+void UI_RankChild::SetMe(const Json& thisUserData, int board, int rank)
+{
+    if (thisUserData.contains("Profile"))
+        ShowStanding(thisUserData, board, rank);
+    else
+        ShowClear(thisUserData);
+}
+
+void UI_RankChild::ShowStanding(const Json& entry, int board, int rank)
+{
+    const Json& profile = Member(entry, "Profile");
+    const std::string userName = profile.value("DisplayName", "??");
+    tx_userName->text = userName;
+    tx_point->text = LenientText(entry, "StatValue");
+    im_rank123->sprite = UIManager::GetRankQiZhiSprite(rank);
+    im_rank123->object->SetActive(rank < 3);
+    tx_rank->text = rank < 3 ? "" : std::to_string(rank + 1);
+    btn_look->pressed.Add(*this, [userName, player = LenientText(profile, "PlayerId"), board] {
+        UI_RankUserContent::me->CallPlayer(userName, player, board);
+    });
+}
+
+void UI_RankChild::ShowClear(const Json& entry)
+{
+    const std::string userName = entry.value("userName", "??");
+    const Json team = Member(entry, "role");
+    tx_userName->text = userName;
+    tx_point->text = LenientText(entry, "teamLevel");
+    const std::vector<Json> roles = UI_RankUserContent::HighestFirst(team);
+    for (size_t place = 0; place < im_heads.size(); ++place) {
+        im_heads[place]->object->SetActive(place < roles.size());
+        if (place < roles.size())
+            im_heads[place]->sprite = UIManager::GetRoleSprite_ChKey(int(LenientInt(roles[place], "tankLine")));
+    }
+    btn_look->pressed.Add(*this, [userName, lordHead = int(LenientInt(entry, "lordHead")), team] {
+        UI_RankUserContent::me->CallTeam(userName, lordHead, team);
+    });
+}
+
+}  // namespace MyGame

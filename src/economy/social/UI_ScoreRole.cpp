@@ -1,0 +1,159 @@
+#include "economy/social/UI_ScoreRole.h"
+
+#include <algorithm>
+
+#include "account/player/SaveManager.h"
+#include "account/session/BackendManager.h"
+#include "economy/social/UI_ScoreChild.h"
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+#include "engine/net/BackendClient.h"
+#include "engine/storage/Preferences.h"
+#include "engine/text/Json.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "progression/roles/TeamDataManager.h"
+#include "progression/roles/UI_TeamEdit.h"
+#include "progression/talents/UI_Talent.h"
+#include "progression/talents/UI_TalentPoint.h"
+#include "ui/LG.h"
+#include "ui/UIManager.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+Ref<UI_ScoreRole> UI_ScoreRole::me;
+
+const Class<UI_ScoreRole> UI_ScoreRole::listed = Class<UI_ScoreRole>("UI_ScoreRole")
+                                                     .Static("me", &UI_ScoreRole::me)
+                                                     .Field("grid", &UI_ScoreRole::grid)
+                                                     .Field("UI_ScoreChildCach", &UI_ScoreRole::UI_ScoreChildCach)
+                                                     .Field("im_load", &UI_ScoreRole::im_load)
+                                                     .Field("im_No", &UI_ScoreRole::im_No)
+                                                     .Field("im_FreezInput", &UI_ScoreRole::im_FreezInput)
+                                                     .Field("im_head", &UI_ScoreRole::im_head)
+                                                     .Field("input_content", &UI_ScoreRole::input_content)
+                                                     .Operation("BtnCallMe", &UI_ScoreRole::BtnCallMe)
+                                                     .Operation("BtnCloseMe", &UI_ScoreRole::BtnCloseMe)
+                                                     .Operation("BtnGoScore", &UI_ScoreRole::BtnGoScore);
+
+// ==== how often a player may write and vote: counted on this device, for each role
+
+constexpr const char *comments = "ScoreTalk", *votes = "ScoreFeed", *lastTime = "ScoreTime";
+
+int UI_ScoreRole::Count(const char* kind) const { return Preferences::GetInt(kind + std::to_string(_selectTank)); }
+
+void UI_ScoreRole::CountOne(const char* kind) const
+{
+    Preferences::SetInt(kind + std::to_string(_selectTank), Count(kind) + 1);
+    Preferences::SetText(lastTime, SaveManager::GetLocalNowTime());
+}
+
+void UI_ScoreRole::OnStarted()
+{
+    constexpr int restMinutes = 360;
+    if (!Preferences::Exists(lastTime)) return;
+    if (SaveManager::GetDifferTimeMinutes(Preferences::GetText(lastTime)) <= restMinutes) return;
+    for (int chKey = 0; chKey < SaveManager::me->dataTankM.Count(); ++chKey)
+        for (const char* kind : {comments, votes}) Preferences::Delete(kind + std::to_string(chKey));
+}
+
+// ==== opening and closing
+
+// The levels of the whole team, and of the talents that the role wears.
+static bool B_MayWrite()
+{
+    constexpr int teamLevels = 10, talentLevels = 12;
+    int team = 0, talents = 0;
+    for (int chKey : TeamDataManager::me->dic_TeamDataOtherMode["season"])
+        team += SaveManager::me->Get_ChKey_Level(chKey);
+    for (const Ref<UI_TalentPoint>& slot : UI_Talent::me->allPoints) talents += slot->_talentLevel;
+    return team >= teamLevels && talents >= talentLevels;
+}
+
+void UI_ScoreRole::BtnCallMe()
+{
+    UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+    dic_userID_type.clear();
+    _selectTank = UI_TeamEdit::me->selectChKey;
+    im_head->sprite = UIManager::GetRoleSprite_ChKey(_selectTank);
+    im_FreezInput->SetActive(!B_MayWrite());
+    if (b_haveData)
+        CreatChild();
+    else
+        LoadData();
+}
+
+void UI_ScoreRole::BtnCloseMe()
+{
+    UIManager::uiManager->SetClosePannel(*object);
+    if (dic_userID_type.empty()) return;
+
+    std::vector<std::string> entries;
+    for (const auto& [userID, vote] : dic_userID_type)
+        entries.push_back(std::to_string(_selectTank) + "|" + userID + "|" + std::to_string(vote));
+    dic_userID_type.clear();
+    CountOne(votes);
+    BackendManager::me->AskOnce("SaveScoreFeedBack", {{"rc_Arr", BackendManager::CloudList(entries)}}, {},
+                                [](const BackendError& error) { LogError("点评上传失败 " + error.Report()); });
+}
+
+// ==== the comments
+
+void UI_ScoreRole::LoadData()
+{
+    im_load->SetActive(true);
+    const auto onAnswer = [me = Ref(*this)](const Json& answer) {
+        if (!me) return;
+        me->im_load->SetActive(false);
+        if (answer.is_null()) return;
+        me->b_haveData = true;
+        me->scoreData = BackendManager::jsonStringToHashtable(answer);
+        me->CreatChild();
+    };
+    const auto onFailure = [me = Ref(*this)](const BackendError& error) {
+        LogError("服务器出错获取[评论]失败！ " + error.Report());
+        if (me) me->im_load->SetActive(false);
+    };
+    BackendManager::me->AskOnce("GetScoreData", {{"rc_get", "get"}}, onAnswer, onFailure);
+}
+
+void UI_ScoreRole::CreatChild()
+{
+    if (_selectTank == _lastTank) return;
+    _lastTank = _selectTank;
+    while (grid->ChildCount() > 0) grid->Child(0)->Destroy();
+    const Json ofRole = scoreData.value(std::to_string(_selectTank), Json::object());
+    for (const auto& [userID, comment] : ofRole.items()) {
+        Object& row = UI_ScoreChildCach->Copy(grid.Get());
+        row.SetActive(true);
+        row.Get<UI_ScoreChild>()->SetMe(comment, userID);
+    }
+    im_No->SetActive(ofRole.empty());
+    UIManager::RestGrid(*grid);
+}
+
+bool UI_ScoreRole::B_MayVote() const { return Count(votes) == 0; }
+
+void UI_ScoreRole::AddVote(const std::string& userID, Vote vote) { dic_userID_type[userID] = vote; }
+
+void UI_ScoreRole::BtnGoScore()
+{
+    constexpr int shortest = 5, mostComments = 3;
+    const auto tell = [](const char* term, int aniID) { UIManager::uiManager->CallPrompt(LG::St(term), aniID); };
+    const std::string text = input_content->GetText();
+    const auto b_startsSign = [](char byte) { return (byte & 0xC0) != 0x80; };
+    if (im_FreezInput->IsActive()) return tell("L_weidadpltj", 0);
+    if (std::ranges::count_if(text, b_startsSign) < shortest) return tell("L_zishutais", 0);
+    if (Count(comments) >= mostComments) return tell("L_meitianplxz", 3);
+
+    BackendManager::me->AskOnce("SaveScoreTalk",
+                                {{"rc_input", std::to_string(_selectTank) + "|" + text}, {"rc_chkey", _selectTank}}, {},
+                                [](const BackendError& error) { LogError("评论保存失败 " + error.Report()); });
+    tell("L_pinglunover", 3);
+    input_content->SetText("");
+    CountOne(comments);
+}
+
+}  // namespace MyGame

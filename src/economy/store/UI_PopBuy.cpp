@@ -1,0 +1,97 @@
+#include "economy/store/UI_PopBuy.h"
+
+#include <algorithm>
+
+#include "account/player/SaveManager.h"
+#include "economy/store/UI_Store.h"
+#include "economy/store/UI_StoreHead.h"
+#include "engine/core/Class.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "ui/UIManager.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+Ref<UI_PopBuy> UI_PopBuy::me;
+
+const Class<UI_PopBuy> UI_PopBuy::listed = Class<UI_PopBuy>("UI_PopBuy")
+                                               .Static("me", &UI_PopBuy::me)
+                                               .Field("tx_name", &UI_PopBuy::tx_name)
+                                               .Field("tx_selectCount", &UI_PopBuy::tx_selectCount)
+                                               .Field("tx_needCount", &UI_PopBuy::tx_needCount)
+                                               .Field("content", &UI_PopBuy::content)
+                                               .Field("needItem", &UI_PopBuy::needItem)
+                                               .Field("btn_buy", &UI_PopBuy::btn_buy)
+                                               .Field("btn_add", &UI_PopBuy::btn_add)
+                                               .Field("btn_addMax", &UI_PopBuy::btn_addMax)
+                                               .Field("btn_minus", &UI_PopBuy::btn_minus)
+                                               .Operation("Add", &UI_PopBuy::Add)
+                                               .Operation("AddThen", &UI_PopBuy::AddThen)
+                                               .Operation("Minus", &UI_PopBuy::Minus)
+                                               .Operation("BtnBuy", &UI_PopBuy::BtnBuy)
+                                               .Operation("CloseSet", &UI_PopBuy::CloseSet);
+
+void UI_PopBuy::OnCreated() { me = *this; }
+
+void UI_PopBuy::CallPopBuy(const StoreOffer& wanted, int count)
+{
+    offer = wanted;
+    _selectBuyCount = std::max(count, 1);
+    tx_name->text = offer.Title();
+    needItem->Get<Image>()->sprite = SaveManager::me->dataItemM[offer.Row()._needItem].icon;
+
+    UI_StoreHead::ShowContents(offer, *content);
+    ResetCountShow();
+    UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+}
+
+void UI_PopBuy::CloseSet() { UIManager::uiManager->SetClosePannel(*object); }
+
+bool UI_PopBuy::CanBuy(int count) const
+{
+    const int remaining = offer.Remaining();
+    return count > 0 && offer.CanPay(count) && (remaining == StoreOffer::unlimited || count <= remaining);
+}
+
+void UI_PopBuy::Add()
+{
+    if (CanBuy(_selectBuyCount + 1)) ++_selectBuyCount;
+    ResetCountShow();
+}
+
+void UI_PopBuy::AddThen()
+{
+    for (int more = 0; more < 10 && CanBuy(_selectBuyCount + 1); ++more) ++_selectBuyCount;
+    ResetCountShow();
+}
+
+void UI_PopBuy::Minus()
+{
+    _selectBuyCount = std::max(_selectBuyCount - 1, 1);
+    ResetCountShow();
+}
+
+void UI_PopBuy::BtnBuy() { UI_Store::me->Buy(offer, _selectBuyCount); }
+
+void UI_PopBuy::ResetCountShow()
+{
+    const StoreItemDataClass& row = offer.Row();
+    const int stock = ValueOr(SaveManager::me->dic_HaveItems, row._needItem, 0);
+    tx_selectCount->text = std::to_string(_selectBuyCount);
+    tx_needCount->text = std::to_string(row._needCount * _selectBuyCount) + "/" + UIManager::ToThousand(stock);
+    tx_needCount->colour = offer.CanPay(_selectBuyCount) ? UIManager::color_white : UIManager::color_red;
+
+    const std::pair<Ref<Button>, bool> buttons[] = {{btn_buy, CanBuy(_selectBuyCount)},
+                                                    {btn_add, CanBuy(_selectBuyCount + 1)},
+                                                    {btn_addMax, CanBuy(_selectBuyCount + 1)},
+                                                    {btn_minus, _selectBuyCount > 1}};
+    for (const auto& [button, b_lit] : buttons) {
+        UIManager::SetImageGrayBlue(*button->Get<Image>(), !b_lit);
+        button->SetEnabled(b_lit);
+    }
+}
+
+}  // namespace MyGame

@@ -1,0 +1,100 @@
+#include "economy/tasks/UI_TaskChild.h"
+
+#include "account/player/SaveManager.h"
+#include "account/session/BackendManager.h"
+#include "economy/rewards/Rewards.h"
+#include "economy/tasks/UI_Task.h"
+#include "engine/core/Class.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "ui/LG.h"
+#include "ui/UIManager.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+const Class<UI_TaskChild> UI_TaskChild::listed = Class<UI_TaskChild>("UI_TaskChild")
+                                                     .Field("tx_inDes", &UI_TaskChild::tx_inDes)
+                                                     .Field("tx_progress", &UI_TaskChild::tx_progress)
+                                                     .Field("slider_progress", &UI_TaskChild::slider_progress)
+                                                     .Field("mark_over", &UI_TaskChild::mark_over)
+                                                     .Field("btn_complet", &UI_TaskChild::btn_complet)
+                                                     .Field("im_complet", &UI_TaskChild::im_complet)
+                                                     .Field("tx_complet_Count", &UI_TaskChild::tx_complet_Count)
+                                                     .Field("iconGrid", &UI_TaskChild::iconGrid)
+                                                     .Operation("BtnComplet", &UI_TaskChild::BtnComplet);
+
+TaskPage TasksOf(const std::string& type)
+{
+    SaveManager& player = *SaveManager::me;
+    if (type == "daily")
+        return {player.dataTaskDailyM, player.dic_taskDailyLine_overCount, player.dic_TaskOverSave_Daily};
+    if (type == "week") return {player.dataTaskWeekM, player.dic_taskWeekLine_overCount, player.dic_TaskOverSave_Week};
+    if (type == "main") return {player.dataTaskMainM, player.dic_taskMainLine_overCount, player.dic_TaskOverSave_Main};
+    return {player.dataTaskBranchM, player.dic_taskBranLine_overCount, player.dic_TaskOverSave_Branch};
+}
+
+void UI_TaskChild::AwkSetData(const std::string& type, int line)
+{
+    thisType = type;
+    _myDataLine = line;
+    ResetTask();
+}
+
+bool UI_TaskChild::B_CanTake() const { return ValueOr(TasksOf(thisType).ended, _myDataLine, false); }
+
+void UI_TaskChild::ResetTask()
+{
+    const TaskPage page = TasksOf(thisType);
+    const TaskDataClass& task = page.tasks[_myDataLine];
+    const bool b_running = !page.ended.contains(_myDataLine);
+    const bool b_complete = B_CanTake();
+    b_dailyWeekIsOver = !b_running && !b_complete;
+
+    const int count = b_running ? ValueOr(page.counts, _myDataLine, 0) : task._needCoun;
+    const std::string goal = std::to_string(task._needCoun);
+    tx_inDes->text = UIManager::ReplaceF1(LG::St(task.des), goal);
+    tx_progress->text = b_dailyWeekIsOver ? "" : std::to_string(count) + "/" + goal;
+    slider_progress->SetValue(float(count) / float(task._needCoun));
+    mark_over->SetActive(b_dailyWeekIsOver);
+    btn_complet->object->SetActive(b_complete);
+    ShowItem(task);
+
+    if (!b_complete) return;
+    object->SetFirst();
+    UI_Task::me->ShowRedPoint(thisType);
+}
+
+void UI_TaskChild::ShowItem(const TaskDataClass& task)
+{
+    const std::vector<ItemCount> rewards = Rewards::Of(task);
+    Rewards::ShowAll(*iconGrid, rewards);
+    if (rewards.empty()) return;
+    im_complet->sprite = SaveManager::me->dataItemM[rewards.back().item].icon;
+    tx_complet_Count->text = std::to_string(rewards.back().count);
+}
+
+// The backend hears of it when the panel closes.
+void UI_TaskChild::BtnComplet()
+{
+    if (!B_CanTake()) {
+        LogError(b_dailyWeekIsOver ? "错误，该任务已领取过，不该出现完成按钮"
+                                   : "无该数据，任务未完成，不该出现完成按钮");
+        return;
+    }
+    const TaskPage page = TasksOf(thisType);
+    const std::vector<ItemCount> rewards = Rewards::Of(page.tasks[_myDataLine]);
+    BackendManager::me->readySave_TaskList.push_back(thisType + "|" + std::to_string(_myDataLine));
+    Rewards::Grant(rewards);
+    Rewards::Fly(rewards);
+
+    page.ended[_myDataLine] = false;
+    ResetTask();
+    UI_Task::me->CheckCloseRedPoint();
+    if (thisType == "daily") UI_Task::me->UpdateDailyListReward();
+}
+
+}  // namespace MyGame

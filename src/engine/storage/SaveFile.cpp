@@ -1,0 +1,17 @@
+#include "engine/storage/SaveFile.h"
+
+namespace engine::SaveFile {
+
+static Shelf& Kept()
+{
+    static Shelf shelf("save.db");
+    return shelf;
+}
+
+bool Exists(std::string_view key) { return Find(key); }
+void Save(std::string_view key, StoredValue value) { Kept().Put(key, std::move(value)); }
+void Delete(std::string_view key) { Kept().Remove(key); }
+std::vector<std::string> Keys() { return Kept().Keys(); }
+const StoredValue* Find(std::string_view key) { return Kept().Find(key); }
+
+}  // namespace engine::SaveFile

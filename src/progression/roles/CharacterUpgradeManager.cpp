@@ -1,0 +1,47 @@
+#include "progression/roles/CharacterUpgradeManager.h"
+
+#include "account/player/SaveManager.h"
+#include "engine/core/Class.h"
+#include "rules/Roles.h"
+
+namespace MyGame {
+
+engine::Ref<CharacterUpgradeManager> CharacterUpgradeManager::me;
+
+static const auto listed =
+    engine::Class<CharacterUpgradeManager>("CharacterUpgradeManager").Static("me", &CharacterUpgradeManager::me);
+
+bool CharacterUpgradeManager::IsBreakthroughLevel(int level, int _chKey) const
+{
+    return Rules::NeedsBreakthrough(level, SaveManager::me->Get_ChKey_TuPoLevel(_chKey));
+}
+
+bool CharacterUpgradeManager::CanBreakthroughCharacter(int _chKey) const
+{
+    const int level = SaveManager::me->Get_ChKey_Level(_chKey);
+    return IsBreakthroughLevel(level, _chKey) &&
+           SaveManager::me->dic_HaveItems[Item::breakthroughStone] >= _BreakthNeedTuPoShi(level) &&
+           SaveManager::me->Get_ChKey_StarChips(_chKey) >= _BreakthNeedChip(level);
+}
+
+int CharacterUpgradeManager::_BreakthNeedTuPoShi(int currentLevel) const
+{
+    return Rules::PriceOfBreakthrough(currentLevel).stones;
+}
+
+int CharacterUpgradeManager::_BreakthNeedChip(int currentLevel) const
+{
+    return Rules::PriceOfBreakthrough(currentLevel).chips;
+}
+
+int CharacterUpgradeManager::GetNextLevelNeedChip(int _chKey) const
+{
+    return Rules::RoleLevelChips(SaveManager::me->Get_ChKey_Level(_chKey) + 1);
+}
+
+int CharacterUpgradeManager::GetNextLevelNeedEXP(int _chKey) const
+{
+    return Rules::RoleLevelGold(SaveManager::me->dataTankM[_chKey], SaveManager::me->Get_ChKey_Level(_chKey) + 1);
+}
+
+}  // namespace MyGame

@@ -1,0 +1,196 @@
+#include "progression/roles/UI_TeamEdit.h"
+
+#include "account/player/SaveManager.h"
+#include "account/session/BackendManager.h"
+#include "battle/hud/UI_TankAttShow.h"
+#include "economy/services/AppAnalyticsExamples.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Class.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "progression/roles/CharacterUpgradeManager.h"
+#include "progression/roles/UI_ChBag.h"
+#include "progression/roles/UI_ChHead.h"
+#include "progression/roles/UI_RoleSet.h"
+#include "rules/Roles.h"
+#include "ui/AudioControl.h"
+#include "ui/LG.h"
+#include "ui/UIManager.h"
+#include "ui/popups/UI_GetWay.h"
+#include "ui/popups/UI_TipBillboard.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+Ref<UI_TeamEdit> UI_TeamEdit::me;
+
+const Class<UI_TeamEdit> UI_TeamEdit::listed =
+    Class<UI_TeamEdit>("UI_TeamEdit")
+        .Static("me", &UI_TeamEdit::me)
+        .Field("selectChKey", &UI_TeamEdit::selectChKey)
+        .Field("headPrefab", &UI_TeamEdit::headPrefab)
+        .Field("attPannel", &UI_TeamEdit::attPannel)
+        .Field("efLevelUps", &UI_TeamEdit::efLevelUps)
+        .Field("needGroup", &UI_TeamEdit::needGroup)
+        .Field("mark_levelMax", &UI_TeamEdit::mark_levelMax)
+        .Field("tx_nextLevel", &UI_TeamEdit::tx_nextLevel)
+        .Field("tx_needGold", &UI_TeamEdit::tx_needGold)
+        .Field("tx_needChip", &UI_TeamEdit::tx_needChip)
+        .Field("tx_breakthroughNeed", &UI_TeamEdit::tx_breakthroughNeed)
+        .Field("slider_chip", &UI_TeamEdit::slider_chip)
+        .Field("obj_canUpGreenPoint", &UI_TeamEdit::obj_canUpGreenPoint)
+        .Field("btn_upgradeButton", &UI_TeamEdit::btn_upgradeButton)
+        .Field("btn_breakthroughButton", &UI_TeamEdit::btn_breakthroughButton)
+        .Operation("LevelUp", &UI_TeamEdit::LevelUp)
+        .Operation("Breakthrough", &UI_TeamEdit::Breakthrough)
+        .Operation("BtnReadyToTeam", &UI_TeamEdit::BtnReadyToTeam);
+
+void UI_TeamEdit::SetLeftDetail(int chKey)
+{
+    UIManager::uiManager->CloseDescription();
+    UpdateUI(chKey);
+}
+
+void UI_TeamEdit::UpdateUI(int chKey)
+{
+    ResetAtt(chKey);
+    ShowNextStep();
+    roleShown.Call();
+}
+
+void UI_TeamEdit::ResetAtt(int chKey) { attPannel->SetShowTankAtt_Lobby(chKey); }
+
+// ==== the next step
+
+void UI_TeamEdit::ShowNextStep()
+{
+    const SaveManager& player = *SaveManager::me;
+    const CharacterUpgradeManager& prices = *CharacterUpgradeManager::me;
+    const int level = player.Get_ChKey_Level(selectChKey), chips = player.Get_ChKey_StarChips(selectChKey);
+    const bool b_max = B_RoleIsMax(level, selectChKey);
+    const bool b_breakthrough = prices.IsBreakthroughLevel(level, selectChKey);
+
+    mark_levelMax->SetActive(b_max);
+    needGroup->SetActive(!b_max);
+    btn_upgradeButton->object->SetActive(!b_max && !b_breakthrough);
+    btn_breakthroughButton->object->SetActive(b_breakthrough);
+    tx_nextLevel->object->Parent()->SetActive(!b_max && !b_breakthrough);
+    if (b_max) return;
+
+    const int needChip = b_breakthrough ? prices._BreakthNeedChip(level) : prices.GetNextLevelNeedChip(selectChKey);
+    const bool b_enoughChips = chips >= needChip;
+    tx_needChip->text = std::to_string(chips) + "/" + std::to_string(needChip);
+    slider_chip->SetValue(float(chips) / float(needChip));
+    obj_canUpGreenPoint->SetActive(b_enoughChips);
+
+    const int item = b_breakthrough ? Item::breakthroughStone : Item::gold;
+    const int need = b_breakthrough ? prices._BreakthNeedTuPoShi(level) : prices.GetNextLevelNeedEXP(selectChKey);
+    const bool b_enough = SaveManager::me->dic_HaveItems[item] >= need;
+    Text& price = b_breakthrough ? *tx_breakthroughNeed : *tx_needGold;
+    price.text = UIManager::ToThousand(need);
+    price.colour = b_enough ? UIManager::color_white : UIManager::color_red;
+    UIManager::SetImageGray(b_breakthrough ? *btn_breakthroughButton : *btn_upgradeButton, !b_enough || !b_enoughChips);
+    tx_nextLevel->text = std::to_string(level + 1);
+}
+
+bool UI_TeamEdit::B_RoleIsMax(int _roleLevel, int _chKey) const
+{
+    return _roleLevel >= Rules::topRoleLevel && SaveManager::me->Get_ChKey_TuPoLevel(_chKey) >= Rules::topRoleLevel;
+}
+
+void UI_TeamEdit::LevelUp()
+{
+    if (B_LevelUpNotEnouth()) return;
+
+    const int gold = CharacterUpgradeManager::me->GetNextLevelNeedEXP(selectChKey);
+    const int chips = CharacterUpgradeManager::me->GetNextLevelNeedChip(selectChKey);
+    const int newLevel = SaveManager::me->Get_ChKey_Level(selectChKey) + 1;
+    Spend(Item::gold, gold, chips);
+    SaveManager::me->Set_ChKey_Level(selectChKey, newLevel);
+    BackendManager::me->AddChkeyLevelToReadyDic(selectChKey, newLevel);
+    SaveManager::me->ClearAndUpload_ReadyToServerCoins();  // the backend takes the price from what it knows of
+    SaveManager::me->AddTaskMainAndSave(TaskType::roleUpLevelCount);
+    if (AppAnalyticsExamples::me) AppAnalyticsExamples::me->OnCharacterUpgrade(selectChKey, newLevel, gold, chips);
+
+    CallLevelUpEffect();
+    AudioControl::me->GoGUIAudio("levelUp");
+    UpdateUI(selectChKey);
+    SetHeadDetail(selectChKey);
+}
+
+// Tells the player what is missing.
+bool UI_TeamEdit::B_LevelUpNotEnouth() const
+{
+    const SaveManager& player = *SaveManager::me;
+    if (SaveManager::me->dic_HaveItems[Item::gold] < CharacterUpgradeManager::me->GetNextLevelNeedEXP(selectChKey)) {
+        UI_GetWay::me->CallSetMe(Item::gold);
+        return true;
+    }
+    if (player.Get_ChKey_Level(selectChKey) >= Rules::topRoleLevel) {
+        UIManager::uiManager->CallPrompt(LG::St("L_team_levelisfull"), 0);
+        return true;
+    }
+    if (player.Get_ChKey_StarChips(selectChKey) < CharacterUpgradeManager::me->GetNextLevelNeedChip(selectChKey)) {
+        UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), 0);
+        return true;
+    }
+    return false;
+}
+
+void UI_TeamEdit::Breakthrough()
+{
+    if (!CharacterUpgradeManager::me->CanBreakthroughCharacter(selectChKey)) return;
+
+    const int level = SaveManager::me->Get_ChKey_Level(selectChKey);
+    Spend(Item::breakthroughStone, CharacterUpgradeManager::me->_BreakthNeedTuPoShi(level),
+          CharacterUpgradeManager::me->_BreakthNeedChip(level));
+    SaveManager::me->Set_ChKey_TuPoLevel(selectChKey, level);
+    BackendManager::me->AddChkeyTuPoToReadyDic(selectChKey, level);
+    if (AppAnalyticsExamples::me) AppAnalyticsExamples::me->OnCharacterBreakthrough(selectChKey, level);
+
+    AudioControl::me->GoGUIAudioFormChild(8);
+    UI_TipBillboard::Ac_CallMiddleTipDIY(LG::St("L_tupo"), "");
+    UpdateUI(selectChKey);
+    SetHeadDetail(selectChKey);
+}
+
+void UI_TeamEdit::Spend(int item, int count, int chips) const
+{
+    SaveManager::me->SetItemToLocal(item, count, false);
+    SaveManager::me->Set_ChKey_StarChips(selectChKey, chips, false);
+}
+
+void UI_TeamEdit::CallLevelUpEffect()
+{
+    Animator::Fire(*needGroup, "Awake");
+    efLevelUps->SetActive(false);
+    efLevelUps->SetActive(true);
+    CancelDelay(hidingEffect);
+    hidingEffect = Delay(1, [this] { efLevelUps->SetActive(false); });
+}
+
+// ==== the bag
+
+void UI_TeamEdit::BtnReadyToTeam()
+{
+    readyToTeamChKey = selectChKey;
+    UI_RoleSet::me->BtnCloseSet();
+    if (!UI_ChBag::me->iAmOpen) UI_ChBag::me->BtnSetInMy();
+    UI_ChBag::me->ChangeRoleMode();
+    AudioControl::me->GoGUIAudioFormChild(3);
+}
+
+UI_ChHead& UI_TeamEdit::SetHeadDetail(int chkey)
+{
+    Ref<UI_ChHead>& head = chHeadDic[chkey];
+    if (!head) {
+        head = headPrefab->object->Copy().Get<UI_ChHead>();
+        head->chKey = chkey;
+        head->object->SetActive(true);
+    }
+    head->SetQualityAndHead();
+    return *head;
+}
+
+}  // namespace MyGame

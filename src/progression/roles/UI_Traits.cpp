@@ -1,0 +1,82 @@
+#include "progression/roles/UI_Traits.h"
+
+#include "account/player/SaveManager.h"
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+#include "engine/text/Numbers.h"
+#include "engine/ui/Text.h"
+#include "progression/roles/UI_Tansfer.h"
+#include "progression/roles/UI_TeamEdit.h"
+#include "rules/Traits.h"
+#include "ui/LG.h"
+#include "ui/UIManager.h"
+#include "ui/popups/UI_Description.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+const Class<UI_Traits_Child> UI_Traits_Child::listed = Class<UI_Traits_Child>("UI_Traits_Child")
+                                                           .Field("tx_needLevel", &UI_Traits_Child::tx_needLevel)
+                                                           .Field("tx_des", &UI_Traits_Child::tx_des)
+                                                           .Field("mark_Over", &UI_Traits_Child::mark_Over);
+
+const Class<UI_Traits> UI_Traits::listed =
+    Class<UI_Traits>("UI_Traits").Field("grid", &UI_Traits::grid).Field("child", &UI_Traits::child);
+
+// ==== one trait
+
+void UI_Traits_Child::InitMe(const Rules::TraitStep& step, int chKey)
+{
+    const SaveManager& player = *SaveManager::me;
+    Get<UI_Description>()->des.clear();
+    tx_needLevel->text = (step.b_breakthrough ? LG::St("L_tupo") : "") + std::to_string(step.level);
+    tx_des->text = step.b_breakthrough ? DescriptionTransfor(int(player.dataTraits[step.trait]._float), chKey)
+                                       : Description(step.trait);
+
+    const bool b_reached = step.IsReached(player.Get_ChKey_Level(chKey), player.Get_ChKey_TuPoLevel(chKey));
+    mark_Over->SetActive(b_reached);
+    constexpr Colour toCome{0.55f, 0.63f, 0.71f};
+    tx_needLevel->colour = tx_des->colour = b_reached ? Colour{} : toCome;
+}
+
+std::string UI_Traits_Child::Description(int trait) const
+{
+    const TraitsDataClass& row = SaveManager::me->dataTraits[trait];
+    const std::string value =
+        row.desType == DesType::isPer ? PrintNumber(row._float * 100) + "%" : PrintNumber(row._float);
+    return UIManager::ReplaceF1(LG::St(row.description), value);
+}
+
+std::string UI_Traits_Child::DescriptionTransfor(int tier, int chKey)
+{
+    const int line = UI_Tansfer::GetTansferDataLine("At" + std::to_string(tier), SaveManager::me->dataTankM[chKey]);
+    if (line == 0) return "";
+
+    const SkillTriggerDataClass& skill = SaveManager::me->dataSkillTriggerTansfer[line];
+    const std::string text = UIManager::GetFixedSkillDes(LG::St(skill.tip), skill, {});
+    const size_t title = text.find("<br>");
+    if (title == text.npos) {
+        LogError("技能描述错误：" + text);
+        return "";
+    }
+    Get<UI_Description>()->des = text;
+    return UIManager::ReplaceF1_AddUnderline(LG::St("L_jiesuojinengF1"), text.substr(0, title));
+}
+
+// ==== all of them
+
+void UI_Traits::OnStarted() { UI_TeamEdit::me->roleShown.Add(*this, &UI_Traits::UpgradUI); }
+
+void UI_Traits::UpgradUI()
+{
+    const int chKey = UI_TeamEdit::me->selectChKey;
+    const std::vector<Rules::TraitStep> steps = Rules::TraitSteps(SaveManager::me->dataTankM[chKey]);
+    while (childSave.size() < steps.size()) childSave.push_back(child->object->Copy(grid.Get()).Get<UI_Traits_Child>());
+    for (size_t i = 0; i < childSave.size(); ++i) {
+        childSave[i]->object->SetActive(i < steps.size());
+        if (i < steps.size()) childSave[i]->InitMe(steps[i], chKey);
+    }
+}
+
+}  // namespace MyGame

@@ -1,0 +1,44 @@
+#include "progression/roles/UI_levelUpButton.h"
+
+#include "engine/core/Clock.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+const Class<UI_levelUpButton> UI_levelUpButton::listed =
+    Class<UI_levelUpButton>("UI_levelUpButton").Field("customAction", &UI_levelUpButton::customAction);
+
+// Game seconds.
+constexpr float durationThreshold = 0.5f;  // until it begins to repeat
+constexpr float waitSlow = 0.2f, waitFast = 0.1f;
+constexpr float fastAfter = 0.7f;
+
+bool UI_levelUpButton::Handles(PointerEvent::Kind kind) const
+{
+    return kind == PointerEvent::press || kind == PointerEvent::release || kind == PointerEvent::leave ||
+           kind == PointerEvent::click;
+}
+
+void UI_levelUpButton::OnPointer(const PointerEvent& event)
+{
+    StopRoutine(co_repeat);
+    if (event.kind == PointerEvent::press) {
+        longPressTriggered = false;
+        co_repeat = StartRoutine(RepeatIE());
+    } else if (event.kind == PointerEvent::click && !longPressTriggered) {
+        customAction.Call();
+    }
+}
+
+Routine UI_levelUpButton::RepeatIE()
+{
+    co_await Seconds(durationThreshold);
+    longPressTriggered = true;
+    for (const double begun = GameTime();;) {
+        customAction.Call();
+        co_await Seconds(GameTime() - begun > fastAfter ? waitFast : waitSlow);
+    }
+}
+
+}  // namespace MyGame

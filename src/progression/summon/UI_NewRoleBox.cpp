@@ -1,0 +1,57 @@
+#include "progression/summon/UI_NewRoleBox.h"
+
+#include "account/player/SaveManager.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Class.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "ui/AudioControl.h"
+#include "ui/LG.h"
+#include "ui/UIManager.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+const Class<UI_NewRoleBox> UI_NewRoleBox::listed = Class<UI_NewRoleBox>("UI_NewRoleBox")
+                                                       .Field("im_qulityBG", &UI_NewRoleBox::im_qulityBG)
+                                                       .Field("card", &UI_NewRoleBox::card)
+                                                       .Field("tx_name", &UI_NewRoleBox::tx_name)
+                                                       .Field("tx_skill_des", &UI_NewRoleBox::tx_skill_des)
+                                                       .Field("mark_atkMode", &UI_NewRoleBox::mark_atkMode)
+                                                       .Field("im_dingwei", &UI_NewRoleBox::im_dingwei)
+                                                       .Field("tx_dingwei", &UI_NewRoleBox::tx_dingwei)
+                                                       .Operation("BtnClose", &UI_NewRoleBox::BtnClose);
+
+static std::string SkillDes(const TankDataClass& role)
+{
+    const SkillTriggerDataClass& skill = SaveManager::me->dataSkillTriggerM[role.trigger1_ID];
+    const std::string des = UIManager::GetFixedSkillDes(LG::St(skill.description), skill, {});
+    return UIManager::GetDescriptionToLobbyColor(UIManager::GetDescriptionWithoutTitle(des));
+}
+
+void UI_NewRoleBox::ShowMe(int chKey)
+{
+    const TankDataClass& role = SaveManager::me->dataTankM[chKey];
+    const int quality = int(role.quality);
+    im_qulityBG->sprite = UIManager::GetRoleSprite3DBG(quality);
+    card->sprite = UIManager::GetRoleSprite3D_ChKey(chKey);
+    tx_name->text = LG::St(role.name);
+    mark_atkMode->text = UIManager::ReturnAtkModeText(chKey);
+    im_dingwei->sprite = UIManager::ReturnRoleDingWeiSprite(role.DingWei);
+    tx_dingwei->text = UIManager::ReturnRoleDingWeiText(role.DingWei);
+    tx_skill_des->text = SkillDes(role);
+
+    b_iAmOpen = true;
+    UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+    Animator::Fire(*object, quality > 2 ? "Q3" : "Q0");
+    AudioControl::me->GoGUIAudioFormChild(38);
+}
+
+void UI_NewRoleBox::BtnClose()
+{
+    b_iAmOpen = false;
+    UIManager::uiManager->SetClosePannel(*object);
+}
+
+}  // namespace MyGame

@@ -1,0 +1,336 @@
+#include "ui/lobby/LobbyManager.h"
+
+#include <algorithm>
+
+#include "account/login/LoginDataManager.h"
+#include "account/player/SaveManager.h"
+#include "account/session/BackendManager.h"
+#include "economy/rewards/UI_ListReward.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Class.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/physics/Collider.h"
+#include "engine/services/Device.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
+#include "progression/roles/TeamDataManager.h"
+#include "progression/roles/UI_PopRoleDes.h"
+#include "progression/technology/UI_Technology.h"
+#include "rules/Claims.h"
+#include "rules/LoopLevels.h"
+#include "rules/Names.h"
+#include "ui/AudioControl.h"
+#include "ui/LG.h"
+#include "ui/UIManager.h"
+#include "ui/UI_Loading.h"
+#include "ui/lobby/UI_Lord.h"
+#include "ui/popups/GoldActionManager.h"
+#include "ui/popups/UI_TipBillboard.h"
+#include "units/AnimationEvent.h"
+#include "units/roles/TankAI.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+Ref<LobbyManager> LobbyManager::me;
+
+const Class<LobbyManager> LobbyManager::listed = Class<LobbyManager>("LobbyManager")
+                                                     .Static("me", &LobbyManager::me)
+                                                     .Field("ui_loading", &LobbyManager::ui_loading)
+                                                     .Optional("btn_listReward", &LobbyManager::btn_listReward)
+                                                     .Field("rolePoints", &LobbyManager::rolePoints)
+                                                     .Field("danceAnimator", &LobbyManager::danceAnimator)
+                                                     .Operation("PointerGoLogin", &LobbyManager::PointerGoLogin)
+                                                     .Operation("CallSetNamePannel", &LobbyManager::CallSetNamePannel)
+                                                     .Operation("CallTechSet", &LobbyManager::CallTechSet)
+                                                     .Operation("CallListRewardSet", &LobbyManager::CallListRewardSet);
+
+constexpr float serchMaxTime = 180;  // real seconds between two looks at the line
+
+void LobbyManager::OnCreated()
+{
+    me = *this;
+    serchChatBragTime = serchMaxTime * 0.9f;  // the first look comes sooner
+}
+
+void LobbyManager::OnStarted()
+{
+    UI_Lord::action_GetSetUserName(BackendManager::userName);
+    BackendManager::Action_NameChanged.Bind(*this, [this](std::string name) {
+        CloseSetNamePannel();
+        UI_Lord::action_GetSetUserName(name);
+    });
+    SaveManager::me->inBattle = false;
+    SaveManager::gamePause = false;
+    Device::Screen().b_neverSleeps = false;
+    ui_loading->object->SetActive(false);
+
+    CreatLobbyRole();
+    Delay(1, [this] {
+        ShowLordLevelUp();
+        if (!MP_LordLevelUp) ShowNews();
+    });
+    CheckRedPoint_ListReward();
+}
+
+void LobbyManager::OnFrame()
+{
+    serchChatBragTime += RealFrameTime();
+    if (serchChatBragTime <= serchMaxTime) return;
+    serchChatBragTime = 0;
+    if (!BackendManager::me) ErrorToLogin();
+}
+
+// ---- the team on its stage
+
+void LobbyManager::CreatLobbyRole()
+{
+    StopRoutine(co_lobbyRole);
+    co_lobbyRole = StartRoutine(CreatLobbyRoleIE());
+}
+
+Routine LobbyManager::CreatLobbyRoleIE()
+{
+    co_await Until([] { return TeamDataManager::b_serverGetTeamDataOver; });
+
+    for (const Ref<Object>& point : rolePoints)
+        for (Object* old : std::vector(point->Children())) old->Destroy();
+
+    const std::vector<int>& team = TeamDataManager::me->dic_TeamDataOtherMode["season"];
+    for (size_t i = 0; i < std::min(team.size(), rolePoints.size()); ++i) {
+        ShowRole(team[i], *rolePoints[i]);
+        co_await NextFrame();  // each model takes its time to load
+    }
+}
+
+void LobbyManager::ShowRole(int chKey, Object& point)
+{
+    const TankDataClass& row = SaveManager::me->dataTankM[chKey];
+    const Ref<Object> original = UIManager::GetRolePrefab(row.prefabCath);
+    if (!original) return;
+
+    Object& role = original->Copy(&point);
+    if (const Ref<TankAI> fighter = role.Get<TankAI>()) fighter->GetSetMyWeaponAndAnimator(row.weaponLine);
+    UIManager::RereshMeshShader_FixOutLine_NoShared(role);
+    role.SetLocalPosition(Vec3(0));
+    role.SetLocalRotation(noTurn);
+    role.SetLocalScale(Vec3(1));
+    role.SetLayerBelow(Layers::LobbyModels);
+
+    // Here it only has to look good.
+    if (const Ref<TankAI> fighter = role.Get<TankAI>()) {
+        fighter->TargetScaleSet();
+        fighter->Destroy();
+    }
+    if (const Ref<AnimationEvent> events = role.GetBelow<AnimationEvent>()) events->Destroy();
+    for (const Ref<Collider>& collider : role.GetAllBelow<Collider>(true)) collider->Destroy();
+    if (const Ref<Animator> animator = role.GetBelow<Animator>()) animator->SetController(danceAnimator);
+}
+
+// ---- the player's name
+
+constexpr int priceOfName = 1000;  // gold
+
+void LobbyManager::CallSetNamePannel()
+{
+    Mp_SetName = UIManager::uiManager->CallOnceUI("Mp_SetName");
+    if (!Mp_SetName) return;
+
+    inputUserName = Mp_SetName->Find("InputField")->Get<InputField>();
+    inputUserName->SetText("");
+    const bool b_newGame = UI_Lord::userName.find("Loard") != std::string::npos;
+    if (const Ref<Object> price = Mp_SetName->Find("price")) price->SetActive(!b_newGame);
+
+    const Ref<Button> over = Mp_SetName->Find("btn_setOver")->Get<Button>();
+    over->pressed.Clear();
+    over->pressed.Add(*this, [this, b_newGame] { BtnSetUserName(b_newGame); });
+    const Ref<Button> close = Mp_SetName->Find("btn_close")->Get<Button>();
+    close->pressed.Clear();
+    close->pressed.Add(*this, &LobbyManager::CloseSetNamePannel);
+    UIManager::uiManager->SetOpenPannel_LastSibling(*Mp_SetName);
+}
+
+void LobbyManager::CloseSetNamePannel()
+{
+    if (!Mp_SetName) return;
+    AudioControl::me->GoGUIAudio("close");
+    UIManager::uiManager->SetClosePannel(*Mp_SetName);
+    UIManager::uiManager->CloseOnceUI("Mp_SetName");
+}
+
+void LobbyManager::BtnSetUserName(bool b_newGame)
+{
+    const std::string& name = inputUserName->GetText();
+    if (B_InputNameNot(name) || B_LengthNot(name)) return;
+
+    if (b_newGame || SaveManager::me->dic_HaveItems[Item::gold] >= priceOfName)
+        BackendManager::me->SetUserName(name, b_newGame);
+    else
+        UIManager::uiManager->CallPrompt(LG::St("L_tip_no1"), 0);
+}
+
+bool LobbyManager::B_InputNameNot(const std::string& inputName) const
+{
+    const bool b_not = Rules::HasForbiddenSign(inputName, BackendManager::language);
+    if (b_not) UIManager::uiManager->CallPrompt(LG::St("L_tip_haveerst"), 3);
+    return b_not;
+}
+
+bool LobbyManager::B_LengthNot(const std::string& inputName) const
+{
+    const auto [shortest, longest] = Rules::NameLengths(BackendManager::language);
+    const int length = Rules::NameLength(inputName);
+    if (length >= shortest && length <= longest) return false;
+
+    UIManager::uiManager->CallPrompt(LG::St("L_tip_shortneedst") + std::to_string(shortest) + " " +
+                                         LG::St("L_tip_longneedst") + std::to_string(longest),
+                                     3);
+    return true;
+}
+
+// ---- the player's level
+
+static constexpr ItemCount levelReward[] = {{Item::diamonds, 50}, {Item::stamina, 5}};
+
+void LobbyManager::CheckLordLevelUp()
+{
+    SaveManager::me->LordLevel_CheckUP();
+    ShowLordLevelUp();
+    UI_Lord::action_RefreshLordLevel();
+}
+
+void LobbyManager::ShowLordLevelUp()
+{
+    if (!SaveManager::b_lordLevelNeedUp) return;
+
+    SaveManager::b_lordLevelNeedUp = false;
+    for (const auto& [item, count] : levelReward) {
+        SaveManager::me->SetItemToLocal(item, int(count), true);
+        SaveManager::me->SaveLocal_ReadyToServerCoins(item, int(count));
+    }
+    SaveManager::me->ClearAndUpload_ReadyToServerCoins();
+    CallLordLevelUp();
+}
+
+void LobbyManager::CallLordLevelUp()
+{
+    MP_LordLevelUp = UIManager::uiManager->CallOnceUI("MP_LordLevelUp");
+    if (!MP_LordLevelUp) return;
+
+    const Ref<Button> close = MP_LordLevelUp->Find("BG")->Get<Button>();
+    close->pressed.Clear();
+    close->pressed.Add(*this, &LobbyManager::CloseLordLevelUp);
+    MP_LordLevelUp->Find("tx_lordLevel")->Get<Text>()->text = std::to_string(SaveManager::me->_lordLevel + 1);
+    UIManager::uiManager->SetOpenPannel_LastSibling(*MP_LordLevelUp);
+    AudioControl::me->StopMusic();
+}
+
+void LobbyManager::CloseLordLevelUp()
+{
+    for (const auto& [item, count] : levelReward) GoldActionManager::Action_ShowOnlyOneItem(item, int(count));
+    AudioControl::me->GoMusic();
+    UIManager::uiManager->SetClosePannel(*MP_LordLevelUp);
+    UIManager::uiManager->CloseOnceUI("MP_LordLevelUp");
+    ShowNews();
+}
+
+void LobbyManager::ShowNews()
+{
+    if (!SaveManager::me->dic_tipBillboards_guideID.empty()) UI_TipBillboard::Ac_CallNewSysTemTip();
+}
+
+// ---- rewards for layers
+
+// Whether one of the three boxes of this layer waits to be opened.
+static bool HasBoxToOpen(int layer)
+{
+    const SaveManager& player = *SaveManager::me;
+    const auto level = player.dic_levelOpen.find(Rules::LoopLevelID(layer));
+    const int waves = level == player.dic_levelOpen.end() ? 0 : level->second;
+    for (int box = 0; box < 3; ++box) {
+        const std::string entry = std::to_string(layer) + "|" + std::to_string(box);
+        const bool b_taken = std::ranges::count(player.overLayerRewardList, entry) > 0;
+        if (!b_taken &&
+            Rules::LayerBoxIsOpen(player.dataXunHuanLayerReward[layer], box, player.GetNowXHMyMaxLayer(), waves))
+            return true;
+    }
+    return false;
+}
+
+void LobbyManager::CheckRedPoint_ListReward()
+{
+    for (int layer = 0; layer < SaveManager::me->dataXunHuanLayerReward.Count(); ++layer)
+        if (HasBoxToOpen(layer)) return ActiveRedPoint_ListReward(true);
+}
+
+void LobbyManager::ActiveRedPoint_ListReward(bool b_ON)
+{
+    if (btn_listReward) btn_listReward->Find("redPoint")->SetActive(b_ON);
+}
+
+// ---- rarely used panels
+
+void LobbyManager::CallTechSet()
+{
+    if (const Ref<Object> panel = UIManager::uiManager->CallOnceUI("MP_Technology"))
+        panel->Get<UI_Technology>()->BtnOpenSet();
+}
+void LobbyManager::CloseTechSet() { UIManager::uiManager->CloseOnceUI("MP_Technology"); }
+
+void LobbyManager::CallListRewardSet()
+{
+    if (const Ref<Object> panel = UIManager::uiManager->CallOnceUI("MP_ListReward"))
+        panel->Get<UI_ListReward>()->CallMe();
+}
+void LobbyManager::CloseListRewardSet() { UIManager::uiManager->CloseOnceUI("MP_ListReward"); }
+
+void LobbyManager::CallMP_PopRoleDesSet(int _tankLine)
+{
+    if (const Ref<Object> panel = UIManager::uiManager->CallOnceUI("MP_PopRoleDes"))
+        panel->Get<UI_PopRoleDes>()->CallMe(_tankLine);
+}
+void LobbyManager::CloseMP_PopRoleDesSet() { UIManager::uiManager->CloseOnceUI("MP_PopRoleDes"); }
+
+void LobbyManager::CallMP_EnemyInfoSet(int _enemyLine)
+{
+    MP_EnemyInfo = UIManager::uiManager->CallOnceUI("MP_EnemyInfo");
+    if (!MP_EnemyInfo) return;
+
+    const EnemyDataClass& enemy = SaveManager::me->dataEnemyM[_enemyLine];
+    MP_EnemyInfo->Find("im_head")->Get<Image>()->sprite = UIManager::GetMonsterSprite(enemy.icon);
+    MP_EnemyInfo->Find("tx_title")->Get<Text>()->text = LG::St(enemy.name);
+    MP_EnemyInfo->Find("tx_des")->Get<Text>()->text = LG::St(enemy.des);
+    const Ref<Button> close = MP_EnemyInfo->Find("BG")->Get<Button>();
+    close->pressed.Clear();
+    close->pressed.Add(*this, &LobbyManager::CloseMP_EnemyInfoSet);
+    UIManager::uiManager->SetOpenPannel_LastSibling(*MP_EnemyInfo);
+}
+
+void LobbyManager::CloseMP_EnemyInfoSet()
+{
+    AudioControl::me->GoGUIAudio("close");
+    UIManager::uiManager->SetClosePannel(*MP_EnemyInfo);
+    UIManager::uiManager->CloseOnceUI("MP_EnemyInfo");
+}
+
+// ---- the way out
+
+void LobbyManager::PointerGoLogin()
+{
+    LoginDataManager::me->loginResult.reset();
+    BackendManager::me->ErrorToRetrun(true);
+}
+
+void LobbyManager::ErrorToLogin()
+{
+    LogError("the line to the backend has been lost");
+    if (SaveManager::me) SaveManager::me->object->Destroy();
+    UIManager::uiManager->SetOpenPannel_LastSibling(*ui_loading->object);
+    ui_loading->LoadLevel(UI_Loading::login);
+}
+
+}  // namespace MyGame

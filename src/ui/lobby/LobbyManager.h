@@ -1,0 +1,83 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/Names.h"
+#include "engine/core/Asset.h"
+#include "engine/core/Component.h"
+
+namespace MyGame {
+
+class UI_Loading;
+
+// The lobby, and the battle behind it: they share a scene, which is loaded anew after each battle. Whoever
+// needs to know whether the game is there asks for `me`.
+class LobbyManager : public engine::Component {
+public:
+    static engine::Ref<LobbyManager> me;
+
+    engine::Ref<UI_Loading> ui_loading;
+
+    void CreatLobbyRole();                            // the season team comes onto the stage, in the order it has now
+    void ShowRole(int chKey, engine::Object& point);  // a role that only has to look good
+
+    // ---- the player's name
+
+    void CallSetNamePannel();
+    void CloseSetNamePannel();
+    void BtnSetUserName(bool b_newGame);  // the first name of one's own is free, later ones cost gold
+    // Tell the player what is wrong with it.
+    bool B_InputNameNot(const std::string& inputName) const;
+    bool B_LengthNot(const std::string& inputName) const;
+
+    // ---- the player's level
+
+    void CheckLordLevelUp();  // after experience came in
+    void ShowLordLevelUp();   // pays the reward that is still to come, if there is one
+
+    // ---- rewards for layers
+
+    void CheckRedPoint_ListReward();  // lights the point when one can be claimed
+    void ActiveRedPoint_ListReward(bool b_ON);
+
+    // ---- rarely used panels. Whoever closes one of them by itself calls the second.
+
+    void CallTechSet();
+    void CloseTechSet();
+    void CallListRewardSet();
+    void CloseListRewardSet();
+    void CallMP_PopRoleDesSet(int _tankLine);  // describes a role
+    void CloseMP_PopRoleDesSet();
+    void CallMP_EnemyInfoSet(int _enemyLine);  // describes an enemy
+    void CloseMP_EnemyInfoSet();
+
+    // ---- the way out
+
+    void PointerGoLogin();  // signs out
+    void ErrorToLogin();    // the line to the backend has been lost
+
+private:
+    engine::Ref<engine::Object> btn_listReward;
+    std::vector<engine::Ref<engine::Object>> rolePoints;  // where the team stands
+    engine::AssetRef<engine::Controller> danceAnimator;
+
+    float serchChatBragTime = 0;  // real seconds since the line was last looked at
+
+    engine::Ref<engine::Object> MP_LordLevelUp, MP_EnemyInfo, Mp_SetName;
+    engine::Ref<engine::InputField> inputUserName;
+
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnFrame() override;
+
+    engine::RoutineHandle co_lobbyRole;
+    engine::Routine CreatLobbyRoleIE();
+
+    void CallLordLevelUp();
+    void CloseLordLevelUp();
+    static void ShowNews();  // the features that the last battle has opened
+
+    static const engine::Class<LobbyManager> listed;
+};
+
+}  // namespace MyGame

@@ -1,0 +1,87 @@
+#include "ui/lobby/UI_GoldExpPannel.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "account/player/SaveManager.h"
+#include "engine/core/Class.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "ui/UIManager.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+const Class<UI_GoldExpPannel> UI_GoldExpPannel::listed = Class<UI_GoldExpPannel>("UI_GoldExpPannel")
+                                                             .Field("tx_gold", &UI_GoldExpPannel::tx_gold)
+                                                             .Field("tx_diamond", &UI_GoldExpPannel::tx_diamond)
+                                                             .Field("tx_tili", &UI_GoldExpPannel::tx_tili)
+                                                             .Field("tx_tuposhi", &UI_GoldExpPannel::tx_tuposhi)
+                                                             .Field("tx_gachaRole", &UI_GoldExpPannel::tx_gachaRole)
+                                                             .Field("tx_gachaTalent", &UI_GoldExpPannel::tx_gachaTalent)
+                                                             .Field("tx_diy1", &UI_GoldExpPannel::tx_diy1)
+                                                             .Field("tx_diy2", &UI_GoldExpPannel::tx_diy2)
+                                                             .Field("tx_diy3", &UI_GoldExpPannel::tx_diy3)
+                                                             .Field("im_diy1", &UI_GoldExpPannel::im_diy1)
+                                                             .Field("im_diy2", &UI_GoldExpPannel::im_diy2)
+                                                             .Field("im_diy3", &UI_GoldExpPannel::im_diy3);
+
+constexpr int underPanels = 2, overPanels = 21;  // panels open on the canvas of order 20
+constexpr float besideSettings = -98;            // the lobby has a button in the corner
+
+void UI_GoldExpPannel::OnStarted()
+{
+    SaveManager::Action_StockChanged.Bind(*this, &UI_GoldExpPannel::LocalResetGoldExpShow);
+    Show_Gold_Diamond(false);
+    LocalResetGoldExpShow();
+}
+
+void UI_GoldExpPannel::Show_Gold_Diamond(bool b_silbTop) { ShowOnly({tx_tili, tx_gold, tx_diamond}, b_silbTop); }
+void UI_GoldExpPannel::Show_TuPoshi(bool b_silbTop) { ShowOnly({tx_gold, tx_tuposhi}, b_silbTop); }
+void UI_GoldExpPannel::Show_SuiPian_Gold(bool b_silbTop) { ShowOnly({tx_tili, tx_gold}, b_silbTop); }
+void UI_GoldExpPannel::Show_Store(bool b_silbTop)
+{
+    ShowOnly({tx_gold, tx_diamond, tx_gachaRole, tx_gachaTalent}, b_silbTop);
+}
+void UI_GoldExpPannel::HideAll() { ShowOnly({}, false); }
+
+void UI_GoldExpPannel::Show_SetDIY(int _itemLine1, int _itemLine2, int _itemLine3)
+{
+    const struct {
+        int item;
+        Ref<Text> count;
+        Ref<Image> icon;
+    } places[] = {{_itemLine1, tx_diy1, im_diy1}, {_itemLine2, tx_diy2, im_diy2}, {_itemLine3, tx_diy3, im_diy3}};
+
+    std::vector<Ref<Text>> shown;
+    for (const auto& [item, count, icon] : places) {
+        if (item == 0) continue;
+        count->text = UIManager::ToThousand(SaveManager::me->dic_HaveItems[item]);
+        icon->sprite = SaveManager::me->dataItemM[item].icon;
+        shown.push_back(count);
+    }
+    ShowOnly(shown, false);
+}
+
+// Each text hangs in its counter, which comes and goes as a whole.
+void UI_GoldExpPannel::ShowOnly(const std::vector<Ref<Text>>& counters, bool b_silbTop)
+{
+    for (const Ref<Text>& text :
+         {tx_gold, tx_diamond, tx_tili, tx_tuposhi, tx_gachaRole, tx_gachaTalent, tx_diy1, tx_diy2, tx_diy3})
+        text->object->Parent()->SetActive(std::ranges::count(counters, text) > 0);
+    object->GetInParents<Canvas>()->order = b_silbTop ? overPanels : underPanels;
+    object->SetAnchored({b_silbTop ? -24 : besideSettings, object->Anchored().y});
+}
+
+void UI_GoldExpPannel::LocalResetGoldExpShow()
+{
+    const std::pair<int, Ref<Text>> counters[] = {
+        {Item::gold, tx_gold},        {Item::breakthroughStone, tx_tuposhi}, {Item::stamina, tx_tili},
+        {Item::diamonds, tx_diamond}, {Item::talentTicket, tx_gachaTalent},  {Item::roleTicket, tx_gachaRole}};
+    for (const auto& [item, text] : counters) text->text = UIManager::ToThousand(SaveManager::me->dic_HaveItems[item]);
+    tx_tili->text += "/" + std::to_string(Rules::mostStamina);
+}
+
+}  // namespace MyGame

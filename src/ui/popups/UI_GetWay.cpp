@@ -1,0 +1,56 @@
+#include "ui/popups/UI_GetWay.h"
+
+#include "account/player/SaveManager.h"
+#include "engine/core/Class.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "ui/LG.h"
+#include "ui/UIManager.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+Ref<UI_GetWay> UI_GetWay::me;
+
+const Class<UI_GetWay> UI_GetWay::listed = Class<UI_GetWay>("UI_GetWay")
+                                               .Static("me", &UI_GetWay::me)
+                                               .Field("im_head", &UI_GetWay::im_head)
+                                               .Field("im_quality", &UI_GetWay::im_quality)
+                                               .Field("tx_des", &UI_GetWay::tx_des)
+                                               .Field("tx_notHaveTip", &UI_GetWay::tx_notHaveTip)
+                                               .Optional("goldBox", &UI_GetWay::goldBox)
+                                               .Optional("diamondBox", &UI_GetWay::diamondBox)
+                                               .Optional("staminaBox", &UI_GetWay::staminaBox)
+                                               .Operation("CallSetMe", &UI_GetWay::CallSetMe)
+                                               .Operation("BtnCloseSet", &UI_GetWay::BtnCloseSet);
+
+void UI_GetWay::OnCreated()
+{
+    me = *this;
+    SaveManager::Action_ItemMissing.Bind(*this, &UI_GetWay::CallSetMe);
+}
+
+void UI_GetWay::CallSetMe(int _itemLine)
+{
+    const ItemDataClass& item = SaveManager::me->dataItemM[_itemLine];
+    im_head->sprite = item.icon;
+    im_quality->sprite = UIManager::GetQualityBg(item.quality);
+    tx_des->text = LG::St(item.name);
+
+    tx_notHaveTip->SetActive(true);
+    const std::pair<int, Ref<Object>> ways[] = {
+        {Item::gold, goldBox}, {Item::diamonds, diamondBox}, {Item::stamina, staminaBox}};
+    for (const auto& [line, way] : ways) {
+        if (!way) continue;
+        way->SetActive(line == _itemLine);
+        if (line == _itemLine) tx_notHaveTip->SetActive(false);
+    }
+
+    UIManager::uiManager->CloseDescription();
+    UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+}
+
+void UI_GetWay::BtnCloseSet() { UIManager::uiManager->SetClosePannel(*object); }
+
+}  // namespace MyGame

@@ -1,0 +1,85 @@
+#include "ui/popups/UI_PopCom.h"
+
+#include <utility>
+
+#include "engine/core/Class.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "ui/LG.h"
+#include "ui/UIManager.h"
+#include "ui/popups/UI_PopShowItem.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+Ref<UI_PopCom> UI_PopCom::me;
+
+const Class<UI_PopCom> UI_PopCom::listed = Class<UI_PopCom>("UI_PopCom")
+                                               .Static("me", &UI_PopCom::me)
+                                               .Field("b_iAmOpen", &UI_PopCom::b_iAmOpen)
+                                               .Field("buttonOK", &UI_PopCom::buttonOK)
+                                               .Field("btn_close", &UI_PopCom::btn_close)
+                                               .Field("btn_BG", &UI_PopCom::btn_BG)
+                                               .Field("tx_des", &UI_PopCom::tx_des)
+                                               .Field("tx_desTop", &UI_PopCom::tx_desTop)
+                                               .Field("tx_title", &UI_PopCom::tx_title)
+                                               .Field("destroysGrid", &UI_PopCom::destroysGrid)
+                                               .Operation("BtnCloseSet", &UI_PopCom::BtnCloseSet);
+
+void UI_PopCom::OnCreated() { me = *this; }
+
+void UI_PopCom::CallPopCom(const std::string& des, const std::string& btnName, const std::string& title)
+{
+    Show({.title = title.empty() ? LG::St("L_thishi") : title, .des = des, .btnName = btnName});
+}
+
+void UI_PopCom::CallForcePopCom(const std::string& des, const std::string& btnName, const std::string& title)
+{
+    Show({.title = title.empty() ? LG::St("L_thishi") : title, .des = des, .btnName = btnName, .b_canClose = false});
+}
+
+void UI_PopCom::CallItemShow(std::vector<std::string>& itemList, const std::string& des, const std::string& btnName,
+                             const std::string& title)
+{
+    Show({.title = title, .desTop = des, .btnName = btnName, .b_canClose = false, .b_rewards = true});
+    OnOK();
+    for (const std::string& item : std::exchange(itemList, {})) {
+        if (item.find('|') == item.npos) continue;
+        const std::vector<std::string> parts = UIManager::StringToStringList(item);
+        const Ref<Object> icon = UI_PopShowItem::me->SetIconSprite(parts[0], parts[1]);
+        icon->SetParent(destroysGrid.Get(), Keep::local);
+        icon->SetLocalScale(Vec3(1));
+    }
+}
+
+void UI_PopCom::OnOK(Thing& owner, std::function<void()> action)
+{
+    buttonOK->pressed.Clear();
+    buttonOK->pressed.Add(owner, std::move(action));
+    buttonOK->pressed.Add(*this, &UI_PopCom::BtnCloseSet);
+}
+
+void UI_PopCom::Show(const Message& message)
+{
+    for (Object* icon : std::vector(destroysGrid->Children())) icon->Destroy();
+    tx_title->text = message.title;
+    tx_des->text = message.des;
+    tx_des->object->SetActive(!message.des.empty());
+    tx_desTop->text = message.desTop;
+    tx_desTop->object->SetActive(!message.desTop.empty());
+    destroysGrid->SetActive(message.b_rewards);
+    buttonOK->GetBelow<Text>()->text = message.btnName;
+    btn_close->object->SetActive(message.b_canClose);
+    btn_BG->SetEnabled(message.b_canClose);
+    b_iAmOpen = true;
+    UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+}
+
+void UI_PopCom::BtnCloseSet()
+{
+    b_iAmOpen = false;
+    UIManager::uiManager->SetClosePannel(*object);
+}
+
+}  // namespace MyGame

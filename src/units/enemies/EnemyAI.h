@@ -1,0 +1,406 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "data/Enemies.h"
+#include "data/Roles.h"
+#include "engine/Names.h"
+#include "engine/core/Asset.h"
+#include "engine/core/Component.h"
+#include "units/BodyBox.h"
+
+namespace MyGame {
+
+class TankAI;
+struct PassiveSkillDataClass;
+struct PlagueKind;
+
+using ObjectRef = engine::Ref<engine::Object>;
+using Route = std::vector<ObjectRef>;  // the points that an enemy walks, first to last
+
+// A change that ends by itself. One of each name at a time.
+struct TimedChange {
+    engine::Name name;
+    float left = 0;
+    std::function<void()> end;  // puts back what it changed
+};
+
+// What comes over an enemy again and again, such as fire.
+struct Plague {
+    const PlagueKind* kind = nullptr;
+    float damage = 0;      // each time
+    float lastDamage = 0;  // when it ends
+    int _chKey = -1;       // the role that gets the credit
+    float value = 0;       // what else it changes, as its kind says
+    int most = 0;          // it comes so often
+    int done = 0;          // and has come so often
+    float wait = 0;        // until the next time
+};
+
+// What an enemy is and goes through in one life. The next one begins with these values.
+//
+// Shares are 0.1 for 10 %. WL is physical, YS elemental. Times are game seconds.
+struct EnemyLife {
+    bool b_iamSunmon = false;  // called by another enemy: pays nothing and does not count for its wave
+    bool b_iAmHide = true;     // not on the field
+    bool b_iAmDead = false;    // or cannot be aimed at for another reason
+    int _index = 0;            // the point of its route that it walks toward
+
+    // ---- attributes
+    float _hp = 0;
+    float _allhp = 0;
+    float _damageWL = 1;
+    float _damageYS = 0;
+    float _saveDamageWL = 1;  // without what changes it for a while
+    float _saveDamageYS = 0;
+    float _defenWL = 0;
+    float _defenYS = 0;
+    float _addDefenWL = 0;  // from buffs
+    float _addDefenYS = 0;
+    float _downDefenWL = 0;  // shares that debuffs take off
+    float _downDefenYS = 0;
+    float _defenWLPer = 0;  // shares taken off after the armour
+    float _defenYSPer = 0;
+    float _defenDianCiP = 0;  // resistances: electric, thermal
+    float _defenReNengP = 0;
+    float _defenFushiP = 0;  // corrosion, burning
+    float _defenBurningP = 0;
+    float _offsetDefen = 0;  // share taken off every hit
+    float _ratetime = 0;     // between two attacks
+    float _upRatetimeP = 0;  // 0.5: they take half the time
+    float _hitRate = 0;
+    float _upHitRateP = 0;
+    float _speed = 0;       // units per second, as it walks now
+    float _saveSpeed = 0;   // and unhindered
+    float _homeDamage = 0;  // what a lap costs the base
+
+    // ---- what has befallen it
+    bool b_slowStart = false;  // slower, up to frozen or stunned
+    bool b_freezStart = false;
+    bool b_stunStart = false;
+    bool b_held = false;  // cannot leave its place: stunned, or in a net
+    float _timerslow = 0;
+    float _slowDURATION = 0;
+    ObjectRef stunEffectObject;
+    bool b_flyStart = false;  // in the air
+    float _timefly = 0;
+    bool notMoveStart = false;  // rooted
+    float _timerNotMove = 0;
+    float _notMove_Duration = 0;
+
+    std::vector<Plague> plagues;
+    bool b_burningStart = false;
+    bool b_fushiStart = false;  // corroded
+    bool b_bleedStart = false;
+    bool b_du = false;              // poisoned
+    bool b_lingGMarkStart = false;  // marked: hits on it are stronger
+    float _upLingGMarkUpDmg = 0;    // by this share
+    float debuff_downHeal = 0;      // shares off what heals it
+    float debuff_downHealFrmDu = 0;
+
+    std::vector<TimedChange> deBuffList;  // what else has changed for a while, good or bad
+    bool silent = false;                  // uses no skills
+    float _kaiTYJDamage = 0;              // of the mark that waits to blow up
+    float _freezLianHuanBaoDMG = 0;       // hurts the others when it thaws
+
+    // ---- its skills: lines of DataEnemySkill, none for what it cannot do. They count the player's seconds.
+    std::vector<const PassiveSkillDataClass*> halos;
+    ObjectRef haloEffect;
+    float _timhalo = 0.45f;  // since they last reached out
+    const PassiveSkillDataClass* triggerSkill = nullptr;
+    float _triggerTime = 0;  // charges so long
+    float _autoTime = 0;     // and has charged so long
+    bool b_casting = false;
+    bool b_wudi = false;  // a boss that casts: nothing befalls it
+    const PassiveSkillDataClass* minHpSkill = nullptr;
+    const PassiveSkillDataClass* deadSkill = nullptr;
+    bool buffKuangHuaTrue = false;  // no roar makes it stronger
+
+    // ---- how it moves and fights
+    bool stopMove = false;
+    bool b_searchTank = true;      // follows whoever draws it; false once it has reached that role
+    bool startToEnmPoint = false;  // on its way there
+    bool startAttack = false;      // fights it
+    float _timer = 0;              // since the last attack
+    float _monsterSpeedUp = 0;     // share
+    bool b_climoutDoing = false;
+    bool moveForce = false;  // is pushed
+    engine::Vec3 gotoPosition{0};
+    float moveForceTime = 0;
+    float moveForceMaxTime = 0;
+    float _forceMoveSpeed = 0;
+
+    // ---- its block shield swallows so many hits, and then breaks for good
+    int _blockCount = 0;
+    int _blockCountSave = 0;
+
+    int paidPercent = 0;  // a boss pays for each percent of hit points that it loses
+};
+
+// An enemy on the field. It walks its route in laps and hurts the supply base at the end of each; a role that
+// draws it makes it stop and fight.
+//
+// Enemies are used again. Whoever spawns one fills in the group "its spawn", calls ResetMe, puts it on a route and
+// clears b_iAmHide. Some seconds after its death it goes back to the pool by itself.
+class EnemyAI : public engine::Component, public EnemyLife {
+public:
+    // ==== its spawn (EnemyAI.cpp)
+
+    int _level = 0;
+    float _hpUp_frmWave = 0;  // shares that its wave adds
+    float _defenUp_frmWave = 0;
+    float _toHomeDamageUp_frmWave = 0;  // more damage to the base, by its wave
+    float _level_toHomeDmage = 0;       // and by the level of the battle
+
+    void ResetMe(int _dataLine);  // a new life as the enemy of that line
+
+    Route waypoints;
+    int _currentWaypointIndex() const { return _index; }
+    void ClimboutGO();  // it comes down from above; nobody can aim at it meanwhile
+
+    // Takes it off the field without death, reward or count.
+    void ClearAndRemoveMe();
+
+    int _dataLine = 0;
+    EnemyDataClass receviedData;  // its row
+    EnemyType enemyType{};
+    bool thisIsBoss = false;
+    bool b_isSuperBoss = false;              // never dies, and is no boss otherwise
+    BodyBox MyBox() const { return myBox; }  // another one in each life, none once it is dead
+
+    // ==== hits (EnemyAI_Damage.cpp)
+    //
+    // `type` only chooses how the number looks: "normal", "crit" or "skill". A role key of -1 credits nobody.
+
+    void SetDamage(float _damage, const engine::Ref<TankAI>& tankAI, std::string_view type, bool b_OffText = false);
+    void SetDamage_chKey(float _damage, int _chKey, bool b_OFFText, bool b_penetrateBlock);
+    void SetCutHuJia_SetDamage(float _damage, ZhuDamage zhuDamage, int _chKey, bool b_penetrateBlock);  // by its armour
+    void SetDamageFrmUserSkill(float _damage, int _enemyCount);  // shared by so many
+    // Where they all end. The role, which may be none, gets the kill.
+    void DamageMe(float _damage, int _chKey, const engine::Ref<TankAI>& tankAI, std::string_view type, bool b_OFFText,
+                  bool b_penetrateBlock);
+
+    static float GetCutHuJiaDmg(float _myDamage, float _enemyDefen);  // what armour leaves of a hit, at least 1
+    float TrueDefen(bool b_WL);                                       // with all that changes it
+    bool B_debuffDoing() const;
+
+    // ==== roles that hold it up (EnemyAI_Attack.cpp)
+
+    BodyBoxes listTank;                               // the role that has drawn it; empty while it is free
+    void ToSearchTank() { b_searchTank = true; }      // it goes to that role
+    void ResetGetPont();                              // gives back its place beside the role
+    float GetDamage(const BodyBox& targetBox) const;  // what its shot does to a role
+
+    // ==== walking (EnemyAI_Movement.cpp)
+
+    void ApplyModelRotation(engine::Vec3 targetPosition);                           // turns to look there
+    void Call_JituiAtk(engine::Object& towards, float _jituiStunTime, float _dis);  // is knocked back
+
+    // ==== what its animations call
+
+    void Fire();
+    void TriggerSkill();  // its skill takes effect
+    void SkillAniEnd();   // and is over
+
+    // ==== looks (EnemyAI_Display.cpp)
+
+    ObjectRef model;
+    ObjectRef hpPosition;          // carries its bar and lasting effects; on while it lives
+    ObjectRef hitPosition;         // what shots aim at
+    ObjectRef bulletStartPositon;  // its muzzle
+
+    // Effects by their names, "Effect/EF_hit_shell", at a point, or below an object and moving with it. A life
+    // of 99 lasts until the enemy goes.
+    ObjectRef CreatEffect(std::string_view path, float _life, engine::Vec3 V3);
+    ObjectRef CreatEffect(std::string_view path, float _life, engine::Object& parent);
+    ObjectRef CreatEffect(const ObjectRef& obj, float _life, engine::Object& parent);
+
+    void ChangeColor(std::string_view name);  // "hit" flashes; "slow", "ice", "burning" ... stay
+
+    // ==== what slows, holds and moves it (EnemyAI_Holds.cpp)
+    //
+    // Bosses bear this and most of the debuffs half as long, and not at all while they cast a skill.
+
+    // It goes at this share of its speed. 0 stuns it, 0.02 is a net, 0.03 a hold; b_freez freezes it.
+    void SetSlow(float slowPersent, float _inputSlowDuration, bool b_freez);
+    void Call_Debuff_DoNotMove(float _duration);  // rooted: it fights on
+    void SetFlying();                             // up into the air
+    void Call_DeBuff_EnemyRoundPush(const ObjectRef& _target, float _inpushDistance, float _inpushDuration);  // away
+    void Call_DeBuff_ChuanSong();  // back to the start of its route
+
+    // ==== debuffs (EnemyAI_Debuffs.cpp)
+    //
+    // A role key of -1 credits nobody.
+
+    // These come every second of the player's. While one runs, another of its kind only makes it last.
+    void Call_DeBuff_Burning(float _burningDamage, float _duration, float _burning_boomDmg, int _chKey);
+    void Call_DeBuff_Corrosion(float _corPer, float _maxDamage, float _duration, int _chKey);  // of its hit points
+    // _typeID 1 is poison, 0 bleeding. Each tick hurts for the share _per of _tankDamage.
+    void Call_DeBuff_DU(float _per, float _duration, float _tankDamage, int _typeID, int _chKey, float _downHeal);
+    void Call_DeBuff_LingGuang(float _uplingGMarkDeEnmP, float _duration);  // hits on it are stronger
+    void Call_DeBuff_DownHeal(float _per, float _duration);
+    void Call_DeBuff_TimeSetDamage(float _damage, float _duration, int _chKey);  // any number at once
+
+    // Shares off its attack, its defences and its aim. While one of that type runs, another does nothing.
+    void Call_DeBuff_DownDamage(float _downPer, float _duration);
+    void Call_DeBuff_DownDefenWL(float _downPer, float _duration, engine::Name type);
+    void Call_DeBuff_DownDefenYS(float _downPer, float _duration, engine::Name type);
+    void Call_DeBuff_LoseEye(float _downPer, float _duration);
+    // Off its resistances. The latest one counts.
+    void Call_DeBuff_DownDefenFuShiP(float _downPer, float _duration);
+    void Call_DeBuff_DownDefenBurningP(float _downPer, float _duration);
+
+    void Call_DeBuff_Silent(float _duration);
+    void DeBuffHalo_DownDamage_ON(float _downPer);  // as long as it stands in a weakening halo
+    void DeBuffHalo_DownDamage_OFF();
+    void Call_DeBuff_KaiTangYJ(float _damage, float _duration);  // a mark that blows up once something holds it
+
+    // Finishes it off, the likelier the weaker it is; 100 is certain. Bosses are only hurt.
+    void DeBuff_Thunder(float _float, float _tankAllDamage, const engine::Ref<TankAI>& tankAI);
+    void BoomMe(float _damage, float _range, std::string_view effectPath);  // hurts it and all around it
+
+private:
+    void OnCreated() override;
+    void OnStep() override;
+    void OnFrame() override;
+
+    // ---- life
+    BodyBox myBox;
+    engine::Vec3 myBoxCenter{0};
+    engine::Vec3 myBoxSize{0};
+    float _cutDamage = 0;  // share taken off its defences
+
+    void SetAttributes();
+    void BossShow();
+    void LeaveField();
+    void ReturnToPool();
+
+    // ---- walking
+    engine::Quat heading = engine::noTurn;
+    bool b_turning = false;
+    void TurnModel();
+    void Move();
+    void NextPoint();
+    void BossMoveSpeedSet();
+    void ToMove();
+    void ResumeWalk();
+    void ClearMyAction();
+    void MoveToPositionUpdate();
+    bool IsHelpless() const { return b_freezStart || b_held || moveForce || b_flyStart || b_casting; }
+
+    // ---- fighting
+    ObjectRef bullet;                      // template of its shots
+    ObjectRef enmyPointTsSave;             // the place beside a role that it has taken
+    engine::Vec3 enmyPointVector3Save{0};  // where that was
+    float _skillPercent = 0;               // how often it uses a skill instead of a blow
+    bool b_offOptimizeObj = false;         // its model has a clip for that
+
+    TankAI* Taunter() const;
+    void FollowTaunter();
+    void LetGo();
+    void MoveToTraget(TankAI& target);
+    ObjectRef FreePointBeside(const TankAI& target) const;
+    void TakePoint(engine::Object& point);
+    float AttackPace() const;
+    void RateTimeToAttack();
+    void Atk();
+    void CheckHaveAtkTarget();
+
+    // ---- what slows, holds and moves it
+    void Hold(float slowPersent);
+    void LastAtLeast(float seconds);
+    void DeBuff_SlowStun();
+    void ClearMoveDeBuff();
+    void DeBuff_Fly();
+    void Debuff_DoNotMove();
+
+    // ---- debuffs
+    float OnMe(float seconds) const;  // how long something lasts on this enemy; 0: it is immune
+    float AfterArmour(float damage, bool b_WL);
+    void Befall(const PlagueKind& kind, float seconds, Plague plague);
+    void AdvancePlagues();
+    void End(const Plague& plague);
+    bool Lasts(engine::Name name) const;
+    void For(float seconds, engine::Name name, std::function<void()> end);  // anew, if it lasts
+    void EndNow(engine::Name name);
+    void AdvanceChanges();
+    void Lower(float EnemyLife::*value, float change, float seconds, engine::Name name, const char* effect);
+    void RaiseAttack(float share);
+    void ActiveKAITDamage();
+    void CheckLianHuanShuangBao();
+    std::vector<engine::Ref<EnemyAI>> EnemiesInRange(float range) const;  // itself too
+
+    // ---- skills (EnemyAI_Skills.cpp)
+    void GetSkill(int _skillID);
+    void ShowHalo(int type);
+    void AutoSkill();
+    void TriggerSkillNoAction();
+    void FreezeFarthestRole(float seconds);
+    void HaloUpdate();
+    void SetHalo(const PassiveSkillDataClass& skill);
+    void LessHpSkill();
+    void DeadSkill();
+    void Summon(int line, int count);
+    std::vector<engine::Ref<TankAI>> RolesInRange(float range) const;
+
+    // ---- what other enemies give it
+    void Call_Buff_UpDamage(float _per);
+    void Buff_Heal(float _per);
+    void Buff_SpeedUp(float _per, float _duration);
+    void Buff_OffsetDefen(float _per, float _duration);
+
+    // ---- death
+    engine::AssetRef<engine::Controller> changeAnimator;  // how it moves once its block shield is broken
+    engine::AssetRef<engine::Controller> saveOriginAni;
+    ObjectRef changeScaleZero;  // the shield
+
+    void BlockMinus(const engine::Ref<TankAI>& tankAI);
+    void BossGetDamageGold();
+    void Dead(const engine::Ref<TankAI>& tankAI);
+    void GetGold();
+    void GetGoldAction(int _count);
+    void SetBossDead();
+    void DeadAction(const engine::Ref<TankAI>& tankAI);
+
+    // ---- looks
+    struct KeptEffect {
+        ObjectRef object;
+        int spawnNumber;  // another one once somebody else shows it
+    };
+    std::vector<KeptEffect> effectPool;  // goes with the enemy
+    engine::Ref<engine::Animator> animator;
+    std::vector<engine::Ref<engine::MeshRenderer>> meshRenderers;
+    ObjectRef shadow;
+    ObjectRef atkEffect;
+    ObjectRef deadAudio, atkAudio, skillAudio, awakeAudio;
+    engine::Ref<engine::Slider> hpSlider;     // none: it is dead, or not there yet
+    engine::Ref<engine::Slider> whiteSlider;  // falls behind it slowly
+    engine::Ref<engine::Slider> zsSlider;     // how far its skill has charged
+    double barUntil = 0;                      // game time at which the bar hides
+    double flashUntil = 0;                    // and at which the flash of a hit ends; 0: none
+
+    void SetTrigger(const char* trigger);
+    void PlayAudio(const ObjectRef& audio);
+    void CreatHpSlider();
+    void UpdateBar();
+    void ShowHpSlider();
+    void ShowBlockSlider();
+    void HPColorToBack();
+    void CreatZsSlider();
+    void DeadSetHpSlider();
+    void SetBodyColour(engine::Colour colour);
+    void RestColor();
+    void SetTint(engine::Colour colour, float share);
+    void RestColorText();
+    void PlayHitName(std::string_view type, float _damage);
+    ObjectRef Keep(const ObjectRef& effect, float _life);
+    void EndEffect(const ObjectRef& effect);
+    void ReturnEffects();
+    void ShowAtkEffect();
+
+    static const engine::Class<EnemyAI> listed;
+};
+
+}  // namespace MyGame

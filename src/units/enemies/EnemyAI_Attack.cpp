@@ -1,0 +1,176 @@
+// How enemies fight the roles that hold them up.
+#include "account/player/SaveManager.h"
+#include "battle/GameManager.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/physics/Collider.h"
+#include "units/enemies/EnemyAI.h"
+#include "units/roles/TankAI.h"
+#include "units/shots/BulletAI.h"
+
+namespace MyGame {
+
+using engine::stepLength;
+using engine::Vec3;
+
+// Who has drawn it, as long as that role stands in the fight.
+TankAI* EnemyAI::Taunter() const
+{
+    if (listTank.empty() || !listTank[0]) return nullptr;
+    TankAI* role = listTank[0]->Get<TankAI>().Get();
+    return role && !role->DeadHp() && !role->IAmHideTank() ? role : nullptr;
+}
+
+// ---- on its way to that role
+
+void EnemyAI::FollowTaunter()
+{
+    if (listTank.empty()) return;
+    TankAI* role = Taunter();
+    if (!role) {
+        LetGo();
+        return;
+    }
+    const bool b_far = !GameManager::InMyDir(*object, *role->object, GameManager::_tauntMaxRange);
+    if (!b_searchTank) {  // it has been there, but the role may have gone
+        if (b_far) LetGo();
+        return;
+    }
+
+    if (!startToEnmPoint) {
+        startToEnmPoint = stopMove = true;
+        startAttack = false;
+        CreatEffect("EF_debuff_taunt", 2, *object);
+    }
+    if (b_far || role->AttakMeCountMaxAndAllIsAtking())
+        LetGo();
+    else
+        MoveToTraget(*role);
+}
+
+void EnemyAI::LetGo()
+{
+    listTank.clear();
+    startToEnmPoint = false;
+}
+
+void EnemyAI::MoveToTraget(TankAI& target)
+{
+    if (IsHelpless()) return;
+    const ObjectRef point = FreePointBeside(target);
+    if (!point) {
+        LetGo();
+        return;
+    }
+
+    Vec3 goal = point->Position();
+    goal.y = object->Position().y;  // the role may stand on something
+    const Vec3 place = engine::MoveToward(object->Position(), goal, float(stepLength) * _speed * 1.35f);
+    object->SetPosition(place);
+    ApplyModelRotation(target.object->Position());
+    if (glm::distance(place, goal) > 0.3f) return;
+
+    TakePoint(*point);
+    b_searchTank = startToEnmPoint = false;
+    startAttack = true;
+}
+
+// The nearest one that no other enemy has taken.
+ObjectRef EnemyAI::FreePointBeside(const TankAI& target) const
+{
+    if (!target.enemyPoint) return nullptr;
+    ObjectRef nearest;
+    float shortest = 0;
+    for (engine::Object* point : target.enemyPoint->Children()) {
+        if (point->LocalPosition().x == GameManager::moveTo5000.x) continue;
+        const float way = glm::distance(point->Position(), object->Position());
+        if (nearest && way >= shortest) continue;
+        nearest = point;
+        shortest = way;
+    }
+    return nearest;
+}
+
+void EnemyAI::TakePoint(engine::Object& point)
+{
+    ResetGetPont();
+    enmyPointTsSave = point;
+    enmyPointVector3Save = point.LocalPosition();
+    point.SetLocalPosition(GameManager::moveTo5000);
+}
+
+void EnemyAI::ResetGetPont()
+{
+    if (enmyPointTsSave) enmyPointTsSave->SetLocalPosition(enmyPointVector3Save);
+    enmyPointTsSave = nullptr;
+}
+
+// ---- the attack: a clip of the model, in which the blow falls
+
+void EnemyAI::RateTimeToAttack()
+{
+    stopMove = true;
+    _timer += float(stepLength);
+    if (_timer < _ratetime * AttackPace()) return;
+    _timer = 0;
+    if (!IsHelpless()) Atk();
+}
+
+// However strong its buffs, an attack takes a tenth of its time.
+float EnemyAI::AttackPace() const { return 1 - std::min(_upRatetimeP, 0.9f); }
+
+void EnemyAI::Atk()
+{
+    ApplyModelRotation(Taunter()->object->Position());
+    animator->SetFloat("CSpeed", 1 / AttackPace());
+
+    if (_skillPercent > 0 && engine::RandomFloat(0, 1) <= _skillPercent) {
+        PlayAudio(skillAudio);
+        if (b_offOptimizeObj)
+            SetTrigger("Skill1");
+        else
+            TriggerSkillNoAction();
+        return;
+    }
+    PlayAudio(atkAudio);
+    SetTrigger("Atk");
+}
+
+void EnemyAI::Fire()
+{
+    TankAI* role = Taunter();
+    if (!role) {
+        CheckHaveAtkTarget();
+        return;
+    }
+    if (b_stunStart || !bullet) return;
+    ShowAtkEffect();
+
+    BulletAI& shot = *bullet->CopyAt(bulletStartPositon->Position()).Get<BulletAI>();
+    shot.atkID = 2;
+    shot._speed = 30;
+    shot._hitRate = _hitRate + _upHitRateP;
+    shot.SetTarget(role->object, _damageWL, 0, 0, object);
+}
+
+float EnemyAI::GetDamage(const BodyBox& targetBox) const
+{
+    const engine::Ref<TankAI> role = targetBox ? targetBox->Get<TankAI>() : nullptr;
+    return role ? GetCutHuJiaDmg(_damageWL, role->_defenWL * (1 + role->_upDefenWLP)) : 0;
+}
+
+// After something has stopped it: back to its fight, or on along the route.
+void EnemyAI::CheckHaveAtkTarget()
+{
+    b_casting = b_wudi = false;
+    if (_hp <= 0 || b_held) return;  // the end of that leads here again
+    if (!Taunter()) {
+        ToMove();
+        return;
+    }
+    startAttack = !startToEnmPoint;
+    SetTrigger(startAttack ? "Idle" : "Run");
+}
+
+}  // namespace MyGame

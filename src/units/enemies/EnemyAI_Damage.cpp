@@ -1,0 +1,175 @@
+// Hits on an enemy, its block shield, its death and what that brings.
+#include <algorithm>
+
+#include "battle/GameManager.h"
+#include "battle/field/EnemyOpen.h"
+#include "battle/guides/UI_BossItemShow.h"
+#include "battle/hud/Dashboard.h"
+#include "battle/hud/UI_WaveTips.h"
+#include "battle/picks/kCreatRandomRoleManager.h"
+#include "engine/animation/Animator.h"
+#include "engine/animation/Tween.h"
+#include "units/enemies/EnemyAI.h"
+#include "units/roles/TankAI.h"
+
+namespace MyGame {
+
+using engine::Ref;
+
+// ---- armour
+
+float EnemyAI::GetCutHuJiaDmg(float _myDamage, float _enemyDefen)
+{
+    const float resisted = 1.5f * _myDamage;
+    const float sum = resisted + std::max(_enemyDefen, 0.f);
+    return sum > 0 ? std::max(_myDamage * resisted / sum, 1.f) : 1;
+}
+
+float EnemyAI::TrueDefen(bool b_WL)
+{
+    const float defence = b_WL ? _defenWL + _addDefenWL : _defenYS + _addDefenYS;
+    // What several debuffs take off beyond everything is forgotten, and not there when the first of them ends.
+    float& lowered = b_WL ? _downDefenWL : _downDefenYS;
+    lowered = std::clamp(lowered, 0.f, 1.f);
+    return std::max(defence * (1 - lowered), 0.f);
+}
+
+bool EnemyAI::B_debuffDoing() const
+{
+    return b_freezStart || b_slowStart || b_stunStart || b_burningStart || b_fushiStart || b_du || b_bleedStart;
+}
+
+// ---- hits
+
+void EnemyAI::SetDamage(float _damage, const Ref<TankAI>& tankAI, std::string_view type, bool b_OffText)
+{
+    DamageMe(_damage, -1, tankAI, type, b_OffText, false);
+}
+
+void EnemyAI::SetDamage_chKey(float _damage, int _chKey, bool b_OFFText, bool b_penetrateBlock)
+{
+    DamageMe(_damage, _chKey, nullptr, "normal", b_OFFText, b_penetrateBlock);
+}
+
+void EnemyAI::SetCutHuJia_SetDamage(float _damage, ZhuDamage zhuDamage, int _chKey, bool b_penetrateBlock)
+{
+    const bool b_WL = zhuDamage == ZhuDamage::WuLi;
+    const float left = GetCutHuJiaDmg(_damage, b_WL ? _defenWL : _defenYS) * (1 - (b_WL ? _defenWLPer : _defenYSPer));
+    SetDamage_chKey(left, _chKey, false, b_penetrateBlock && _chKey >= 0);
+}
+
+void EnemyAI::SetDamageFrmUserSkill(float _damage, int _enemyCount)
+{
+    if (_enemyCount < 1) return;
+    SetDamage_chKey(_damage / float(_enemyCount), -1, false, false);
+}
+
+void EnemyAI::DamageMe(float _damage, int _chKey, const Ref<TankAI>& tankAI, std::string_view type, bool b_OFFText,
+                       bool b_penetrateBlock)
+{
+    if (_hp <= 0 || !(_damage > 0) || !object->IsActive()) return;
+    if (_blockCount > 0 && !b_penetrateBlock) {
+        BlockMinus(tankAI);
+        return;
+    }
+
+    const float taken = _damage * (1 - std::max(_offsetDefen, 0.f));
+    const int credited = _chKey == -1 && tankAI ? tankAI->chKey : _chKey;
+    Dashboard::SaveStatData_Damage(credited, int(taken));
+    if (!b_OFFText) PlayHitName(type, _damage);
+    ChangeColor("hit");
+
+    _hp -= taken;
+    if (thisIsBoss) GameManager::gameManager->uI_WaveTip->SetBossSlider(_allhp, _hp);
+    ShowHpSlider();
+    if (_hp <= 0) {
+        Dead(tankAI);
+        return;
+    }
+    LessHpSkill();
+    if (thisIsBoss) BossGetDamageGold();
+}
+
+void EnemyAI::BlockMinus(const Ref<TankAI>& tankAI)
+{
+    _blockCount -= tankAI ? std::max(tankAI->_buff_breakBlock, 1) : 1;
+    ShowHpSlider();
+    if (_blockCount > 0) return;
+
+    if (changeAnimator) {
+        saveOriginAni = animator->controller;
+        animator->SetController(changeAnimator);
+    }
+    if (changeScaleZero) changeScaleZero->SetLocalScale({0, 0, 0});
+}
+
+// ---- rewards
+
+// A boss pays for every percent of hit points that it loses.
+void EnemyAI::BossGetDamageGold()
+{
+    const int lostPercent = int((_allhp - _hp) / _allhp * 100);
+    const int steps = lostPercent - paidPercent;
+    if (steps < 1) return;
+    paidPercent = lostPercent;
+
+    constexpr EnemyType type = EnemyType::BossDamageType;
+    GetGoldAction((kCreatRandomRoleManager::_EnemyTypeToCPoint(type) + 1) * steps);
+    kCreatRandomRoleManager::AC_GetFrmEneyDead(type, steps, false);
+}
+
+void EnemyAI::GetGold()
+{
+    if (b_iamSunmon || EnemyOpen::me->DoingMaxWave()) return;
+    kCreatRandomRoleManager::AC_GetFrmEneyDead(enemyType, 1, thisIsBoss);
+    GetGoldAction(kCreatRandomRoleManager::_EnemyTypeToCPoint(enemyType));
+}
+
+void EnemyAI::GetGoldAction(int _count)
+{
+    if (_count > 0) GameManager::gameManager->FlyingAction(model->Position(), _count, "gamePoint");
+}
+
+// ---- death
+
+void EnemyAI::Dead(const Ref<TankAI>& tankAI)
+{
+    if (b_isSuperBoss) {
+        _hp = 1;
+        return;
+    }
+
+    GetGold();
+    if (thisIsBoss) SetBossDead();
+    LeaveField();
+    if (tankAI) tankAI->EnemyKilled();
+    DeadAction(tankAI);
+
+    --EnemyOpen::_enemyLife;
+    if (!b_iamSunmon) EnemyOpen::me->MinusNowWaveEnemyCount();
+
+    DeadSkill();
+    Delay(thisIsBoss ? 4 : 2, [this] { ReturnToPool(); });
+}
+
+void EnemyAI::SetBossDead()
+{
+    EnemyOpen::me->IsBossTime(false);
+    GameManager::gameManager->uI_WaveTip->ExitBossSlider();
+    UI_BossItemShow::me->CallMe();
+}
+
+void EnemyAI::DeadAction(const Ref<TankAI>& tankAI)
+{
+    PlayAudio(deadAudio);
+    animator->SetFloat("CSpeed", 1);
+    SetTrigger(tankAI && tankAI->myjob == Job::teHuo ? "DeadBoom" : "Dead");
+    if (!tankAI || tankAI->myjob != Job::sheJu) return;
+
+    // The shot of a heavy gun throws it back.
+    ApplyModelRotation(tankAI->object->Position());
+    model->SetRotation(heading);
+    engine::Tween::Move(*model, model->Position() - model->Forward() * 2.f, 0.2f);
+}
+
+}  // namespace MyGame

@@ -1,0 +1,316 @@
+// What hurts, weakens and marks enemies for a while.
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "battle/GameManager.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/physics/Collider.h"
+#include "units/enemies/EnemyAI.h"
+#include "units/roles/TankAI.h"
+
+namespace MyGame {
+
+using engine::Name;
+using engine::Ref;
+using engine::stepLength;
+
+constexpr float playerSecond = GameManager::orginTimeScale;
+
+float EnemyAI::OnMe(float seconds) const
+{
+    if (b_wudi) return 0;
+    return thisIsBoss ? seconds / 2 : seconds;
+}
+
+float EnemyAI::AfterArmour(float damage, bool b_WL)
+{
+    const float left = GetCutHuJiaDmg(damage, TrueDefen(b_WL)) * (1 - (b_WL ? _defenWLPer : _defenYSPer));
+    return std::max(left, 1.f);
+}
+
+// ---- what comes every second of the player's
+
+struct PlagueKind {
+    bool EnemyLife::*flag = nullptr;    // set while it runs
+    float EnemyLife::*value = nullptr;  // likewise
+    const char* tint = "";
+    const char* effect = "";
+    const char* effectEachTime = "";
+    float firstWait = playerSecond;
+};
+
+constexpr PlagueKind burning{&EnemyLife::b_burningStart, nullptr, "burning", "Effect/EF_debuff_burning1"};
+constexpr PlagueKind corrosion{&EnemyLife::b_fushiStart, nullptr, "fushi", "Effect/EF_debuff_fushi1"};
+constexpr PlagueKind poison{&EnemyLife::b_du, &EnemyLife::debuff_downHealFrmDu, "du", "Effect/EF_debuff_fushi2"};
+constexpr PlagueKind bleeding{&EnemyLife::b_bleedStart, nullptr, "bleed", "Effect/EF_debuff_liuxue"};
+constexpr PlagueKind lightMark{&EnemyLife::b_lingGMarkStart, &EnemyLife::_upLingGMarkUpDmg};
+constexpr PlagueKind lessHealing{.value = &EnemyLife::debuff_downHeal, .firstWait = 1};
+constexpr PlagueKind thorns{.effectEachTime = "Effect/EF_debuff_ciGu"};
+
+void EnemyAI::Call_DeBuff_Burning(float _burningDamage, float _duration, float _burning_boomDmg, int _chKey)
+{
+    const float damage = _burningDamage * (1 - _defenBurningP);
+    Befall(burning, _duration, {.damage = damage, .lastDamage = _burning_boomDmg, ._chKey = _chKey});
+}
+
+void EnemyAI::Call_DeBuff_Corrosion(float _corPer, float _maxDamage, float _duration, int _chKey)
+{
+    const float damage = AfterArmour(_hp * _corPer * (1 - _defenFushiP), false);
+    Befall(corrosion, _duration, {.damage = std::min(damage, _maxDamage), ._chKey = _chKey});
+}
+
+void EnemyAI::Call_DeBuff_DU(float _per, float _duration, float _tankDamage, int _typeID, int _chKey, float _downHeal)
+{
+    const bool b_poison = b_du || (!b_bleedStart && _typeID == 1);  // the one that runs goes on
+    const float damage = _tankDamage * _per;
+    Befall(b_poison ? poison : bleeding, _duration,
+           {.damage = std::min(damage, AfterArmour(damage, true)), ._chKey = _chKey, .value = _downHeal});
+}
+
+void EnemyAI::Call_DeBuff_LingGuang(float _uplingGMarkDeEnmP, float _duration)
+{
+    Befall(lightMark, _duration, {.value = _uplingGMarkDeEnmP});
+}
+
+void EnemyAI::Call_DeBuff_DownHeal(float _per, float _duration)
+{
+    if (!b_isSuperBoss) Befall(lessHealing, _duration, {.value = std::min(_per, 1.f)});
+}
+
+void EnemyAI::Call_DeBuff_TimeSetDamage(float _damage, float _duration, int _chKey)
+{
+    plagues.push_back(
+        {.kind = &thorns, .damage = AfterArmour(_damage, true), ._chKey = _chKey, .most = int(_duration)});
+}
+
+void EnemyAI::Befall(const PlagueKind& kind, float seconds, Plague plague)
+{
+    seconds = OnMe(seconds);
+    if (seconds <= 0) return;
+    const auto running = std::ranges::find(plagues, &kind, &Plague::kind);
+    if (running != plagues.end()) {
+        running->most = std::max(running->most, int(seconds));
+        running->done = std::min(running->done, 1);
+        return;
+    }
+
+    plague.kind = &kind;
+    plague.most = int(std::lrint(seconds));
+    plague.wait = kind.firstWait;
+    plagues.push_back(plague);
+    if (kind.flag) this->*kind.flag = true;
+    if (kind.value) this->*kind.value = plague.value;
+    ChangeColor(kind.tint);
+    CreatEffect(kind.effect, seconds + 1, *object);
+}
+
+void EnemyAI::AdvancePlagues()
+{
+    for (Plague& plague : plagues) {
+        plague.wait -= float(stepLength);
+        if (plague.wait > 0) continue;
+        plague.wait += playerSecond;
+        if (plague.done++ >= plague.most) {
+            End(std::exchange(plague, {}));
+            continue;
+        }
+        CreatEffect(plague.kind->effectEachTime, 1, *object);
+        SetDamage_chKey(plague.damage, plague._chKey, false, false);
+        if (b_iAmDead) return;
+    }
+    std::erase_if(plagues, [](const Plague& plague) { return !plague.kind; });
+}
+
+void EnemyAI::End(const Plague& plague)
+{
+    const PlagueKind& kind = *plague.kind;
+    if (kind.flag) this->*kind.flag = false;
+    if (kind.value) this->*kind.value = 0;
+    RestColorText();
+    if (plague.lastDamage <= 0) return;
+    CreatEffect("Effect/EF_hit_baopoSmall", 1.5f, *object);
+    SetDamage_chKey(plague.lastDamage, plague._chKey, false, false);
+}
+
+// ---- what changes for a while, and then back
+
+bool EnemyAI::Lasts(Name name) const
+{
+    return std::ranges::find(deBuffList, name, &TimedChange::name) != deBuffList.end();
+}
+
+void EnemyAI::For(float seconds, Name name, std::function<void()> end)
+{
+    std::erase_if(deBuffList, [&](const TimedChange& change) { return change.name == name; });
+    deBuffList.push_back({name, seconds, std::move(end)});
+}
+
+void EnemyAI::EndNow(Name name)
+{
+    const auto change = std::ranges::find(deBuffList, name, &TimedChange::name);
+    if (change == deBuffList.end()) return;
+    const auto end = std::move(change->end);
+    deBuffList.erase(change);
+    end();
+}
+
+void EnemyAI::AdvanceChanges()
+{
+    for (TimedChange& change : deBuffList) change.left -= float(stepLength);
+    const auto firstOver = [&] {
+        return std::ranges::find_if(deBuffList, [](const TimedChange& change) { return change.left <= 0; });
+    };
+    for (auto over = firstOver(); over != deBuffList.end(); over = firstOver()) EndNow(over->name);
+}
+
+void EnemyAI::Lower(float EnemyLife::*value, float change, float seconds, Name name, const char* effect)
+{
+    seconds = OnMe(seconds);
+    if (seconds <= 0 || Lasts(name)) return;
+    this->*value += change;
+    CreatEffect(effect, seconds, *object);
+    For(seconds, name, [=, this] { this->*value -= change; });
+}
+
+void EnemyAI::Call_DeBuff_DownDefenWL(float _downPer, float _duration, Name type)
+{
+    Lower(&EnemyLife::_downDefenWL, _downPer, _duration, type, "Effect/EF_debuff_downDeWL");
+}
+
+void EnemyAI::Call_DeBuff_DownDefenYS(float _downPer, float _duration, Name type)
+{
+    Lower(&EnemyLife::_downDefenYS, _downPer, _duration, type, "Effect/EF_debuff_downDeYS");
+}
+
+void EnemyAI::Call_DeBuff_LoseEye(float _downPer, float _duration)
+{
+    Lower(&EnemyLife::_upHitRateP, -_downPer, _duration, "DownHitRate", "Effect/EF_debuff_loseEye");
+}
+
+void EnemyAI::Call_DeBuff_DownDefenFuShiP(float _downPer, float _duration)
+{
+    _defenFushiP = -_downPer;
+    For(_duration, "DownDefenFuShiP", [this] { _defenFushiP = 0; });
+}
+
+void EnemyAI::Call_DeBuff_DownDefenBurningP(float _downPer, float _duration)
+{
+    _defenBurningP = -_downPer;
+    For(_duration, "DownDefenBurningP", [this] { _defenBurningP = 0; });
+}
+
+void EnemyAI::Call_DeBuff_Silent(float _duration)
+{
+    const float seconds = OnMe(_duration);
+    if (seconds <= 0 || b_isSuperBoss) return;
+    CreatEffect("Effect/EF_debuff_chenMo", seconds, *object);
+    silent = true;
+    if (haloEffect) haloEffect->SetActive(false);
+    For(seconds, "silent", [this] {
+        silent = false;
+        if (haloEffect) haloEffect->SetActive(true);
+    });
+}
+
+// ---- its attack
+
+void EnemyAI::RaiseAttack(float share)
+{
+    _damageWL += _saveDamageWL * share;
+    _damageYS += _saveDamageYS * share;
+}
+
+// What else changes its attack meanwhile ends with this.
+void EnemyAI::Call_DeBuff_DownDamage(float _downPer, float _duration)
+{
+    const float seconds = OnMe(_duration);
+    if (seconds <= 0 || Lasts("downDamage")) return;
+    CreatEffect("Effect/EF_debuff_downDmg", seconds, *object);
+    For(seconds, "downDamage", [this, physical = _damageWL, elemental = _damageYS] {
+        _damageWL = physical;
+        _damageYS = elemental;
+    });
+    _damageWL *= 1 - _downPer;
+    _damageYS *= 1 - _downPer;
+}
+
+void EnemyAI::DeBuffHalo_DownDamage_ON(float _downPer)
+{
+    if (Lasts("DownDamage")) return;
+    RaiseAttack(-_downPer);
+    const ObjectRef sign = CreatEffect("Effect/EF_debuff_lightingDwDe", 99, *object);
+    For(std::numeric_limits<float>::infinity(), "DownDamage", [this, sign] { EndEffect(sign); });
+}
+
+void EnemyAI::DeBuffHalo_DownDamage_OFF()
+{
+    _damageWL = _saveDamageWL;
+    _damageYS = _saveDamageYS;
+    EndNow("DownDamage");
+}
+
+// ---- what blows up
+
+void EnemyAI::Call_DeBuff_KaiTangYJ(float _damage, float _duration)
+{
+    if (Lasts("KaiTangYJ")) return;
+    _kaiTYJDamage = _damage;
+    const ObjectRef mark = CreatEffect("Effect/EF_debuff_kaitangYJ", 99, *object);
+    For(_duration, "KaiTangYJ", [this, mark] {
+        _kaiTYJDamage = 0;
+        EndEffect(mark);
+    });
+}
+
+void EnemyAI::ActiveKAITDamage()
+{
+    const float damage = _kaiTYJDamage;
+    if (damage <= 0) return;
+    EndNow("KaiTangYJ");
+    BoomMe(damage, 3, "Effect/EF_hit_zzKaiTangS");
+}
+
+// It thaws: a moment later its ice hurts the others.
+void EnemyAI::CheckLianHuanShuangBao()
+{
+    if (!b_freezStart || _freezLianHuanBaoDMG <= 0) return;
+    const float damage = GetCutHuJiaDmg(std::exchange(_freezLianHuanBaoDMG, 0.f), TrueDefen(false));
+    Delay(0.2f, [this, damage] {
+        CreatEffect("EF_hit_IceLianHuan", 2, *object);
+        for (const Ref<EnemyAI>& enemy : EnemiesInRange(7))
+            if (enemy.Get() != this) enemy->SetDamage_chKey(damage, -1, true, false);
+    });
+}
+
+void EnemyAI::BoomMe(float _damage, float _range, std::string_view effectPath)
+{
+    CreatEffect(effectPath, 1, object->Position());
+    for (const Ref<EnemyAI>& enemy : EnemiesInRange(_range)) enemy->SetDamage_chKey(_damage, -1, false, false);
+}
+
+std::vector<Ref<EnemyAI>> EnemyAI::EnemiesInRange(float range) const
+{
+    std::vector<Ref<EnemyAI>> enemies;
+    for (const BodyBox& body : GameManager::GetRangeTarget(*object, range, 1))
+        if (const Ref<EnemyAI> enemy = body->Get<EnemyAI>()) enemies.push_back(enemy);
+    return enemies;
+}
+
+// ---- the end
+
+void EnemyAI::DeBuff_Thunder(float _float, float _tankAllDamage, const Ref<TankAI>& tankAI)
+{
+    constexpr float certain = 100;
+    if (_hp <= 0 || b_isSuperBoss) return;
+    if (_float != certain && engine::RandomFloat(0, 1) > (1 - _hp / _allhp) * _float) return;
+    if (thisIsBoss) {
+        SetDamage_chKey(2 * _tankAllDamage, tankAI->chKey, false, false);
+        return;
+    }
+    _offsetDefen = 0;  // nothing saves it
+    DamageMe(_hp + 1, -1, tankAI, "normal", false, true);
+}
+
+}  // namespace MyGame

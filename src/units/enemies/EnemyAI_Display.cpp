@@ -1,0 +1,235 @@
+// What one sees and hears of an enemy: its bar, colours, effects and sounds. Nothing here changes a fight.
+#include <algorithm>
+
+#include "account/player/SaveManager.h"
+#include "battle/GameManager.h"
+#include "battle/effects/EffectAudio.h"
+#include "battle/effects/TexturesManager.h"
+#include "battle/hud/TextBloodManager.h"
+#include "battle/hud/UI_HpSlider.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Clock.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/pool/ObjectPool.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+#include "ui/AudioControl.h"
+#include "ui/UIManager.h"
+#include "units/enemies/EnemyAI.h"
+
+namespace MyGame {
+
+using engine::Colour;
+using engine::GameTime;
+using engine::ObjectPool;
+using engine::Ref;
+
+void EnemyAI::OnFrame()
+{
+    if (flashUntil > 0 && engine::IsDue(flashUntil, GameTime())) RestColor();
+    UpdateBar();
+}
+
+void EnemyAI::SetTrigger(const char* trigger)
+{
+    animator->ResetTriggers();
+    animator->SetTrigger(trigger);
+}
+
+void EnemyAI::PlayAudio(const ObjectRef& audio)
+{
+    if (audio && !SaveManager::audioStop) AudioControl::me->GoAuodio(audio);
+}
+
+// ---- the bar: shown for a while after each hit, that of a boss always
+
+void EnemyAI::CreatHpSlider()
+{
+    const GameManager& field = *GameManager::gameManager;
+    const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
+    if (!pool || !field.hpSlider) return;
+
+    const ObjectRef bar = pool->SpawnBelow(field.hpSlider, *field.bloodBox);
+    bar->SetFirst();  // below those of the roles
+    hpSlider = bar->Get<engine::Slider>();
+    whiteSlider = bar->Child(1)->Get<engine::Slider>();
+    hpSlider->SetValue(1);
+    whiteSlider->SetValue(1);
+    hpSlider->Get<UI_HpSlider>()->BloodChangeToReset();
+    ShowBlockSlider();
+    bar->SetActive(thisIsBoss);
+}
+
+void EnemyAI::UpdateBar()
+{
+    if (!hpSlider || !hpSlider->object->IsActiveSelf()) return;
+    if (!thisIsBoss && engine::IsDue(barUntil, GameTime())) {
+        hpSlider->object->SetActive(false);
+        return;
+    }
+    hpSlider->object->SetAnchored(GameManager::gameManager->WorldToUIPosition(hpPosition->Position()));
+    const float sunk = whiteSlider->Value() - 0.64f * engine::FrameTime();
+    whiteSlider->SetValue(std::max(sunk, hpSlider->Value()));
+    if (zsSlider) zsSlider->SetValue(std::min(_autoTime / _triggerTime, 1.f));
+}
+
+void EnemyAI::ShowHpSlider()
+{
+    if (!hpSlider) return;
+    hpSlider->object->SetActive(true);
+    barUntil = GameTime() + 3;
+    ShowBlockSlider();
+    if (_blockCount > 0) return;
+
+    hpSlider->SetValue(_hp / _allhp);
+    if (_hp <= 0.45f * _allhp) hpSlider->Get<UI_HpSlider>()->BloodChangeToRed();
+}
+
+// It was healed.
+void EnemyAI::HPColorToBack()
+{
+    if (!hpSlider) return;
+    hpSlider->SetValue(_hp / _allhp);
+    if (_hp >= 0.45f * _allhp) hpSlider->Get<UI_HpSlider>()->BloodChangeToReset();
+}
+
+void EnemyAI::ShowBlockSlider()
+{
+    const Ref<engine::Image> block = hpSlider->Get<UI_HpSlider>()->blockIMG;
+    if (block) block->amount = _blockCount > 0 ? float(_blockCount) / float(_blockCountSave) : 0;
+}
+
+void EnemyAI::CreatZsSlider()
+{
+    const ObjectRef& original = GameManager::gameManager->hpSliderEnemySkill;
+    if (!hpSlider || !original || zsSlider) return;
+    zsSlider = ObjectPool::Named("battlePool")->SpawnBelow(original, *hpSlider->object)->Get<engine::Slider>();
+}
+
+void EnemyAI::DeadSetHpSlider()
+{
+    hpPosition->SetActive(false);
+    for (const Ref<engine::Slider>& bar : {zsSlider, hpSlider})
+        if (bar) ObjectPool::Named("battlePool")->GiveBack(bar->object);
+    hpSlider = whiteSlider = zsSlider = nullptr;
+}
+
+// ---- colours
+
+void EnemyAI::ChangeColor(std::string_view name)
+{
+    if (b_iAmDead || !TexturesManager::me) return;
+    const TexturesManager& colours = *TexturesManager::me;
+    if (name == "hit") {
+        if (flashUntil == 0) SetBodyColour(colours.hit);
+        flashUntil = GameTime() + 0.25;
+        return;
+    }
+
+    const struct {
+        std::string_view name;
+        const Colour& colour;
+        float share;
+    } tints[] = {
+        {"slow", colours.buff_Ice, 0.6f},     {"ice", colours.buff_Ice, 0.9f},
+        {"bleed", colours.buff_Bleed, 0.55f}, {"burning", colours.buff_Bunring, 0.7f},
+        {"du", colours.buff_FuShi, 0.55f},    {"fushi", colours.buff_FuShi, 0.55f},
+        {"stun", colours.dead, 0.8f},
+    };
+    for (const auto& tint : tints)
+        if (tint.name == name) SetTint(tint.colour, tint.share);
+}
+
+void EnemyAI::SetBodyColour(Colour colour)
+{
+    static const engine::Name body("_AlbedoColor");
+    for (const Ref<engine::MeshRenderer>& part : meshRenderers) part->OwnMaterial().SetColour(body, colour);
+}
+
+void EnemyAI::SetTint(Colour colour, float share)
+{
+    static const engine::Name tint("_EffectColor"), intensity("_EffectIntensity");
+    for (const Ref<engine::MeshRenderer>& part : meshRenderers) {
+        part->OwnMaterial().SetColour(tint, colour);
+        part->OwnMaterial().SetFloat(intensity, share);
+    }
+}
+
+void EnemyAI::RestColor()
+{
+    flashUntil = 0;
+    SetBodyColour({});
+}
+
+// The colour of the latest one stays until nothing befalls it any more.
+void EnemyAI::RestColorText()
+{
+    if (!B_debuffDoing()) SetTint({}, 0);
+}
+
+// ---- effects
+
+ObjectRef EnemyAI::CreatEffect(std::string_view path, float _life, engine::Vec3 V3)
+{
+    const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
+    if (SaveManager::b_fpsIsLow || !pool) return nullptr;
+    return Keep(pool->Spawn(UIManager::GetBattleEffectPrefab(std::string(path)), V3), _life);
+}
+
+ObjectRef EnemyAI::CreatEffect(std::string_view path, float _life, engine::Object& parent)
+{
+    if (SaveManager::b_fpsIsLow) return nullptr;
+    return CreatEffect(UIManager::GetBattleEffectPrefab(std::string(path)), _life, parent);
+}
+
+ObjectRef EnemyAI::CreatEffect(const ObjectRef& obj, float _life, engine::Object& parent)
+{
+    const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
+    if (SaveManager::b_fpsIsLow || !pool) return nullptr;
+    return Keep(pool->SpawnBelow(obj, parent), _life);
+}
+
+ObjectRef EnemyAI::Keep(const ObjectRef& effect, float _life)
+{
+    if (!effect) return nullptr;
+    ObjectPool& pool = *ObjectPool::Named("battlePool");
+    std::erase_if(effectPool, [&](const KeptEffect& old) { return pool.SpawnNumber(old.object) != old.spawnNumber; });
+    effectPool.push_back({effect, pool.SpawnNumber(effect)});
+    if (_life != 99) pool.GiveBack(effect, _life);
+    if (const Ref<EffectAudio> sound = effect->Get<EffectAudio>()) sound->GoAudio();
+    return effect;
+}
+
+void EnemyAI::EndEffect(const ObjectRef& effect)
+{
+    const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
+    for (const KeptEffect& kept : effectPool)
+        if (kept.object == effect && pool->SpawnNumber(effect) == kept.spawnNumber) pool->GiveBack(effect);
+}
+
+void EnemyAI::ReturnEffects()
+{
+    const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
+    for (const KeptEffect& effect : std::exchange(effectPool, {}))
+        if (pool && pool->SpawnNumber(effect.object) == effect.spawnNumber) pool->GiveBack(effect.object);
+}
+
+void EnemyAI::ShowAtkEffect()
+{
+    if (!atkEffect || SaveManager::b_fpsIsLow) return;
+    atkEffect->SetActive(false);
+    atkEffect->SetActive(true);
+    Delay(0.5f, [this] { atkEffect->SetActive(false); });
+}
+
+// ---- numbers
+
+void EnemyAI::PlayHitName(std::string_view type, float _damage)
+{
+    if (!TextBloodManager::me) return;
+    if (type == "crit") TextBloodManager::me->BloodTextAni(_damage, nullptr, model->Position());
+    if (type == "skill" || (type == "normal" && SaveManager::openBtext))
+        TextBloodManager::me->BloodTextAni(_damage, "", model->Position());
+}
+
+}  // namespace MyGame

@@ -1,0 +1,133 @@
+// How enemies walk their routes, and what moves them otherwise.
+#include "battle/GameManager.h"
+#include "battle/field/GetWaypointManager.h"
+#include "battle/field/SupplyHome.h"
+#include "engine/animation/Animator.h"
+#include "engine/animation/Tween.h"
+#include "engine/core/Clock.h"
+#include "units/enemies/EnemyAI.h"
+
+namespace MyGame {
+
+using engine::stepLength;
+using engine::Vec3;
+
+// ---- the route
+
+void EnemyAI::Move()
+{
+    if (stopMove || _speed == 0 || _index >= int(waypoints.size())) return;
+    if (thisIsBoss) BossMoveSpeedSet();
+
+    const Vec3 goal = waypoints[_index]->Position();
+    const float step = float(stepLength) * _speed * (1 + _monsterSpeedUp);
+    const Vec3 place = engine::MoveToward(object->Position(), goal, step);
+    object->SetPosition(place);
+    if (glm::distance(place, goal) < 0.4f) NextPoint();
+}
+
+void EnemyAI::NextPoint()
+{
+    if (++_index < int(waypoints.size())) {
+        ApplyModelRotation(waypoints[_index]->Position());
+        if (_index == 1) model->SetRotation(heading);  // a lap begins
+        return;
+    }
+    _index = 0;
+    object->SetPosition(waypoints[0]->Position());
+    SupplyHome::me->SetDamage(_homeDamage);
+}
+
+// A boss that meets nobody hurries.
+void EnemyAI::BossMoveSpeedSet()
+{
+    if (engine::FrameCount() % 60 != 0 || _speed < 0.1f) return;
+    const bool b_alone = GameManager::GetRangeTarget(*object, 9, 0).empty();
+    _monsterSpeedUp = b_alone ? 1 : 0;
+    if (b_alone) GameManager::gameManager->AllTaknRangeUpBossTime();
+}
+
+// No role holds it up any more, so it goes on.
+void EnemyAI::ResumeWalk()
+{
+    if (stopMove && listTank.empty() && !IsHelpless()) ToMove();
+}
+
+void EnemyAI::ToMove()
+{
+    if (_hp <= 0) return;
+    stopMove = startAttack = startToEnmPoint = false;
+    b_searchTank = true;
+    _timer = _ratetime;  // its next attack comes at once
+    ResetGetPont();
+    if (_index < int(waypoints.size())) ApplyModelRotation(waypoints[_index]->Position());
+    SetTrigger("Run");
+}
+
+void EnemyAI::ApplyModelRotation(Vec3 targetPosition)
+{
+    const Vec3 way = targetPosition - object->Position();
+    heading = engine::LookAlong({way.x, 0, way.z}, heading);
+    b_turning = true;
+}
+
+// It takes a moment to turn.
+void EnemyAI::TurnModel()
+{
+    if (!b_turning || b_flyStart) return;
+    const engine::Quat now = model->Rotation();
+    b_turning = std::abs(glm::dot(now, heading)) < 0.9999f;
+    model->SetRotation(b_turning ? glm::slerp(now, heading, 0.2f) : heading);
+}
+
+void EnemyAI::ClimboutGO()
+{
+    b_iAmDead = b_climoutDoing = true;
+    const Vec3 place = object->Position();
+    object->SetPosition({place.x, 20, place.z});
+    engine::Tween::Move(*object, engine::Axis::y, place.y, 2).Then(*this, [this] {
+        b_iAmDead = b_climoutDoing = false;
+    });
+}
+
+// ---- pushed
+
+void EnemyAI::Call_JituiAtk(engine::Object& towards, float _jituiStunTime, float _dis)
+{
+    ApplyModelRotation(towards.Position());
+    ClearMyAction();
+    if (!moveForce) {
+        const Vec3 entry = GetWaypointManager::me->monsterCreatPoint->Position();
+        gotoPosition = {entry.x, object->Position().y, entry.z};
+        moveForceTime = 0;
+        moveForceMaxTime = 0.2f;
+        _forceMoveSpeed = _dis * 8;
+        moveForce = true;
+    }
+    if (_jituiStunTime > 0) Delay(0.2f, [=, this] { SetSlow(0, _jituiStunTime, false); });
+}
+
+// It forgets whom it fights.
+void EnemyAI::ClearMyAction()
+{
+    listTank.clear();
+    stopMove = true;
+    startAttack = false;
+    CheckHaveAtkTarget();
+}
+
+void EnemyAI::MoveToPositionUpdate()
+{
+    if (!moveForce) return;
+    stopMove = true;
+    startAttack = false;
+    const Vec3 place = engine::MoveToward(object->Position(), gotoPosition, float(stepLength) * _forceMoveSpeed);
+    object->SetPosition(place);
+
+    moveForceTime += float(stepLength);
+    if (moveForceTime <= moveForceMaxTime && glm::distance(place, gotoPosition) > 0.5f) return;
+    moveForce = false;
+    CheckHaveAtkTarget();
+}
+
+}  // namespace MyGame

@@ -1,0 +1,24 @@
+#include "units/enemies/EnemyShield.h"
+
+#include "battle/GameManager.h"
+#include "engine/core/Class.h"
+#include "engine/physics/Collider.h"
+#include "units/enemies/EnemyAI.h"
+#include "units/shots/BulletAI.h"
+
+namespace MyGame {
+
+static const auto listed = engine::Class<EnemyShield>("EnemyShield").Field("myEnmeyAI", &EnemyShield::myEnmeyAI);
+
+void EnemyShield::OnEnter(engine::Collider& collider)
+{
+    static const engine::Name bulletTag("Bullet");
+    if (collider.object->tag != bulletTag || myEnmeyAI->b_iAmDead || myEnmeyAI->b_iAmHide) return;
+    const engine::Ref<BulletAI> shot = collider.Get<BulletAI>();
+    if (!shot || shot->b_frmEnemy || shot->tankPlace != Place::Table) return;
+
+    GameManager::gameManager->CreatEffect("EF_hit_enemyShield", 1, shot->object->Position(), 1);
+    shot->StopMoveAndDestory();
+}
+
+}  // namespace MyGame

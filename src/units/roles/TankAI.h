@@ -1,0 +1,568 @@
+#pragma once
+#include <array>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "data/Roles.h"
+#include "data/Skills.h"
+#include "engine/Names.h"
+#include "engine/core/Component.h"
+#include "units/BodyBox.h"
+#include "units/roles/OwnSkillValues.h"
+#include "units/roles/ProcTable.h"
+#include "units/roles/SkillLuck.h"
+#include "units/roles/TalentValues.h"
+#include "units/shots/ShotValues.h"
+
+namespace MyGame {
+
+class BulletAI;
+class EnemyAI;
+class MapCube;
+class WeaponAnimator;
+struct WeaponDataClass;
+template <class Row>
+class TableRef;
+
+using ObjectRef = engine::Ref<engine::Object>;
+
+// A role in battle: a tank or a hero on a slot of the bench or of the battlefield. It finds targets, attacks on
+// its timer, uses its skills, holds enemies up, takes damage, dies and comes back.
+//
+// Whoever makes one sets its identity, then calls GetSetAtt; the rest starts by itself. A role that leaves the
+// field is kept, hidden, and comes back with ResetTank.
+//
+// Shares are 0.1 for 10 %. WL is physical, YS elemental. "Battle seconds" pass like the player's own.
+class TankAI : public engine::Component, public ShotValues, public OwnSkillValues, public TalentValues {
+public:
+    // ==== who it is: set by its slot
+
+    TankDataClass receivedTankData;  // its row
+    int chKey = -1;                  // role key: the line of that row
+    int _myLine = 0;                 // the same
+    Job myjob{};
+    Place myPlace{};
+    engine::Ref<MapCube> myMapCube;  // its slot
+    bool b_iAmHideTank = false;      // parked or dead, out of the fight
+    int _battleStar = 0;             // by merging, for one battle
+
+    bool iAmSumon = false;  // summoned, not placed by the player
+
+    bool IAmHideTank() const;
+    bool B_IAmDead() const;      // stands up again in the next step
+    bool PlaceInGround() const;  // on the battlefield, not on the bench
+    bool DeadHp() const { return _hp <= 0; }
+
+    // ==== attributes (TankAI_Attributes.cpp)
+
+    // Puts all attributes together from row, weapon, levels, star, traits, talents, technology and what counts
+    // for the whole battle. Ends timed buffs and refills the hit points.
+    void GetSetAtt();
+    void SetBattleStar(int battleStar);
+
+    float _hp = 0;
+    float _allhp = 0;
+    float _hpRecover = 0;  // nobody regenerates yet
+
+    float _damageWL = 0;
+    float _damageYS = 0;
+    float _damageWLAdd = 0;  // flat, before the shares
+    float _damageYSAdd = 0;
+    float _upDamageWLP = 0;
+    float _upDamageYSP = 0;
+    float _upDamageP = 0;
+    float _zhuDamage = 0;        // the larger damage
+    float GetAllDamage() const;  // attack power: the larger damage with all its bonuses
+
+    float _defenWL = 0;
+    float _defenYS = 0;
+    float _upDefenWLP = 0;
+    float _upDefenYSP = 0;
+    float _offsetDefen = 0;  // share taken off every hit
+
+    float _ratetime = 0;         // battle seconds between two attacks, before the bonuses
+    float _upRatetimeP = 0;      // from buffs
+    float _upRatetimeP_Get = 0;  // from everything else
+    float _radiusOriginal = 0;   // range of the weapon
+    float _radiusSave = 0;       // and with all bonuses
+
+    float _crit_Get = 0;  // chance; buffs raise _crit
+    float _critDamageP_Get = 0;
+    float _critDamageP_wzyx = 0;
+    float _dodge = 0;
+    float _upDodgeP = 0;
+    float _upHitRateP = 0;
+    float _block = 0;
+    float _upBlockP = 0;
+    float _penetWLP = 0;
+    float _penetYSP = 0;
+    float _pojiaWLP = 0;  // ignores this share of the target's defence
+    float _pojiaYSP = 0;
+    int _buff_breakBlock = 0;  // hits that one of its blows takes off a block shield
+
+    float _upSkillDmgP = 0;
+    float _upSkillDmgPDZBF = 0;
+    float _upSkillZY = 0;   // stronger skill effects
+    float _upSkillEFP = 0;  // timed skills come sooner, by three sources
+    float _upSkillEFPXiaoLv = 0;
+    float _upSkillEFPJianHua = 0;
+    float _upTriSkillPer = 0;  // raises every chance: 0.5 means half as much again
+
+    int _level = 1;
+    int _attackMeCount = 0;  // enemies it holds at once
+
+    float _traitsBuff_boomRangeUp = 0;
+    float _BoomRangeUp() const { return buff_bulletRangeUp_Per + _traitsBuff_boomRangeUp; }
+
+    // What the attribute panel shows as the role's own, without buffs: "_hp", "_ratetime" ...
+    std::map<std::string, float> dicSaveRaw_attName_att;
+
+    // ==== damage and life (TankAI_Damage.cpp, TankAI_Life.cpp)
+
+    // What one of its shots does to an enemy, before critical hits; 0 for anything else.
+    float GetDamage(const BodyBox& target, const ShotValues& shot) const;
+
+    // A hit rate of 100 and above cannot be blocked. Roles never hurt each other.
+    void SetDamage(float _damage, bool b_heal, float _hitRate, bool frmTankDmg);
+    void SetHeal(float _damage);
+
+    // In percent: added to the chance of the next critical hit. Grows with each hit that was none, which sets it to 0.
+    int _heapCritInt = 0;
+
+    // ==== what its shots report back (TankAI_Procs.cpp, TankAI_Display.cpp)
+
+    void TalentBuffAtk_BLBenNeng(bool b_up);    // false: there was a critical hit
+    bool TalentBuff_AnShaActive(bool b_per5F);  // whether a hit finishes off an enemy near its end
+
+    // The shot has landed: shows the effect of its skill, or its own, and removes it.
+    void DestroyBullet(int triggerID, const ObjectRef& hitNormalEffect, engine::Vec3 hitPos, BulletAI& bullet,
+                       float _trailLife, float _boomRangeScale);
+
+    void AwakeTraitsSkill();  // the player has used a skill of the battle
+
+    // ==== timed buffs (TankAI_Buffs.cpp)
+    //
+    // Game seconds. While a buff of that name runs, another one does nothing. What is given for 99 of the player's
+    // seconds lasts until the attributes are put together anew.
+
+    void Call_Buff_UpDefen(float _float, float duration, int type, const std::string& buffName);  // 0 both, 1 WL, 2 YS
+    void Call_Buff_UpDamage(float _float, float duration, const std::string& buffName);  // lasts 2.3 times as long
+    void Call_Buff_UpAtkSpeed(float _float, float duration, const std::string& buffName);
+    void Call_Buff_UpCrit(float _float, float duration, const std::string& buffName);
+    void Call_Buff_UpCritDmg(float _float, float duration, const std::string& buffName);
+    void Call_Buff_UpRange(float _float, float duration, const std::string& buffName);
+    void Call_Buff_UpSkillEFP(float _float, float duration, const std::string& buffName);
+    void Call_Buff_UpDodge(float _float, float duration, int triggerID);  // of its own dodge; likewise hit points
+    void Call_Buff_UpHp(float _float, float duration, int triggerID);
+    void Call_Buff_Block(float _float, float duration, int triggerID);
+    void Call_Buff_WuDi(float duration, int triggerID);                                    // invincible
+    void Call_Buff_ShieldAll(float points, float duration, const std::string& buffName);   // takes hits in its place
+    void Call_Buff_UpHPRecover(float heal, float duration, const std::string& buffName);   // so much each second
+    void Call_Buff_UpCountDamage(int _addDamage, int count, const std::string& buffName);  // for so many attacks
+    void Call_Buff_ForceTaunt();  // draws enemies away from others, and more than usual
+    void Call_Buff_WeakHalo(float life, float _downPer, const std::string& buffName);  // enemies around deal less
+
+    // For good: strikes back when it is hit; has its partners near for targets; stands among a rally.
+    bool buff_antiHalo = false;
+    bool buff_chuNuHalo = false;
+    bool buff_zhenFenHalo = false;
+
+    // ==== debuffs (TankAI_Debuffs.cpp). Whole game seconds; one of a kind at a time.
+
+    void Call_DeBuff_Frezz(float duration, bool b_force);  // it may shrug off what is not forced
+    void Call_DeBuff_Stun(float duration);
+    void Call_DeBuff_LoseEye(float float_,
+                             float duration);  // so likely its attacks miss; a new one starts its time anew
+    void CleanDeBuff();
+
+    // ==== mines and robots (TankAI_Summons.cpp)
+
+    void Call_Buff_BushMine(float _damagePer, int _addCount);  // one more than that
+    void Call_Sunmon_Robot(float damage, int _robotType);      // 0 skeletons, 1 rockets
+    BodyBoxes GroundBoxes() const;                             // where it can lay mines
+    int mineCount = 0;                                         // its mines on the field
+    void CleanMineCount() { mineCount = 0; }
+
+    // ==== what kills and critical hits set off
+
+    void EnemyKilled();   // by one of its hits
+    int _chuNuLayer = 0;  // layers of fury and rally
+    int _zhenFenLayer = 0;
+    void Buff_FrmCrit();
+    void Call_Skill_CritAtkOther();
+
+    // ==== holding enemies up, walking (TankAI_Movement.cpp)
+
+    ObjectRef enemyPoint;  // its children are the places where enemies stand to attack it; a taken one lies far away
+
+    void ToTaunt();  // draws free enemies in range, as many as it can hold
+    void ForceRemoveTaunt();
+    void RemoveMeFromEnemy();                    // it leaves the field
+    bool AttakMeCountMaxAndAllIsAtking() const;  // no room for another attacker
+    void SaveNowPlacePosition();                 // its slot has moved
+
+    // ==== model, bars and marks (TankAI_Display.cpp)
+
+    ObjectRef model;
+    engine::Ref<engine::Slider> hpSlider;
+    engine::Ref<engine::Slider> relifeSlider;  // in its place while it is dead
+    ObjectRef ts_myLevelMark;                  // its battle star
+    ObjectRef ts_canMergeMark;
+
+    // Whole again, on its slot.
+    void ResetTank(bool b_needAction);
+
+    void CreatRelifeSlider();
+    void ShowMyLevelMarks();
+    void HideMyLevelMarks();
+    void ShowCanMergeMark();
+    void HideCanMergeMark();
+    void DestroyMyMarks();
+    void DeadColor();
+    void OFF_MyCollider();  // nobody hits it any more
+    void TargetScaleSet();  // the size a model is shown in
+
+    void GetSetMyWeaponAndAnimator(int _weaLine);  // puts the weapon into its hands
+
+    // Its own effects, used again and again: by the id of their template.
+    std::map<int, ObjectRef> poolDic;
+    ObjectRef CreatEffect(const std::string& path, float life, engine::Vec3 position);
+    ObjectRef CreatEffect(const std::string& path, float life, engine::Object& parent);
+    ObjectRef CreatEffect(const ObjectRef& effect, float life, engine::Object& parent);
+
+    // What it says; each may be missing.
+    ObjectRef tankTalkAudio, readyHitAudio, skillTallkAudio, skillTallkAudio2, waveStartTallk, waveOverTallk;
+
+    // ==== what its animations call (TankAI_Attack.cpp)
+
+    void Atk(int triggerID);  // the blow of an attack: 0, or of a skill
+    void TriggerSkill();
+    void SkillAniEnd(bool b_frmNoAction);
+
+private:
+    void OnStarted() override;
+    void OnStep() override;
+    void OnFrame() override;
+    void OnEnter(engine::Collider& other) override;
+    void OnLeave(engine::Collider& other) override;
+
+    static constexpr float forGood = 99;
+    static constexpr int jumpingRole = 24;  // leaps onto far enemies, so partners don't follow it
+
+    // ---- its parts
+    BodyBox myCollider;  // its own body, which enemies are drawn to
+    BodyBox myNoOnBoxC;  // what partners aim at
+    engine::Vec3 saveMyNoOnBoxCV3{0};
+    engine::Ref<engine::Animator> myAnimator;
+    std::vector<engine::Ref<engine::MeshRenderer>> renderers;
+    bool b_animatorInitOver = false;  // ready to fight
+    BodyBox NoOnBoxCollider() const;
+
+    // ---- who is in range
+    BodyBoxes enemylist;                 // by the order of their coming
+    BodyBoxes tankList;                  // partners, for those who help them
+    BodyBoxes* targetlist = &enemylist;  // the one it works on
+    bool HelpsPartners() const { return myjob == Job::zhiYi || myjob == Job::zhiBu || buff_chuNuHalo; }
+    bool B_HaveEnemyInMyRange() const;
+    void HealOrBuffToPartner();
+    void Update_ToAtkAndTaunt();
+    float _timerCount = 0;
+
+    // ---- skills (TankAI_Skills.cpp)
+    struct PassiveUse {
+        int pID = 0;
+        float duration = 0;
+    };
+    struct SkillSlot {
+        int _triggerID = 0;  // line of the skill; 0: none
+        TriggerIs triggerIs{};
+        float _tiFloat = 0;  // chance, attacks or battle seconds, as triggerIs says
+        float _maxTime = 0;  // of a timed skill, else 0
+        float _nowTime = 0;
+        int atkCout = 0;
+        Target target{};
+        AttackMode atkMode{};
+        std::array<PassiveUse, 3> passives;
+        ObjectRef debuffObject;
+        float debuff_life = 0;
+        ObjectRef hitEffect;
+        float hitEf_life = 0;
+        ObjectRef readyEffect;
+        float readyEf_life = 0;
+        bool noAni = false;
+        bool needSlider = false;
+        SkillLuck luck;
+    };
+    std::array<SkillSlot, 3> slots;
+    const SkillSlot* readySkill = nullptr;  // the one that comes next, or came last
+    void InitSkillTriggerData();
+    static void LoadTransfer(SkillSlot& slot, std::string transferID);
+    static void LoadSkill(SkillSlot& slot, const TableRef<SkillTriggerDataClass>& table, int line);
+    const SkillSlot& SlotOf(int triggerID) const;
+    const SkillSlot* SlotOfKind(TriggerIs kind) const;
+    void StartCounting();
+    void ResetATKCountNotActive();
+    void SetAtkAlwaysAtk(const SkillSlot& slot);
+    void SetAtkBuff();
+    void ActiveAlwaysMeSkill();
+    void SetOneBullet(const SkillSlot& slot);
+    void ApplyPassives(const SkillSlot& slot);
+    void SwitchPassvie(int pID, float duration);
+    void BackAtt();         // after a skill's shot
+    void ResetBuffVuale();  // after new attributes
+
+    // ---- attacking (TankAI_Attack.cpp). Battle seconds.
+    float _timer = 0;      // an attack is due when it reaches the interval
+    float _timerSave = 0;  // as it was when a skill came in between
+    float _fixSkillTimeCount = 0;
+    float _myAtkClipLength = 6;
+    float _skillRatetime = 0;  // length of the skill's clip
+    bool b_skillTime = false;
+    bool b_countIsMaxCallSkill = false;  // the next attack is the skill that was counted for
+    bool b_needCallTalk2 = false;
+    std::string_view saveActionName;  // the last trigger of its animator
+    float RateTimeFormula() const;    // from one attack to the next
+    void UPRateTimeToAttack();
+    void Fire();
+    void FireImpl();
+    bool CallSkillAndID();
+    void StartSkill();
+    void ForcedCallSkill();
+    void CompareTime(SkillSlot& slot);
+    void FixSkillTimeStop();
+    float FixActionRate() const;
+    void EndNextToIdle();
+    void SetAction(const char* trigger);
+    void ResetTriggerAll();
+    void ToReady();
+    bool AlwaysUseSkill() const;
+    void Play_SkillAudio();
+
+    // ---- aiming (TankAI_Targeting.cpp)
+    enum class ShotKind { attack, alwaysOn, skill, alwaysBuff, partner };
+    enum class HitKind { one, blast, aimedAt, bounce };
+    struct Shot {
+        int triggerID = 0;  // of its skill
+        ShotKind kind{};
+        HitKind atkID{};
+    };
+    Target weaTarget{};
+    AttackMode weaAtkMode{};
+    BodyBox oneTarget;    // the main target of the last shot
+    BodyBoxes shootList;  // and all who got one
+    HitKind bullet_AtkID{};
+    float _lookTime = 0;
+    void SetTargetAndShoot(int triggerID, ShotKind kind);
+    Target GetTarget(int triggerID) const;
+    AttackMode GetAtkMode(int triggerID) const;
+    bool FindTarget(Target rule, Shot& shot);
+    void JumpOnto(const engine::Object& target);
+    BodyBox GetRandomOneTarget() const;
+    BodyBox GetMinHpPartner() const;
+    bool FillShootList(Target rule, AttackMode mode, Shot& shot);
+    void AddGroundPartners();
+    void AddLineRangeEnemys();
+    void CheckAtkAddOne();
+    bool CheckListError();
+    bool FirstEnemyHasFallen() const;
+    bool HaveEnemyOrIsBuff() const;
+    void LookAtTargetUpdate();
+
+    // ---- shots (TankAI_Shots.cpp)
+    ObjectRef bullet, bulletEmpty;  // the weapon's, and one that nobody sees
+    ObjectRef bulletStartPositon, readyEfPosition;
+    ObjectRef selfEffect;  // at the muzzle
+    float _selfEffectLife = 0;
+    float _scalePer = 0;  // of its range
+    engine::RoutineHandle corot_selfEffect;
+    void GetSetBullet();
+    void SetDataToBullet(const BodyBox& target, const Shot& shot);
+    float GetAllDamage_B() const;
+    void ShowShot(const Shot& shot);
+    void CallSelfEffect();
+    engine::Routine SelfEffect();
+    void CallReadyEffect(const SkillSlot& slot);
+    void CallWeaReadyEffect();
+
+    // ---- walking (TankAI_Movement.cpp)
+    bool b_canMove = false;  // it stands on the battlefield
+    bool b_jumpInDoing = false;
+    bool firstCreat = true;
+    bool b_enemyComes = false;  // so it stays where it is
+    ObjectRef targetEnemy;      // whom it goes to, maybe a partner in need
+    engine::Vec3 myMapcubeV3{0};
+    float _timerBackWait = 0;
+    float _timerTaunt = 0;
+    std::vector<engine::Vec3> enemyPointPlaces;
+    void ForceToTaunt(EnemyAI& enemy);
+    void UPTaunt();
+    bool HoldsUp(const BodyBox& body) const;
+    int AttackMeCount() const;
+    bool EnemyTargetToMe() const;
+    void Update_Move();
+    void StandAndFight();
+    void FindWayToGo();
+    void Chase();
+    void GoBack();
+    void WalkTo(engine::Vec3 goal, float near);
+    void DoIdle();
+    void DoIdle_Force();
+    ObjectRef GetMovingTarget() const;
+    ObjectRef GetMovingGorundTank() const;
+    void FixOverlapping_Update();
+    void LookToEnemyPoint();
+    void PlayJunmIn();
+    engine::Routine JumpIn();
+    void AWSaveEnmeyPointV3();
+    void RebackEnmeyPoints();
+
+    // ---- attributes (TankAI_Attributes.cpp)
+    int _weaLine = 0;
+    int _weaTypeID = 0;
+    int _onceAtkCount = 1;  // shots of one attack
+    void SetWeapon(int line, const WeaponDataClass& row);
+    void AWGetWeaponZhuDamage();
+    std::map<int, float> AWGetTalentDic(const std::array<int, 3>& moreLevels) const;
+    void AWGetTalent3Select1Dic(std::map<int, float>& talents) const;
+    void SaveRawAttData();
+
+    // ---- hits (TankAI_Damage.cpp, TankAI_Life.cpp)
+    int _heapDodgeInt = 0;
+    float SituationBonus(const EnemyAI& enemy) const;
+    bool Dodge(float hitRate);
+    bool Block();
+    bool Buff_HitWudi();
+    float Shield(float damage);
+    void AntiDamage();
+    void Dead();
+    void TextAni(const char* term, engine::Colour colour);
+
+    // ---- procs (TankAI_Procs.cpp)
+    ProcTable procs;
+    float _critSave_BaoLieBN = 0;
+    float _saveRaEnUpCrit = 0;
+    int _heapLeidianInt = 0;
+    int _heapJufengInt = 0;
+    int _heapJufengAtkCount = 0;
+    bool TryActivateSkill(std::string_view name, float chance);
+    void AttackStartProcs();
+    void DevBuffAtk_LeiDian();
+    void DevBuffAtk_JuFeng();
+    void AgainAtk(const char* term, float shareOfInterval);
+    void Call_TalentBuff_ErCiShangH();
+    engine::Routine HitAgain(BodyBoxes targets, float damage);
+    void DevBuffAtk_LingDZZ();
+    void HealAllPartner();
+    void SkillEndActiveTalentSkill();
+    void Call_Skill_AtkMoreCount(float _attenuate, int count);
+    engine::Routine Skill_AtkMoreCount(float _attenuate, int count);
+    void EndMoreAttacks();
+    engine::RoutineHandle moreAttacks;
+    float _saveMoreAtkUpDmg = 0;
+    float _buff_allNormalDmg = 0;  // by the enemies in range
+    bool b_mustTriSkill = false;
+    int _critAtkOtherCount = 0;  // shots of the chain
+    void TalentBuff_ZhenDang();
+    void TalentBuffAtk_LingQiaoHuiJi();
+    void Buff_DodMamageUp();
+    void TalentBuff_GeDangFJ();
+    void Buff_HitHpRateUp();
+    void EnemyCountChanged();
+    void HitRangeEnemy(float _damage);
+    void RangeAtkEnemy_TrueDmg(float _damage);
+    void TextAniTalent(const char* term);
+
+    // ---- what lasts a while (TankAI_Buffs.cpp)
+    struct Buff {
+        std::string name;
+        float TankAI::*field = nullptr;  // raised by the amount until it ends
+        float TankAI::*second = nullptr;
+        float amount = 0;
+        void (TankAI::*ended)(float amount) = nullptr;
+        float healEachSecond = 0;
+        int attacks = 0;  // ends after so many, and not by time
+        bool b_longerAfterKills = false;
+        bool b_keepsOn = false;  // also when the attributes are put together anew
+        float length = 0;
+        double end = 0, nextHeal = 0;  // game time
+    };
+    std::vector<Buff> buffs;
+    bool StartBuff(Buff buff, float duration, float longer = 1);
+    bool BuffListHaveThis(std::string_view name) const;
+    void UpdateBuffs();
+    void UpDMGCount_Add();
+    void EndBuff(size_t place);
+    void StopMyBuff();
+    void EndRange(float);
+    void EndHp(float);
+    void EndShield(float);
+    void EndForceTaunt(float addCount);
+    void EndWeakHalo(float);
+    float wuDi = 0;                 // invincible while above 0
+    float use_shieldAll_Value = 0;  // points
+    ObjectRef shieldEffectSave;
+    BodyBoxes weakened;  // by its halo
+
+    // ---- stacks and layers (TankAI_Layers.cpp)
+    struct KillBuff;
+    float buff_speedShot_Time = 0;
+    int _jiFZTLayer = 0, _huiMZTLayer = 0, _erLianZLayer = 0, _buffDurationLayer = 0;
+    int _heapErLianZJInt = 0;
+    float _layerUpBuffDuration = 0;
+    bool b_spendsLayer = false;
+    void Buff_EveryTimeLayerUp();
+    void SetEveryTimeLayer(int layer);
+    void Call_LayerBuff(const KillBuff& kind, float _float);
+    void Call_LayerBuff_TowAtk();
+    float Clear_LayerBuff_BuffDurationUP();
+
+    // ---- mines and robots
+    engine::Routine Call_Sunmon_RobotIE(float damage, int _robotType);
+    bool IAmMineRoleAndCountMax() const { return mineCount >= 30; }
+
+    // ---- debuffs (TankAI_Debuffs.cpp)
+    bool b_freeze = false;  // frozen or stunned
+    float _debuff_loseEye = 0;
+    ObjectRef stunEffect, loseEyeEffect;
+    bool StartDebuff(const char* name, float duration, void (TankAI::*ended)(float));
+    void Thaw();
+    void EndFreeze(float);
+    void EndLoseEye(float);
+    bool DodgeEnemySkill();
+    bool LoseEye();
+
+    // ---- looks (TankAI_Display.cpp)
+    ObjectRef maHandPoint, offHandPoint;  // where weapons are held
+    ObjectRef hpPosition;
+    bool b_useMyAnimator = false;  // moves in its own way, whatever the weapon brings
+    ObjectRef weaReadyEffect, weaEFPoint;
+    engine::Ref<engine::Slider> zsSlider;  // below its bar: a timed skill, or the life of a summoned one
+    bool b_zsSliderIsTimer = false;
+    float _sumonTime = 0;
+    float _sumonLife = 100;
+    ObjectRef ef_roleQuality;
+    bool b_tinted = false;
+    ObjectRef targetScaleObj;
+    engine::Vec3 targetLocalScale{1}, targetLocalPosition{0};
+    void TakeMovesOf(const WeaponAnimator& weapon);
+    void GetAniLength();
+    void ON_MyCollider();
+    void ResetSlider();
+    void ReShowHpSlider();
+    void HpSliderPosMove();
+    void ZsSliderTime(const SkillSlot& slot, float limit);
+    static void PutOver(engine::Object& mark, engine::Vec3 place);
+    void CreatMark();
+    void MyMarkPosToMe();
+    void CreatQualityEffect();
+    void LeaveArea(const SkillSlot& slot, engine::Vec3 place, float size);
+    void ResetColor();
+    void Tint(engine::Colour colour, float intensity);
+    static void Play_ObjAudio(const ObjectRef& effect);
+    ObjectRef SpawnEffect(const ObjectRef& original, float life, engine::Vec3 position, const ObjectRef& parent);
+
+    static const engine::Class<TankAI> listed;
+};
+
+}  // namespace MyGame

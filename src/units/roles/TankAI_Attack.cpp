@@ -1,0 +1,252 @@
+// When a role attacks, and whether with a skill. The clips of its model strike the blows.
+#include "account/player/SaveManager.h"
+#include "battle/GameManager.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "ui/AudioControl.h"
+#include "units/roles/TankAI.h"
+
+namespace MyGame {
+
+constexpr float battleStep = float(engine::stepLength) * GameManager::realPerGame;  // battle seconds
+
+// ---- the timer of plain attacks
+
+float TankAI::RateTimeFormula() const
+{
+    return SaveManager::RateTimeFormula(_ratetime, _upRatetimeP + _upRatetimeP_Get);
+}
+
+void TankAI::UPRateTimeToAttack()
+{
+    _timer += battleStep;
+    const float interval = RateTimeFormula();
+    if (_timer < interval) return;
+
+    if (b_skillTime || CheckListError())
+        _timer = interval - 1;
+    else
+        FireImpl();
+}
+
+void TankAI::Fire()
+{
+    if (b_skillTime || CheckListError())
+        _timer = 0;
+    else
+        FireImpl();
+}
+
+void TankAI::FireImpl()
+{
+    _fixSkillTimeCount = 0;
+    myAnimator->SetFloat("CSpeed", 1 / FixActionRate());
+
+    const bool b_skill = b_countIsMaxCallSkill || CallSkillAndID();
+    b_countIsMaxCallSkill = false;
+    if (b_skill && _timer > 0) _timerSave = _timer;
+    _timer = 0;
+    if (b_skill) {
+        StartSkill();
+        return;
+    }
+
+    AttackStartProcs();
+    ResetTriggerAll();
+    SetAction("Atk");
+}
+
+// ---- skills
+
+// One of the skills that go by chance is drawn, and then has to come.
+bool TankAI::CallSkillAndID()
+{
+    std::array<SkillSlot*, 3> byChance{};
+    SkillChance luck{.skills = 0, ._upTriSkillPer = _upTriSkillPer};
+    for (SkillSlot& slot : slots) {
+        if (slot._triggerID == 0 || slot.triggerIs != TriggerIs::attacking) continue;
+        byChance[luck.skills++] = &slot;
+        luck.together += slot._tiFloat;
+    }
+    if (luck.skills == 0) return false;
+
+    SkillSlot& slot = *byChance[engine::RandomInt(0, luck.skills)];
+    luck.chance = slot._tiFloat;
+    if (!b_mustTriSkill && !slot.luck.Try(luck)) return false;
+    readySkill = &slot;
+    return true;
+}
+
+void TankAI::StartSkill()
+{
+    Play_SkillAudio();
+    if (readySkill->noAni) {
+        TriggerSkill();
+        SkillAniEnd(true);
+        return;
+    }
+    ResetTriggerAll();
+    b_skillTime = true;
+    SetAction("Skill1");
+}
+
+// A skill that comes by time, in between the attacks.
+void TankAI::ForcedCallSkill()
+{
+    if (b_freeze || CheckListError()) return;
+    _fixSkillTimeCount = 0;
+    _timerSave = _timer;
+    _timer = -1.1f * RateTimeFormula();
+    StartSkill();
+}
+
+void TankAI::CompareTime(SkillSlot& slot)
+{
+    if (slot._maxTime <= 0 || b_countIsMaxCallSkill) return;
+    if (&slot == &slots.front() && b_serchGound && IAmMineRoleAndCountMax()) return;
+
+    const float sooner = std::min(_upSkillEFP + _upSkillEFPXiaoLv + _upSkillEFPJianHua, 0.5f);
+    const float limit = slot._maxTime * (1 - sooner);
+    slot._nowTime += battleStep;
+    if (slot._nowTime >= limit) {
+        if (b_skillTime) {
+            slot._nowTime -= 1;
+            return;
+        }
+        if (HaveEnemyOrIsBuff()) {
+            readySkill = &slot;
+            ForcedCallSkill();
+            slot._nowTime = 0;
+        }
+    }
+    ZsSliderTime(slot, limit);
+}
+
+// A clip may lack its events, or be cut short.
+void TankAI::FixSkillTimeStop()
+{
+    if (moreAttacks || (_timer >= 0 && !b_skillTime)) return;
+    _fixSkillTimeCount += float(engine::stepLength) / FixActionRate();
+    if (_fixSkillTimeCount < _skillRatetime) return;
+
+    _fixSkillTimeCount = 0;
+    if (b_skillTime) {
+        EndNextToIdle();
+        return;
+    }
+    _timer = _ratetime;
+}
+
+float TankAI::FixActionRate() const
+{
+    constexpr int steadyWeapon = 5, steadyRole = 8;
+    if (_weaTypeID == steadyWeapon) return 1;
+    if (_myLine == steadyRole) return GameManager::orginTimeScale;
+
+    const float share = std::max(RateTimeFormula() / _myAtkClipLength, 0.2f);
+    return PlaceInGround() ? share * GameManager::orginTimeScale * 0.9f : share;
+}
+
+// ---- what the clips call
+
+void TankAI::Atk(int triggerID)
+{
+    if (SaveManager::gamePause || CheckListError()) return;
+    if (!AlwaysUseSkill() && FirstEnemyHasFallen()) {
+        ToReady();
+        return;
+    }
+    if (b_countIsMaxCallSkill) {
+        Fire();
+        return;
+    }
+    if (triggerID != 0) {
+        SetTargetAndShoot(triggerID, ShotKind::skill);
+        BackAtt();
+        return;
+    }
+    if (LoseEye()) return;
+
+    if (const SkillSlot* instead = SlotOfKind(TriggerIs::attackingAlwaysAtk)) {
+        SetAtkAlwaysAtk(*instead);
+    } else {
+        b_damageWL = _damageWL;
+        b_damageYS = _damageYS;
+        SetTargetAndShoot(0, ShotKind::attack);
+    }
+    UpDMGCount_Add();
+    StartCounting();
+    SetAtkBuff();
+    DevBuffAtk_LeiDian();
+    DevBuffAtk_JuFeng();
+}
+
+void TankAI::TriggerSkill()
+{
+    if (!readySkill) return;
+    if (CheckListError() || (!AlwaysUseSkill() && FirstEnemyHasFallen())) {
+        b_skillTime = false;
+        _timer = _timerSave;
+        return;
+    }
+    _timer = -_skillRatetime;
+    SetOneBullet(*readySkill);
+    const TriggerIs kind = readySkill->triggerIs;
+    if (kind != TriggerIs::attackingAlwaysBuff && kind != TriggerIs::attackingAlwaysAtk) Atk(readySkill->_triggerID);
+}
+
+void TankAI::SkillAniEnd(bool b_frmNoAction)
+{
+    myAnimator->ResetTrigger("Skill1");
+    EndNextToIdle();
+    if (!b_frmNoAction) SkillEndActiveTalentSkill();
+}
+
+void TankAI::EndNextToIdle()
+{
+    b_skillTime = false;
+    if (!B_HaveEnemyInMyRange() || receivedTankData.b_isNotAtk) {
+        SetAction("Idle");
+        _timer = _timerSave;
+        return;
+    }
+    SetAction("Atk");
+    _timer = _ratetime;
+}
+
+// ---- actions
+
+void TankAI::SetAction(const char* trigger)
+{
+    myAnimator->SetTrigger(trigger);
+    saveActionName = trigger;
+}
+
+void TankAI::ResetTriggerAll()
+{
+    myAnimator->ResetTriggers();
+    saveActionName = {};
+}
+
+void TankAI::ToReady()
+{
+    if (b_skillTime)
+        EndNextToIdle();
+    else
+        SetAction("Ready");
+}
+
+bool TankAI::AlwaysUseSkill() const
+{
+    return receivedTankData.b_isBuffRole || receivedTankData.b_alwaysUseSkill || receivedTankData.b_isNotAtk;
+}
+
+void TankAI::Play_SkillAudio()
+{
+    const ObjectRef& talk = b_needCallTalk2 ? skillTallkAudio2 : skillTallkAudio;
+    if (talk) AudioControl::me->GoAuodioTalk(talk, _myLine);
+    b_needCallTalk2 = !b_needCallTalk2;
+}
+
+}  // namespace MyGame

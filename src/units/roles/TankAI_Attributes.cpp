@@ -1,0 +1,258 @@
+// How strong a role is: everything that its player has done for it, put together.
+#include <algorithm>
+
+#include "account/player/SaveManager.h"
+#include "battle/GameManager.h"
+#include "engine/core/Log.h"
+#include "engine/physics/Collider.h"
+#include "engine/text/Numbers.h"
+#include "rules/Cells.h"
+#include "rules/Talents.h"
+#include "units/roles/TankAI.h"
+
+namespace MyGame {
+
+// ---- attribute ids, as talents and traits name them
+
+// Both know these by the same ids.
+enum SharedID { hitPoints, damage, defence, attackSpeed, range, crit, critDamage, blastRange = 14 };
+enum TalentID { recovery = 8, skillDamage = 23, damageFromHitPoints = 29, moreAttackers = 51 };
+enum TraitID { traitSkillDamage = 8, traitMoreAttackers = 10, traitTalentLevels = 15, breakBlock = 26 };
+
+struct AttributeField {
+    int id;
+    float TankAI::*field;
+};
+
+static constexpr AttributeField talentFields[] = {
+    {9, &TankAI::_upTriSkillPer},
+    {10, &TankAI::_talentBuff_YiXueProp},
+    {11, &TankAI::_talentBuff_ShuangYZ},
+    {12, &TankAI::_upHealDamage},
+    {13, &TankAI::_talentBuff_XianFa},
+    {16, &TankAI::_talentBuff_FenLifyPer},
+    {17, &TankAI::_talentBuff_JingJiCK},
+    {18, &TankAI::_talentBuff_LianDaiSf},
+    {21, &TankAI::_talentBuff_CaiJue},
+    {22, &TankAI::_talentBuff_ErCiShangH},
+    {24, &TankAI::_upSkillZY},
+    {26, &TankAI::_talentBuff_ZhenDang},
+    {28, &TankAI::_talentBuff_LieShaBN},
+    {30, &TankAI::_addSlowDra},
+    {31, &TankAI::_addStunDra},
+    {33, &TankAI::_talentBuff_CiGu},
+    {35, &TankAI::_talentBuff_LqHuiJi},
+    {36, &TankAI::_talentBuff_BaoLieBenN},
+    {37, &TankAI::_talentBuff_ZhongJi},
+    {39, &TankAI::_up_BurningDmg},
+    {40, &TankAI::_talentBuff_AnShaF1},
+    {41, &TankAI::_talentBuff_JiFZT},
+    {42, &TankAI::_talentBuff_HuiMZT},
+    {43, &TankAI::_talentBuff_KeXueHGY},
+    {44, &TankAI::_talentBuff_slow},
+    {45, &TankAI::_talentBuff_JingZhunZJ},
+    {46, &TankAI::_devBuff_LingDZZF1},
+    {47, &TankAI::_bossKiler_Up},
+    {48, &TankAI::_devBuff_FenLieDPer},
+    {49, &TankAI::_devBuff_AtkThreePer},
+    {50, &TankAI::_devBuff_Leidian},
+    {51, &TankAI::_devBuff_DandaoUp},
+    {52, &TankAI::_upFireDeEnm},
+    {53, &TankAI::_upslowDeEnm},
+    {54, &TankAI::_upStunDeEnm},
+    {55, &TankAI::_talentBuff_ErCiChuFa},
+    {57, &TankAI::_buff_sunsha_Per5F},
+    {58, &TankAI::_buff_sunsha_Per10F},
+    {59, &TankAI::_talentBuff_JuFeng},
+    {60, &TankAI::_devBuff_FenLieSamllPer},
+    {61, &TankAI::_talentBuff_ruodianBaoPo},
+    {62, &TankAI::_talentBuff_KaiTangYJ},
+    {63, &TankAI::_talentBuff_erLianZJ},
+};
+
+static constexpr AttributeField traitFields[] = {
+    {12, &TankAI::_buff_deBuffUp},      {13, &TankAI::buff_Bullet_SpeedUp},   {18, &TankAI::_traitsBuff_rateUp},
+    {19, &TankAI::_traitsBuff_RangeUp}, {20, &TankAI::_traitsBuff_Heal},      {21, &TankAI::_buff_slientEny},
+    {22, &TankAI::_buff_debuffDodge},   {23, &TankAI::_buff_addBuffDuration}, {24, &TankAI::_upSkillEFPXiaoLv},
+    {25, &TankAI::_buff_downHeal},
+};
+
+// ---- putting them together
+
+void TankAI::GetSetAtt()
+{
+    StopMyBuff();
+    const SaveManager& save = *SaveManager::me;
+    const TankDataClass& role = save.dataTankM[chKey];
+    const WeaponDataClass& weaponRow = save.dataWeaponM[role.weaponLine];
+    SetWeapon(role.weaponLine, weaponRow);
+
+    std::map<int, float> traits = save.AWGetTraitsDic(chKey);
+    std::array<int, 3>& moreLevels = SaveManager::dic_ChKey_TraitsAddTalentSlotID[chKey];
+    for (int slot = 0; slot < 3; ++slot) moreLevels[slot] = int(traits[traitTalentLevels + slot]);
+    std::map<int, float> talents = AWGetTalentDic(moreLevels);
+    AWGetTalent3Select1Dic(talents);
+    for (const AttributeField& talent : talentFields) this->*talent.field = talents[talent.id];
+    for (const AttributeField& trait : traitFields) this->*trait.field = traits[trait.id];
+
+    SaveManager::Attributes weapon = save.GetNewWeaAttDic(role.weaponLine);
+    auto& forever = GameManager::dic_foreverAtt_Float;
+    _level = save.Get_ChKey_Level(chKey);
+    const SaveManager::Growth level = save.AWGetLevelUpAtt(role, _level);
+    const SaveManager::Growth battleLevel = save.AWGetLevelUpAtt_InBattle(role, save.Get_ChKey_InBattleLevel(chKey));
+    const SaveManager::Growth star = save.AWGetStarUpAttInBattle(role, _battleStar);
+
+    constexpr float everybodysHitPoints = 100;
+    _allhp =
+        (weapon["hp"] + everybodysHitPoints) * (1 + traits[hitPoints]) * (1 + talents[hitPoints] + forever["hpUP"]);
+    _allhp = _hp = _allhp > 0 ? _allhp : 1;
+    _hpRecover = _allhp * (0.02f + talents[recovery] + forever["hpRecover"]);
+
+    const auto together = [&](float SaveManager::Growth::*kind, float ofWeapon) {
+        const float base = ofWeapon + level.*kind + battleLevel.*kind + GameManager::_techATK;
+        const float grown = base * (1 + star.*kind + traits[damage]) * (1 + talents[damage] + forever["damage"]);
+        return std::max(0.f, grown + _hp * talents[damageFromHitPoints]);
+    };
+    _damageWL = together(&SaveManager::Growth::damageWL, weapon["damageWL"]);
+    _damageYS = together(&SaveManager::Growth::damageYS, weapon["damageYS"]);
+    _damageWLAdd = _damageYSAdd = _upDamageP = 0;
+    AWGetWeaponZhuDamage();
+
+    const float harder = (1 + traits[defence]) * (1 + talents[defence] + forever["defen"]);
+    _defenWL = weapon["defenWL"] * harder;
+    _defenYS = weapon["defenYS"] * harder;
+    _upDefenWLP = _upDefenYSP = 0;
+    _offsetDefen = forever["offsetDefen"];
+
+    _ratetime = weapon["ratetime"];
+    _upRatetimeP = 0;
+    _upRatetimeP_Get = weapon["ratetimeP"] + talents[attackSpeed] + traits[attackSpeed] + GameManager::_techRate +
+                       forever["rateTimeP"];
+    _timer = _ratetime * 0.95f;
+
+    _radiusOriginal = weapon["range"];
+    _radiusSave = _radiusOriginal * (1 + weapon["rangeP"] + talents[range] + traits[range] + GameManager::_techRange);
+    Get<engine::SphereCollider>()->radius = _radiusSave;
+
+    _crit = _dodge = _block = _upBlockP = 0;
+    _crit_Get = weapon["critP"] + talents[crit] + traits[crit] + GameManager::_techCrit + forever["crit"];
+    _critDamageP = 1.5f;
+    _critDamageP_Get = weapon["critDamageP"] + talents[critDamage] + traits[critDamage] + forever["critDamageP"];
+    _penetWLP = weapon["penetWLP"];
+    _penetYSP = weapon["penetYSP"];
+
+    _upSkillDmgP = talents[skillDamage] + traits[traitSkillDamage] + forever["skillDamage"];
+    _upSkillEFP = 0;
+    _attackMeCount = role.atkMeCount + int(talents[moreAttackers]) + int(traits[traitMoreAttackers]);
+    _traitsBuff_boomRangeUp = talents[blastRange] + traits[blastRange];
+    _buff_breakBlock = int(traits[breakBlock]);
+    _critSave_BaoLieBN = _saveRaEnUpCrit = 0;
+    buff_antiHalo = _talentBuff_JingJiCK > 0;
+
+    SaveRawAttData();
+    ResetBuffVuale();
+    ActiveAlwaysMeSkill();
+}
+
+void TankAI::SetWeapon(int line, const WeaponDataClass& row)
+{
+    _weaLine = line;
+    _weaTypeID = row.typeID;
+    weaTarget = row.target;
+    weaAtkMode = row.atkMode;
+    constexpr int nineShots = 7;
+    _onceAtkCount = row.typeID == nineShots ? 9 : 1;
+}
+
+// A hit is of the larger kind; physical when both are the same.
+void TankAI::AWGetWeaponZhuDamage()
+{
+    _zhuDamage = std::max(_damageWL, _damageYS);
+    if (_zhuDamage <= 0) engine::LogError("ID:" + std::to_string(_myLine) + "角色主属性伤害为0，请检查表格");
+}
+
+void TankAI::SetBattleStar(int battleStar)
+{
+    _battleStar = battleStar;
+    ShowMyLevelMarks();
+    GetSetAtt();
+    constexpr int topStars = 5;
+    if (battleStar >= topStars) model->SetLocalScale(model->LocalScale() * 1.5f);
+}
+
+// ---- talents
+
+static float Number(const std::string& cell)
+{
+    float number = 0;
+    engine::ReadNumber(cell, number);
+    return number;
+}
+
+// The third attribute works on every role, the others only on those that recommend the talent.
+std::map<int, float> TankAI::AWGetTalentDic(const std::array<int, 3>& moreLevels) const
+{
+    std::map<int, float> attributes;
+    const SaveManager& save = *SaveManager::me;
+    const auto worn = save.dic_ChKey_TalentIDs.find(chKey);
+    if (worn == save.dic_ChKey_TalentIDs.end()) return attributes;
+
+    const std::vector<int> recommended = Rules::Numbers(receivedTankData.recomLines);
+    for (size_t slot = 0; slot < worn->second.size(); ++slot) {
+        const int line = worn->second[slot];
+        if (line < 0) continue;
+        const TalentDataClass& talent = save.dataTalent[line];
+        const auto owned = save.dic_TalentLine_Level.find(line);
+        const int level =
+            (owned != save.dic_TalentLine_Level.end() ? owned->second : 1) + std::max(moreLevels[slot], 0);
+        const int star = save._TalentStar(line);
+
+        if (talent.b_recomAll || std::ranges::find(recommended, line) != recommended.end()) {
+            attributes[talent.attID_main] += Number(talent._att) + Rules::TalentLevelGain(talent.tupoAtts, level) +
+                                             save._TalentStarAddAtt(line, star, true);
+            attributes[talent.attID_2] += talent._att_2;
+        }
+        if (talent._att_3 != 0)
+            attributes[talent.attID_3] +=
+                talent._att_3 + talent._oneLvAtt_3 * (level - 1) + save._TalentStarAddAtt(line, star, false);
+    }
+    return attributes;
+}
+
+// What the player has picked for the role in this battle.
+void TankAI::AWGetTalent3Select1Dic(std::map<int, float>& talents) const
+{
+    const SaveManager& save = *SaveManager::me;
+    const auto picked = save.dic_ChKey_BattleSkill.find(chKey);
+    if (picked == save.dic_ChKey_BattleSkill.end()) return;
+    for (int line : picked->second)
+        talents[save.dataTalent3Select1[line]._skillD] += save.dataTalent3Select1[line]._float;
+}
+
+// ---- for the attribute panel
+
+void TankAI::SaveRawAttData()
+{
+    dicSaveRaw_attName_att = {
+        {"_hp", _hp},
+        {"_damageWL", engine::Rounded(_damageWL)},
+        {"_damageYS", engine::Rounded(_damageYS)},
+        {"_defenWL", engine::Rounded(_defenWL)},
+        {"_defenYS", engine::Rounded(_defenYS)},
+        {"_ratetime", engine::Rounded(std::clamp(RateTimeFormula(), 0.f, 100.f), 3)},
+        {"_range", _radiusSave},
+        {"_dodge", _dodge},
+        {"_hitRate", _hitRate},
+        {"_attackMeCount", float(_attackMeCount)},
+        {"_crit", _crit_Get + _crit},
+        {"_critDamageP", _critDamageP + _critDamageP_Get},
+        {"penetWLP", _penetWLP},
+        {"penetYSP", _penetYSP},
+        {"_block", _block},
+        {"_upSkillDmg", _upSkillDmgPDZBF + _upSkillDmgP},
+        {"_upSkillZY", _upSkillZY},
+        {"_upSkillEFP", _upSkillEFP + _upSkillEFPJianHua + _upSkillEFPXiaoLv},
+    };
+}
+
+}  // namespace MyGame

@@ -1,0 +1,233 @@
+// What raises a role for a while. All buffs and debuffs of a role run in one list.
+#include <algorithm>
+#include <limits>
+
+#include "battle/GameManager.h"
+#include "engine/core/Clock.h"
+#include "engine/physics/Collider.h"
+#include "engine/text/Numbers.h"
+#include "units/enemies/EnemyAI.h"
+#include "units/roles/TankAI.h"
+
+namespace MyGame {
+
+static engine::Ref<EnemyAI> EnemyOf(const BodyBox& body) { return body ? body->object->Get<EnemyAI>() : nullptr; }
+
+// ---- how they run
+
+// False, and nothing happens, while one of the same name runs.
+bool TankAI::StartBuff(Buff buff, float duration, float longer)
+{
+    if (BuffListHaveThis(buff.name)) return false;
+    for (float TankAI::*field : {buff.field, buff.second})
+        if (field) this->*field += buff.amount;
+
+    constexpr float endless = forGood * GameManager::orginTimeScale;
+    const bool b_endless = buff.attacks > 0 || duration >= endless;
+    if (buff.b_longerAfterKills && !b_endless) longer = Clear_LayerBuff_BuffDurationUP();
+    buff.length = b_endless ? std::numeric_limits<float>::infinity() : duration * longer;
+    buff.end = engine::GameTime() + buff.length;
+    buff.nextHeal = engine::GameTime() + 1;
+    buffs.push_back(std::move(buff));
+    return true;
+}
+
+bool TankAI::BuffListHaveThis(std::string_view name) const
+{
+    return std::ranges::find(buffs, name, &Buff::name) != buffs.end();
+}
+
+void TankAI::UpdateBuffs()
+{
+    const double now = engine::GameTime();
+    for (size_t i = 0; i < buffs.size();) {
+        if (engine::IsDue(buffs[i].end, now)) {
+            EndBuff(i);
+            continue;
+        }
+        if (buffs[i].healEachSecond > 0 && engine::IsDue(buffs[i].nextHeal, now)) {
+            buffs[i].nextHeal += 1;
+            SetHeal(buffs[i].healEachSecond);
+        }
+        ++i;
+    }
+}
+
+void TankAI::UpDMGCount_Add()
+{
+    for (size_t i = 0; i < buffs.size();) {
+        if (buffs[i].attacks > 0 && --buffs[i].attacks == 0)
+            EndBuff(i);
+        else
+            ++i;
+    }
+}
+
+// An end may start other buffs.
+void TankAI::EndBuff(size_t place)
+{
+    const Buff buff = std::move(buffs[place]);
+    buffs.erase(buffs.begin() + ptrdiff_t(place));
+    for (float TankAI::*field : {buff.field, buff.second})
+        if (field) this->*field -= buff.amount;
+    if (buff.ended) (this->*buff.ended)(buff.amount);
+}
+
+void TankAI::StopMyBuff()
+{
+    for (size_t i = buffs.size(); i-- > 0;)
+        if (!buffs[i].b_keepsOn) EndBuff(i);
+    if (moreAttacks) {
+        StopRoutine(moreAttacks);
+        EndMoreAttacks();
+    }
+    CleanDeBuff();
+}
+
+// ---- attributes
+
+void TankAI::Call_Buff_UpDefen(float _float, float duration, int type, const std::string& buffName)
+{
+    constexpr int physical = 1, elemental = 2;
+    StartBuff({.name = buffName,
+               .field = type != elemental ? &TankAI::_upDefenWLP : nullptr,
+               .second = type != physical ? &TankAI::_upDefenYSP : nullptr,
+               .amount = _float},
+              duration);
+}
+
+// This one counts the player's seconds, with the length that the others have in game seconds.
+void TankAI::Call_Buff_UpDamage(float _float, float duration, const std::string& buffName)
+{
+    StartBuff({.name = buffName, .field = &TankAI::_upDamageP, .amount = _float}, duration,
+              GameManager::orginTimeScale);
+}
+
+void TankAI::Call_Buff_UpAtkSpeed(float _float, float duration, const std::string& buffName)
+{
+    StartBuff({.name = buffName, .field = &TankAI::_upRatetimeP, .amount = _float, .b_longerAfterKills = true},
+              duration);
+}
+
+void TankAI::Call_Buff_UpCrit(float _float, float duration, const std::string& buffName)
+{
+    StartBuff({.name = buffName, .field = &TankAI::_crit, .amount = _float}, duration);
+}
+
+void TankAI::Call_Buff_UpCritDmg(float _float, float duration, const std::string& buffName)
+{
+    StartBuff({.name = buffName, .field = &TankAI::_critDamageP, .amount = _float, .b_longerAfterKills = true},
+              duration);
+}
+
+void TankAI::Call_Buff_UpRange(float _float, float duration, const std::string& buffName)
+{
+    if (StartBuff({.name = buffName, .ended = &TankAI::EndRange, .b_longerAfterKills = true}, duration))
+        Get<engine::SphereCollider>()->radius += _radiusSave * _float;
+}
+
+void TankAI::EndRange(float) { Get<engine::SphereCollider>()->radius = _radiusSave; }
+
+void TankAI::Call_Buff_UpSkillEFP(float _float, float duration, const std::string& buffName)
+{
+    StartBuff({.name = buffName, .field = &TankAI::_upSkillEFP, .amount = _float}, duration);
+}
+
+void TankAI::Call_Buff_UpDodge(float _float, float duration, int triggerID)
+{
+    StartBuff({.name = "Buff_UpDodge" + std::to_string(triggerID), .field = &TankAI::_dodge, .amount = _dodge * _float},
+              duration);
+}
+
+void TankAI::Call_Buff_UpHp(float _float, float duration, int triggerID)
+{
+    StartBuff({.name = "Buff_UpHp_" + std::to_string(triggerID),
+               .field = &TankAI::_allhp,
+               .amount = _allhp * _float,
+               .ended = &TankAI::EndHp},
+              duration);
+}
+
+void TankAI::EndHp(float)
+{
+    _hp = std::min(_hp, _allhp);
+    ReShowHpSlider();
+}
+
+void TankAI::Call_Buff_Block(float _float, float duration, int triggerID)
+{
+    StartBuff({.name = "Buff_Block" + std::to_string(triggerID), .field = &TankAI::_upBlockP, .amount = _float},
+              duration);
+}
+
+void TankAI::Call_Buff_UpCountDamage(int _addDamage, int count, const std::string& buffName)
+{
+    StartBuff({.name = buffName,
+               .field = &TankAI::_damageWLAdd,
+               .second = &TankAI::_damageYSAdd,
+               .amount = float(_addDamage),
+               .attacks = count},
+              0);
+}
+
+// ---- life
+
+void TankAI::Call_Buff_WuDi(float duration, int triggerID)
+{
+    StartBuff({.name = "Buff_WuDi" + std::to_string(triggerID), .field = &TankAI::wuDi, .amount = 1}, duration);
+}
+
+void TankAI::Call_Buff_ShieldAll(float points, float duration, const std::string& buffName)
+{
+    if (!StartBuff({.name = buffName, .ended = &TankAI::EndShield}, duration)) return;
+    use_shieldAll_Value = points;
+    shieldEffectSave = CreatEffect("Effect_EF_buff_shield", forGood, *object);
+}
+
+void TankAI::EndShield(float)
+{
+    use_shieldAll_Value = 0;
+    GameManager::ReturnPool(shieldEffectSave, 0);
+}
+
+void TankAI::Call_Buff_UpHPRecover(float heal, float duration, const std::string& buffName)
+{
+    if (StartBuff({.name = buffName, .healEachSecond = heal, .b_keepsOn = true}, engine::Rounded(duration)))
+        SetHeal(heal);
+}
+
+// ---- enemies around
+
+void TankAI::Call_Buff_ForceTaunt()
+{
+    if (!StartBuff({.name = "Buff_ForceTaunt", .amount = float(_tauntAddCount), .ended = &TankAI::EndForceTaunt},
+                   _tauntTime))
+        return;
+    _attackMeCount += _tauntAddCount;
+    for (const BodyBox& body : enemylist) {
+        const engine::Ref<EnemyAI> enemy = EnemyOf(body);
+        if (!enemy) continue;
+        enemy->ResetGetPont();
+        enemy->listTank.clear();
+    }
+    ToTaunt();
+}
+
+void TankAI::EndForceTaunt(float addCount) { _attackMeCount -= int(addCount); }
+
+void TankAI::Call_Buff_WeakHalo(float life, float _downPer, const std::string& buffName)
+{
+    if (!StartBuff({.name = buffName, .ended = &TankAI::EndWeakHalo, .b_keepsOn = true}, life)) return;
+    weakened = enemylist;
+    for (const BodyBox& body : weakened)
+        if (const engine::Ref<EnemyAI> enemy = EnemyOf(body)) enemy->DeBuffHalo_DownDamage_ON(_downPer);
+}
+
+void TankAI::EndWeakHalo(float)
+{
+    for (const BodyBox& body : weakened)
+        if (const engine::Ref<EnemyAI> enemy = EnemyOf(body)) enemy->DeBuffHalo_DownDamage_OFF();
+    weakened.clear();
+}
+
+}  // namespace MyGame

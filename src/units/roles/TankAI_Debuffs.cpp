@@ -1,0 +1,107 @@
+// What enemies do to a role beside damage: it freezes, is stunned, or misses.
+#include <algorithm>
+#include <cmath>
+
+#include "battle/GameManager.h"
+#include "battle/effects/TexturesManager.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/pool/ObjectPool.h"
+#include "ui/LG.h"
+#include "ui/UIManager.h"
+#include "units/roles/TankAI.h"
+
+namespace MyGame {
+
+constexpr const char *frozen = "freeze", *blind = "loseEye";
+
+// ---- frozen or stunned: never both
+
+void TankAI::Call_DeBuff_Frezz(float duration, bool b_force)
+{
+    if (!b_force && DodgeEnemySkill()) return;
+    if (!StartDebuff(frozen, duration, &TankAI::EndFreeze)) return;
+    b_freeze = true;
+    Tint(TexturesManager::me->buff_Ice, 0.5f);
+    myAnimator->SetFloat("CSpeed", 0);
+}
+
+void TankAI::Call_DeBuff_Stun(float duration)
+{
+    if (!StartDebuff(frozen, duration, &TankAI::EndFreeze)) return;
+    b_freeze = true;
+    stunEffect = CreatEffect("Effect_EF_debuff_stun", forGood, object->Position() + engine::Vec3(0, 4, 0));
+    SetAction("Idle");
+}
+
+// Whole seconds; less than one is nothing.
+bool TankAI::StartDebuff(const char* name, float duration, void (TankAI::*ended)(float))
+{
+    return duration >= 1 && StartBuff({.name = name, .ended = ended, .b_keepsOn = true}, std::floor(duration));
+}
+
+void TankAI::EndFreeze(float)
+{
+    Thaw();
+    if (b_skillTime)
+        SkillAniEnd(false);
+    else
+        EndNextToIdle();
+}
+
+void TankAI::Thaw()
+{
+    b_freeze = false;
+    ResetColor();
+    GameManager::ReturnPool(stunEffect, 0);
+    myAnimator->SetFloat("CSpeed", 1 / FixActionRate());
+}
+
+bool TankAI::DodgeEnemySkill()
+{
+    if (_buff_debuffDodge <= 0 || engine::RandomFloat(0, 1) > _buff_debuffDodge) return false;
+    TextAni("L_b_mianyi", engine::Colour());
+    return true;
+}
+
+// ---- blind
+
+void TankAI::Call_DeBuff_LoseEye(float float_, float duration)
+{
+    const auto running = std::ranges::find(buffs, blind, &Buff::name);
+    if (running != buffs.end()) {
+        running->end = engine::GameTime() + running->length;
+        return;
+    }
+    if (!StartDebuff(blind, duration, &TankAI::EndLoseEye)) return;
+    _debuff_loseEye = float_;
+    loseEyeEffect = GameManager::gameManager->CreatEffect("EF_debuff_loseEye", forGood, object->Position(), 1);
+}
+
+void TankAI::EndLoseEye(float)
+{
+    _debuff_loseEye = 0;
+    if (loseEyeEffect) engine::ObjectPool::Named("battlePool")->GiveBack(loseEyeEffect);
+    loseEyeEffect = nullptr;
+}
+
+bool TankAI::LoseEye()
+{
+    if (_debuff_loseEye <= 0 || engine::RandomFloat(0, 1) >= _debuff_loseEye) return false;
+    TextAni("L_b_diushi", UIManager::color_red);
+    return true;
+}
+
+// ---- all gone at once
+
+void TankAI::CleanDeBuff()
+{
+    std::erase_if(buffs, [](const Buff& buff) { return buff.name == frozen || buff.name == blind; });
+    if (_debuff_loseEye > 0) EndLoseEye(0);
+    if (!b_freeze) return;
+    Thaw();
+    SetAction("Idle");
+}
+
+}  // namespace MyGame

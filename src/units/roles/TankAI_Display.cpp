@@ -1,0 +1,362 @@
+// What one sees of a role: its weapon, bar and marks, colours and effects. Nothing here changes a fight.
+#include <algorithm>
+
+#include "account/player/SaveManager.h"
+#include "battle/GameManager.h"
+#include "battle/effects/EffectAudio.h"
+#include "battle/effects/EffectSetRangeDamage.h"
+#include "battle/effects/TexturesManager.h"
+#include "battle/field/MapCube.h"
+#include "battle/hud/UI_HpSlider.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Log.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/physics/Collider.h"
+#include "engine/pool/ObjectPool.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "ui/AudioControl.h"
+#include "ui/UIManager.h"
+#include "units/roles/TankAI.h"
+#include "units/roles/WeaponAnimator.h"
+#include "units/shots/BulletAI.h"
+
+namespace MyGame {
+
+using engine::Vec3;
+
+// ---- its weapon
+
+static ObjectRef PutInto(engine::Object& hand, const std::string& weaponCath)
+{
+    const ObjectRef original = UIManager::GetWeaPrefab(weaponCath);
+    if (!original) return nullptr;
+    engine::Object& weapon = original->Copy(&hand);
+    weapon.SetLocalPosition(Vec3(0));
+    weapon.SetLocalRotation(engine::noTurn);
+    UIManager::RereshMeshShader_FixOutLine_NoShared(weapon);
+    return weapon;
+}
+
+void TankAI::GetSetMyWeaponAndAnimator(int weaLine)
+{
+    myAnimator = model->Get<engine::Animator>();
+    if (maHandPoint->ChildCount() > 0) return;
+
+    const WeaponDataClass& row = SaveManager::me->dataWeaponM[weaLine];
+    const ObjectRef weapon = PutInto(*maHandPoint, row.maHandCath);
+    if (weapon)
+        if (const engine::Ref<WeaponAnimator> moves = weapon->Get<WeaponAnimator>()) TakeMovesOf(*moves);
+
+    if (row.offHandCath.empty() || row.offHandCath == "0") return;
+    if (offHandPoint)
+        PutInto(*offHandPoint, row.offHandCath);
+    else
+        engine::LogError(object->GetName() + "的offHandPoint是需要的，但目前是空,取消角色创建");
+}
+
+// A weapon may bring the way it is handled, and an effect of its own.
+void TankAI::TakeMovesOf(const WeaponAnimator& weapon)
+{
+    const bool b_own = myAnimator && myAnimator->controller;
+    if (b_useMyAnimator && !b_own) engine::LogError("角色标记为使用自己动作，但自己model里没有动画");
+    if (weapon.newAnimator && !(b_useMyAnimator && b_own))
+        myAnimator->SetController(weapon.newAnimator);
+    else if (!weapon.newAnimator && !b_own)
+        engine::LogError("该角色标记为使用武器动作，但该武器没有挂接动画，导致角色动作为空");
+
+    if (!weapon.haveReadyEffect) return;
+    weaReadyEffect = UIManager::GetBattleEffectPrefab(weapon.weaReadyEffectName);
+    if (weapon.efNeedParent) weaEFPoint = weapon.weaEFPoint;
+}
+
+void TankAI::GetAniLength()
+{
+    myAnimator->b_physics = true;
+    if (!myAnimator->controller) {
+        engine::LogError("myAnimator.controller == null");
+        return;
+    }
+    const auto lengthOf = [this](std::string_view wanted, float otherwise) {
+        for (const engine::AssetRef<engine::Clip>& clip : myAnimator->controller->Clips()) {
+            std::string name = clip->assetName;
+            std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
+            if (name.find(wanted) != std::string::npos && clip->length > 0) return clip->length;
+        }
+        return otherwise;
+    };
+    _myAtkClipLength = lengthOf("atk", _myAtkClipLength);
+    _skillRatetime = lengthOf("skill", _ratetime);
+}
+
+// ---- whole again
+
+void TankAI::ResetTank(bool b_needAction)
+{
+    if (!b_animatorInitOver) return;  // a new one does it by itself
+
+    targetEnemy = nullptr;
+    oneTarget = nullptr;
+    b_jumpInDoing = b_skillTime = false;
+    _fixSkillTimeCount = 0;
+    model->SetLocalPosition(Vec3(0));
+    SaveNowPlacePosition();
+    object->SetPosition(myMapcubeV3);
+    if (selfEffect) selfEffect->SetActive(false);
+
+    _hp = _allhp;
+    ResetColor();
+    ResetSlider();
+    CreatMark();
+    RebackEnmeyPoints();
+    ON_MyCollider();
+    CreatQualityEffect();
+    LookToEnemyPoint();
+    ResetTriggerAll();
+    SetAction("Idle");
+    b_canMove = PlaceInGround();
+    if (b_needAction) PlayJunmIn();
+    firstCreat = false;
+}
+
+void TankAI::TargetScaleSet()
+{
+    if (!targetScaleObj) return;
+    targetScaleObj->SetLocalScale(targetLocalScale);
+    targetScaleObj->SetLocalPosition(targetLocalPosition);
+}
+
+void TankAI::AWSaveEnmeyPointV3()
+{
+    if (!enemyPoint) return;
+    for (const engine::Object* point : enemyPoint->Children()) enemyPointPlaces.push_back(point->LocalPosition());
+}
+
+void TankAI::RebackEnmeyPoints()
+{
+    for (size_t i = 0; i < enemyPointPlaces.size(); ++i)
+        enemyPoint->Child(int(i))->SetLocalPosition(enemyPointPlaces[i]);
+}
+
+void TankAI::ON_MyCollider()
+{
+    if (!myNoOnBoxC) return;
+    myNoOnBoxC->centre = saveMyNoOnBoxCV3;
+    Get<engine::SphereCollider>()->SetEnabled(true);
+}
+
+void TankAI::OFF_MyCollider()
+{
+    if (myNoOnBoxC) myNoOnBoxC->centre = {4000, 0, 0};
+}
+
+// ---- its bar
+
+void TankAI::ResetSlider()
+{
+    GameManager& field = *GameManager::gameManager;
+    if (!hpSlider) {
+        if (!field.hpSlider_My) return;
+        engine::Object& bar = field.hpSlider_My->Copy(&*(myMapCube->iAmEbase ? field.bloodBoxEnemy : field.bloodBox));
+        bar.SetFirst();
+        hpSlider = bar.Get<engine::Slider>();
+        zsSlider = bar.Get<UI_HpSlider>()->zsSlider;
+    }
+    hpSlider->object->SetActive(true);
+    // On the bench nobody attacks it, and its bar would only be in the way.
+    const Vec3 shown(PlaceInGround() ? 1 : 0);
+    for (int i = 0; i < 2; ++i) hpSlider->object->Child(i)->SetLocalScale(shown);
+    if (zsSlider) zsSlider->object->SetActive(b_zsSliderIsTimer || iAmSumon);
+    ReShowHpSlider();
+    HpSliderPosMove();
+}
+
+void TankAI::CreatRelifeSlider()
+{
+    const GameManager& field = *GameManager::gameManager;
+    if (relifeSlider || !field.relifeSlider) return;
+    engine::Object& bar = field.relifeSlider->Copy(field.bloodBox.Get());
+    bar.SetFirst();
+    relifeSlider = bar.Get<engine::Slider>();
+    relifeSlider->SetValue(1);
+    PutOver(bar, hpPosition->Position());
+}
+
+void TankAI::ReShowHpSlider()
+{
+    if (hpSlider) hpSlider->SetValue(_hp / _allhp);
+}
+
+void TankAI::HpSliderPosMove()
+{
+    if (hpSlider) PutOver(*hpSlider->object, hpPosition->Position());
+}
+
+void TankAI::PutOver(engine::Object& mark, Vec3 place)
+{
+    const engine::Vec2 onCanvas = GameManager::gameManager->WorldToUIPosition(place);
+    if (mark.Anchored() != onCanvas) mark.SetAnchored(onCanvas);
+}
+
+// ---- its marks
+
+void TankAI::CreatMark()
+{
+    const GameManager& field = *GameManager::gameManager;
+    const auto create = [&](const ObjectRef& original, ObjectRef& mark) {
+        if (mark || !original) return;
+        mark = original->Copy(field.box_tankLevelMark.Get());
+        mark->SetActive(false);
+    };
+    create(field.ts_myLevelMark, ts_myLevelMark);
+    create(field.ts_canMergeMark, ts_canMergeMark);
+    ShowMyLevelMarks();
+}
+
+// Five stars at most; what lies beyond is written as a number.
+void TankAI::ShowMyLevelMarks()
+{
+    if (!ts_myLevelMark) return;
+    ts_myLevelMark->SetActive(_battleStar > 0);
+    if (_battleStar <= 0) return;
+
+    constexpr int most = 5;
+    for (int star = 1; star <= most; ++star) {
+        const ObjectRef shape = ts_myLevelMark->FindChild("star_" + std::to_string(star));
+        if (!shape) continue;
+        shape->SetActive(star == std::min(_battleStar, most));
+        const engine::Ref<engine::Text> number = star == most ? shape->GetBelow<engine::Text>(true) : nullptr;
+        if (number) number->text = _battleStar > most ? std::to_string(_battleStar) : "";
+    }
+    MyMarkPosToMe();
+}
+
+void TankAI::HideMyLevelMarks()
+{
+    if (ts_myLevelMark) ts_myLevelMark->SetActive(false);
+}
+
+void TankAI::ShowCanMergeMark()
+{
+    if (!ts_canMergeMark) return;
+    ts_canMergeMark->SetActive(true);
+    MyMarkPosToMe();
+}
+
+void TankAI::HideCanMergeMark()
+{
+    if (ts_canMergeMark) ts_canMergeMark->SetActive(false);
+}
+
+void TankAI::DestroyMyMarks()
+{
+    for (const ObjectRef& mark : {ts_myLevelMark, ts_canMergeMark})
+        if (mark) mark->Destroy();
+}
+
+void TankAI::MyMarkPosToMe()
+{
+    for (const ObjectRef& mark : {ts_myLevelMark, ts_canMergeMark})
+        if (mark && mark->IsActiveSelf()) PutOver(*mark, object->Position());
+}
+
+// ---- colours
+
+void TankAI::Tint(engine::Colour colour, float intensity)
+{
+    static const engine::Name effectColour = "_EffectColor", effectIntensity = "_EffectIntensity";
+    for (const engine::Ref<engine::MeshRenderer>& renderer : renderers) {
+        if (!renderer) continue;
+        engine::Material& material = renderer->OwnMaterial();
+        material.SetColour(effectColour, colour);
+        material.SetFloat(effectIntensity, intensity);
+    }
+    b_tinted = intensity > 0;
+}
+
+void TankAI::ResetColor()
+{
+    if (b_tinted) Tint(engine::Colour(), 0);
+}
+
+void TankAI::DeadColor() { Tint(TexturesManager::me->dead, 0.5f); }
+
+// ---- effects
+
+void TankAI::CreatQualityEffect()
+{
+    const int quality = int(receivedTankData.quality);
+    if (ef_roleQuality || quality <= 0) return;
+    ef_roleQuality = GameManager::gameManager->InstantiateEffectRe(quality == 1 ? "EF_buff_roleQ2" : "EF_buff_roleQ3",
+                                                                   forGood, object->Position(), object);
+}
+
+void TankAI::Play_ObjAudio(const ObjectRef& effect)
+{
+    if (const engine::Ref<EffectAudio> sound = effect->Get<EffectAudio>()) sound->GoAudio();
+}
+
+ObjectRef TankAI::CreatEffect(const std::string& path, float life, Vec3 position)
+{
+    if (SaveManager::b_fpsIsLow) return nullptr;
+    const ObjectRef effect = SpawnEffect(UIManager::GetBattleEffectPrefab(path), life, position, nullptr);
+    if (effect && readyEfPosition) effect->SetRotation(readyEfPosition->Rotation());
+    return effect;
+}
+
+ObjectRef TankAI::CreatEffect(const std::string& path, float life, engine::Object& parent)
+{
+    return CreatEffect(UIManager::GetBattleEffectPrefab(path), life, parent);
+}
+
+ObjectRef TankAI::CreatEffect(const ObjectRef& effect, float life, engine::Object& parent)
+{
+    return SpawnEffect(effect, life, object->Position(), parent);
+}
+
+// Lives are the player's seconds.
+ObjectRef TankAI::SpawnEffect(const ObjectRef& original, float life, Vec3 position, const ObjectRef& parent)
+{
+    const ObjectRef effect = GameManager::InstantiatePool(poolDic, original, position, parent);
+    if (!effect) return nullptr;
+    Play_ObjAudio(effect);
+    GameManager::ReturnPool(effect, life == forGood ? forGood : life * GameManager::orginTimeScale);
+    return effect;
+}
+
+void TankAI::DestroyBullet(int triggerID, const ObjectRef& hitNormalEffect, Vec3 hitPos, BulletAI& landed,
+                           float _trailLife, float _boomRangeScale)
+{
+    const ObjectRef ofSkill = triggerID != 0 ? SlotOf(triggerID).hitEffect : nullptr;
+    if (ofSkill && rangeTypeID >= 0 && ofSkill->Get<EffectSetRangeDamage>()) {
+        LeaveArea(SlotOf(triggerID), hitPos, _boomRangeScale);
+        landed.object->Destroy();
+        return;
+    }
+    ObjectRef effect;
+    if (ofSkill)
+        effect = SpawnEffect(ofSkill, SlotOf(triggerID).hitEf_life, hitPos, nullptr);
+    else if (hitNormalEffect && !SaveManager::b_fpsIsLow)
+        effect = landed.b_moreEffect ? UIManager::GetPoolEffectPrefab(hitNormalEffect, hitPos, landed._hitLife, 5, 10)
+                                     : SpawnEffect(hitNormalEffect, landed._hitLife, hitPos, nullptr);
+    if (effect) {
+        GameManager::LookAtTarget(effect, object, false);
+        effect->SetLocalScale(Vec3(_boomRangeScale));
+    }
+    landed.object->DestroyAfter(_trailLife * GameManager::orginTimeScale);
+}
+
+// The effect of a skill that stays where it has hit, and works on.
+void TankAI::LeaveArea(const SkillSlot& slot, Vec3 place, float size)
+{
+    const engine::Ref<engine::ObjectPool> pool = engine::ObjectPool::Named("battlePool");
+    const ObjectRef area = pool->Spawn(slot.hitEffect, place);
+    Play_ObjAudio(area);
+    GameManager::LookAtTarget(area, object, false);
+    area->SetLocalScale(Vec3(size));
+    area->Get<EffectSetRangeDamage>()->SetAreaDamage(debuff_areaDamage, debuff_areaDamage_duration, rangeTypeID, *this,
+                                                     slot.hitEf_life);
+    pool->GiveBack(area, slot.hitEf_life * GameManager::orginTimeScale);
+}
+
+}  // namespace MyGame

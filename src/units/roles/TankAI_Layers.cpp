@@ -1,0 +1,92 @@
+// Buffs that grow in steps: stacks by time, and layers for kills.
+#include <algorithm>
+
+#include "battle/GameManager.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "units/roles/TankAI.h"
+
+namespace MyGame {
+
+// ---- stacks of damage or critical chance
+
+void TankAI::Buff_EveryTimeLayerUp()
+{
+    if (!b_speedShotTrue && !b_critShotTrue) return;
+    buff_speedShot_Time += float(engine::stepLength) * GameManager::realPerGame;
+    if (buff_speedShot_Time <= 2) return;
+    buff_speedShot_Time = 0;
+    SetEveryTimeLayer(B_HaveEnemyInMyRange() ? 1 : buff_speedShot_MinusLayer);
+}
+
+// No change is one more, too.
+void TankAI::SetEveryTimeLayer(int layer)
+{
+    constexpr int most = 20;
+    const int before = buff_speedShot_Layer;
+    buff_speedShot_Layer = layer < 0 ? std::max(before + layer, 0) : std::min(before + 1, most);
+    (b_speedShotTrue ? _upDamageP : _crit_Get) += buff_speedShot_Per * float(buff_speedShot_Layer - before);
+}
+
+// ---- layers for kills. Nothing gives any yet, so what needs them sleeps.
+
+struct TankAI::KillBuff {
+    const char* name;
+    int TankAI::*layers;
+    float TankAI::*field;
+    float longer;
+    const char* term;
+    const char* effect;
+};
+
+void TankAI::EnemyKilled()
+{
+    static const KillBuff faster{"LayerBuff_Rate", &TankAI::_jiFZTLayer,     &TankAI::_upRatetimeP, 1,
+                                 "L_b_gongsu",     "Effect_EF_buff_jifengZT"};
+    static const KillBuff moreCrits{"LayerBuff_Crit", &TankAI::_huiMZTLayer,
+                                    &TankAI::_crit,   GameManager::orginTimeScale,
+                                    "L_b_baojilv",    "Effect_EF_buff_huimieZT"};
+    ToTaunt();  // it has a hand free
+    Call_LayerBuff(faster, _talentBuff_JiFZT);
+    Call_LayerBuff(moreCrits, _talentBuff_HuiMZT);
+    Call_LayerBuff_TowAtk();
+    if (buff_durationUP_per > 0) _layerUpBuffDuration = buff_durationUP_per * float(_buffDurationLayer);
+}
+
+void TankAI::Call_LayerBuff(const KillBuff& kind, float _float)
+{
+    if (_float <= 0 || this->*kind.layers <= 2 || BuffListHaveThis(kind.name)) return;
+    Delay(GameManager::orginTimeScale, [this, &kind, _float] {
+        constexpr float duration = 23;
+        if (!StartBuff({.name = kind.name, .field = kind.field, .amount = _float}, duration, kind.longer)) return;
+        --(this->*kind.layers);
+        TextAniTalent(kind.term);
+        CreatEffect(kind.effect, duration * GameManager::realPerGame, model->Position());
+    });
+}
+
+void TankAI::Call_LayerBuff_TowAtk()
+{
+    if (_talentBuff_erLianZJ <= 0 || _erLianZLayer < 2) return;
+    _heapErLianZJInt += int(_talentBuff_erLianZJ * 1000);
+    if (engine::RandomInt(1, 1000) + _heapErLianZJInt < 1000) return;
+    _heapErLianZJInt = 0;
+    AgainAtk("L_b_erlianji", 0.2f);
+}
+
+// How much longer a buff lasts that starts now. All that start at about the same time share one layer.
+float TankAI::Clear_LayerBuff_BuffDurationUP()
+{
+    if (_layerUpBuffDuration <= 0) return 1;
+    if (!b_spendsLayer) {
+        b_spendsLayer = true;
+        Delay(0.2f, [this] {
+            --_buffDurationLayer;
+            _layerUpBuffDuration = 0;
+            b_spendsLayer = false;
+        });
+    }
+    return 1 + _layerUpBuffDuration;
+}
+
+}  // namespace MyGame

@@ -1,0 +1,124 @@
+// How a role takes hits, is healed, falls and stands up again.
+#include <algorithm>
+
+#include "account/player/SaveManager.h"
+#include "battle/GameManager.h"
+#include "battle/field/MapCube.h"
+#include "battle/hud/TextBloodManager.h"
+#include "battle/hud/UI_HpSlider.h"
+#include "engine/core/Random.h"
+#include "engine/text/Numbers.h"
+#include "engine/ui/Slider.h"
+#include "ui/AudioControl.h"
+#include "ui/LG.h"
+#include "units/enemies/EnemyAI.h"
+#include "units/roles/TankAI.h"
+
+namespace MyGame {
+
+void TankAI::SetDamage(float _damage, bool b_heal, float _hitRate, bool frmTankDmg)
+{
+    if (DeadHp() || IAmHideTank()) return;
+    if (b_heal) {
+        SetHeal(_damage);
+        return;
+    }
+    if (frmTankDmg) return;
+
+    if (buff_antiHalo) AntiDamage();  // also when the hit then fails
+    if (Buff_HitWudi() || wuDi > 0 || Dodge(_hitRate)) return;
+    const bool b_blocked = Block();
+    constexpr float unblockable = 100;
+    if (b_blocked && _hitRate < unblockable) _damage *= 0.5f;
+    _damage = Shield(_damage);
+    if (_damage <= 0) return;
+
+    _damage *= 1 - std::clamp(_offsetDefen + GameManager::_allTankOffsetDefenUp, 0.f, 0.8f);
+    _hp -= _damage;
+    ReShowHpSlider();
+    if (SaveManager::openBtext) TextBloodManager::me->AtkTankTextAni(_damage, model->Position());
+    TalentBuff_ZhenDang();
+    Buff_HitHpRateUp();
+    if (DeadHp()) Dead();
+}
+
+// A hit that was not dodged makes the next dodge likelier. A sure hit makes it much less likely.
+bool TankAI::Dodge(float hitRate)
+{
+    const int chance = engine::Whole((_dodge + _upDodgeP - hitRate) * 100);
+    if (_heapDodgeInt + chance + engine::RandomInt(1, 100) < 100) {
+        _heapDodgeInt += chance;
+        return false;
+    }
+    _heapDodgeInt = 0;
+    TextAni("L_b_sanbi", engine::Colour());
+    TalentBuffAtk_LingQiaoHuiJi();
+    Buff_DodMamageUp();
+    return true;
+}
+
+bool TankAI::Block()
+{
+    const float chance = _block + _upBlockP;
+    if (chance <= 0 || !TryActivateSkill("Block", chance)) return false;
+    TextAni("L_b_block", GameManager::blockColor);
+    AudioControl::me->GoGUIAudio("block");
+    if (buff_antiBlockHalo) AntiDamage();
+    TalentBuff_GeDangFJ();
+    if (_buff_backAtk > 0) {
+        CreatEffect("Effect_EF_ready_xuanFengFanJi", 2.5f, model->Position());
+        HitRangeEnemy(_buff_backAtk * GetAllDamage());
+    }
+    return true;
+}
+
+bool TankAI::Buff_HitWudi()
+{
+    if (!TryActivateSkill("hitWudi", buff_hitWudi_Per)) return false;
+    TextAni("L_b_mianyi", engine::Colour());
+    return true;
+}
+
+// What the shield lets through. It is gone with its last point.
+float TankAI::Shield(float damage)
+{
+    if (use_shieldAll_Value <= 0) return damage;
+    const float through = std::max(damage - use_shieldAll_Value, 0.f);
+    use_shieldAll_Value -= damage;
+    if (use_shieldAll_Value <= 0) EndShield(0);
+    return through;
+}
+
+void TankAI::AntiDamage()
+{
+    if (!B_HaveEnemyInMyRange()) return;
+    if (buff_antiTrue_Value > 0) RangeAtkEnemy_TrueDmg(buff_antiTrue_Value * GetAllDamage());
+    if (_talentBuff_JingJiCK > 0 && engine::RandomFloat(0, 1) <= _talentBuff_JingJiCK)
+        RangeAtkEnemy_TrueDmg(2 * _allhp);
+}
+
+void TankAI::Dead()
+{
+    AudioControl::me->GoGUIAudio("chetui");
+    if (iAmSumon)
+        myMapCube->RemoveTank();
+    else
+        myMapCube->DestroyTank();
+}
+
+void TankAI::SetHeal(float _damage)
+{
+    if (DeadHp() || IAmHideTank()) return;
+    _hp = std::min(_hp + _damage, _allhp);
+    ReShowHpSlider();
+    TextBloodManager::me->HealTextAni(-_damage, model->Position());
+}
+
+void TankAI::TextAniTalent(const char* term) { TextAni(term, GameManager::colorTalent); }
+
+void TankAI::TextAni(const char* term, engine::Colour colour)
+{
+    TextBloodManager::me->TextAni(LG::St(term), model->Position(), colour, 2);
+}
+
+}  // namespace MyGame

@@ -1,0 +1,280 @@
+// Holding enemies up, going after them, and the way back to the slot. Only on the battlefield.
+#include <algorithm>
+
+#include "account/player/SaveManager.h"
+#include "battle/GameManager.h"
+#include "battle/field/EnemyOpen.h"
+#include "battle/field/GetWaypointManager.h"
+#include "battle/field/MapCube.h"
+#include "engine/animation/Animator.h"
+#include "engine/animation/Tween.h"
+#include "engine/core/Clock.h"
+#include "engine/physics/Collider.h"
+#include "ui/AudioControl.h"
+#include "units/enemies/EnemyAI.h"
+#include "units/roles/TankAI.h"
+
+namespace MyGame {
+
+using engine::Vec3;
+constexpr float step = float(engine::stepLength);
+
+static engine::Ref<EnemyAI> EnemyOf(const BodyBox& body) { return body ? body->object->Get<EnemyAI>() : nullptr; }
+
+static bool IsAlive(const engine::Ref<EnemyAI>& enemy) { return enemy && enemy->_hp > 0 && !enemy->b_iAmDead; }
+
+// ---- drawing enemies
+
+// An enemy that goes for another role is never drawn away.
+void TankAI::ToTaunt()
+{
+    if (!PlaceInGround()) return;
+    int drawn = AttackMeCount();
+    for (size_t i = 0; i < enemylist.size() && drawn < _attackMeCount; ++i) {
+        const engine::Ref<EnemyAI> enemy = EnemyOf(enemylist[i]);
+        if (!IsAlive(enemy) || !enemy->listTank.empty()) continue;
+        if (!GameManager::InMyDir(*model, *enemy->object, _radiusSave)) continue;
+        ForceToTaunt(*enemy);
+        ++drawn;
+    }
+}
+
+void TankAI::ForceToTaunt(EnemyAI& enemy)
+{
+    if (!enemy.listTank.empty()) return;
+    enemy.listTank.push_back(myCollider);
+    enemy.ToSearchTank();
+}
+
+void TankAI::UPTaunt()
+{
+    _timerTaunt += step;
+    if (_timerTaunt <= 1.5f / engine::TimeScale()) return;
+    _timerTaunt = 0;
+    ToTaunt();
+}
+
+bool TankAI::HoldsUp(const BodyBox& body) const
+{
+    const engine::Ref<EnemyAI> enemy = EnemyOf(body);
+    return enemy && std::ranges::find(enemy->listTank, myCollider) != enemy->listTank.end();
+}
+
+int TankAI::AttackMeCount() const
+{
+    return int(std::ranges::count_if(enemylist, [this](const BodyBox& body) { return HoldsUp(body); }));
+}
+
+bool TankAI::AttakMeCountMaxAndAllIsAtking() const
+{
+    const auto isTaken = [](const engine::Object* place) {
+        return place->LocalPosition().x == GameManager::moveTo5000.x;
+    };
+    return AttackMeCount() >= _attackMeCount &&
+           std::ranges::count_if(enemyPoint->Children(), isTaken) >= _attackMeCount;
+}
+
+void TankAI::ForceRemoveTaunt()
+{
+    for (const BodyBox& body : enemylist) {
+        if (!HoldsUp(body)) continue;
+        EnemyAI& enemy = *EnemyOf(body);
+        enemy.ResetGetPont();
+        std::erase(enemy.listTank, myCollider);
+        enemy.ToSearchTank();
+    }
+}
+
+void TankAI::RemoveMeFromEnemy()
+{
+    for (const BodyBox& body : enemylist)
+        if (HoldsUp(body)) std::erase(EnemyOf(body)->listTank, myCollider);
+    enemylist.clear();
+}
+
+// Some enemy near has it for its first goal.
+bool TankAI::EnemyTargetToMe() const
+{
+    for (const BodyBox& body : GameManager::GetRangeTarget(*object, GameManager::_tauntRange, 1)) {
+        const engine::Ref<EnemyAI> enemy = EnemyOf(body);
+        if (IsAlive(enemy) && !enemy->listTank.empty() && enemy->listTank.front() == myCollider) return true;
+    }
+    return false;
+}
+
+// ---- each step
+
+void TankAI::Update_Move()
+{
+    if (!b_canMove || !GameManager::b_startBattle || DeadHp()) return;
+    if (!enemylist.empty()) {
+        StandAndFight();
+        return;
+    }
+    // Looking around costs time, and nothing is lost by a few frames.
+    if (engine::FrameCount() % 5 == 0) FindWayToGo();
+    if (targetEnemy)
+        Chase();
+    else
+        GoBack();
+}
+
+void TankAI::StandAndFight()
+{
+    FixOverlapping_Update();
+    _timerBackWait = 0;
+    if (saveActionName != "Move") return;
+
+    const engine::Ref<EnemyAI> first = EnemyOf(enemylist.front());
+    if ((first && !first->listTank.empty()) || EnemyTargetToMe()) {
+        _timer = _ratetime;
+        DoIdle();
+    } else if (first) {
+        ForceToTaunt(*first);
+    }
+}
+
+void TankAI::FindWayToGo()
+{
+    constexpr float leash = 12.5f;
+    const bool b_alive = targetEnemy && IsAlive(targetEnemy->Get<EnemyAI>());
+    if (!b_alive || glm::distance(targetEnemy->Position(), myMapcubeV3) > leash) targetEnemy = GetMovingTarget();
+    if (!targetEnemy) targetEnemy = GetMovingGorundTank();
+    b_enemyComes = EnemyTargetToMe();
+}
+
+void TankAI::Chase()
+{
+    _timerBackWait = 0;
+    GameManager::LookAtTarget(model, targetEnemy, true);
+    WalkTo(targetEnemy->Position(), 0.6f);
+}
+
+void TankAI::GoBack()
+{
+    constexpr float arrived = 0.35f;
+    if (glm::distance(object->Position(), myMapcubeV3) <= arrived) {
+        if (b_skillTime && AlwaysUseSkill()) return;
+        if (saveActionName != "Idle") LookToEnemyPoint();
+        DoIdle_Force();
+        return;
+    }
+    _timerBackWait += step;
+    const float wait = SaveManager::me->levelMode == LevelMode::Season ? 3 : 8;
+    if (_timerBackWait < wait) {
+        DoIdle();
+        return;
+    }
+    GameManager::LookAtTarget(model, myMapCube->object, true);
+    WalkTo(myMapcubeV3, arrived);
+}
+
+// The height stays that of the slot.
+void TankAI::WalkTo(Vec3 goal, float near)
+{
+    const Vec3 from = object->Position();
+    const Vec3 way = goal - from;
+    const float distance = glm::length(way);
+    if (distance <= near) return;
+    if (b_enemyComes) {
+        DoIdle();
+        return;
+    }
+    constexpr float speed = 3;
+    Vec3 to = from + way / distance * speed * step;
+    to.y = myMapcubeV3.y;
+    object->SetPosition(to);
+    if (saveActionName != "Move" && !b_skillTime) SetAction("Move");
+}
+
+void TankAI::DoIdle()
+{
+    if (b_skillTime || saveActionName == "Atk" || saveActionName == "Skill1" || saveActionName == "Idle") return;
+    ResetTriggerAll();
+    SetAction("Idle");
+}
+
+void TankAI::DoIdle_Force()
+{
+    if (saveActionName == "Idle") return;
+    if (b_skillTime) EndNextToIdle();
+    ResetTriggerAll();
+    SetAction("Idle");
+    _timer = _ratetime;
+}
+
+// ---- where to go
+
+ObjectRef TankAI::GetMovingTarget() const
+{
+    for (float radius : {3.6f, 7.2f, 10.8f}) {
+        const BodyBoxes near = GameManager::GetRangeTarget(myMapcubeV3, radius, 1);
+        for (const BodyBox& body : near)
+            if (IsAlive(EnemyOf(body))) return body->object;
+        if (!near.empty()) return nullptr;
+    }
+    return nullptr;
+}
+
+// A partner that fights a boss alone.
+ObjectRef TankAI::GetMovingGorundTank() const
+{
+    for (const engine::Ref<TankAI>& partner : GameManager::list_inBattleTanks) {
+        if (!partner || partner == engine::Ref(*this) || partner->IAmHideTank() || !partner->b_canMove) continue;
+        if (partner->DeadHp() || partner->_myLine == jumpingRole || partner->enemylist.size() != 1) continue;
+        const engine::Ref<EnemyAI> enemy = EnemyOf(partner->enemylist.front());
+        if (enemy && (enemy->thisIsBoss || enemy->b_isSuperBoss)) return partner->object;
+    }
+    return nullptr;
+}
+
+// Fighting roles keep a little distance: sideways, or the hindmost steps back.
+void TankAI::FixOverlapping_Update()
+{
+    constexpr float apart = 2, oneRow = 3.5f;
+    for (const engine::Ref<TankAI>& partner : GameManager::list_inBattleTanks) {
+        if (!partner || partner == engine::Ref(*this) || !partner->b_canMove || partner->enemylist.empty()) continue;
+        if (partner->DeadHp() || partner->IAmHideTank()) continue;
+        const Vec3 here = object->Position(), there = partner->object->Position();
+        if (glm::distance(here, there) >= apart) continue;
+
+        if (partner->myMapcubeV3.z - myMapcubeV3.z > oneRow) {
+            object->SetPosition(here - object->Forward() * step * 1.5f);
+            continue;
+        }
+        const Vec3 aside = object->Right() * step * 3.f * (there.x < here.x ? 1.f : -1.f);
+        object->SetPosition(here + aside);
+        partner->object->SetPosition(there - aside);
+    }
+}
+
+// ---- coming onto the field
+
+void TankAI::SaveNowPlacePosition() { myMapcubeV3 = myMapCube->object->Position(); }
+
+void TankAI::LookToEnemyPoint()
+{
+    if (GetWaypointManager::me) GameManager::LookAtTarget(model, GetWaypointManager::me->monsterCreatPoint, true);
+}
+
+void TankAI::PlayJunmIn()
+{
+    if (!firstCreat) StartRoutine(JumpIn());
+}
+
+engine::Routine TankAI::JumpIn()
+{
+    b_jumpInDoing = true;
+    engine::Object& holder = *model->Parent();
+    holder.SetLocalPosition({0, 8, 0});
+    engine::Tween::MoveLocal(holder, engine::Axis::y, 1, 0.3f);
+    co_await engine::Seconds(0.3f);
+    myAnimator->Play("JumpIn");
+    if (tankTalkAudio) AudioControl::me->GoAuodio(tankTalkAudio);
+    AudioControl::me->GoGUIAudio("placeTank");
+    CreatEffect("Effect_EF_ready_JumpInBattle", 2, model->Position());
+    co_await engine::Seconds(0.5f);
+    b_jumpInDoing = false;
+}
+
+}  // namespace MyGame

@@ -1,0 +1,185 @@
+// The three skills of a role: where they come from, what makes them come, what their effects do.
+#include <algorithm>
+
+#include "account/player/SaveManager.h"
+#include "battle/GameManager.h"
+#include "engine/core/Log.h"
+#include "engine/text/Numbers.h"
+#include "engine/ui/Slider.h"
+#include "ui/UIManager.h"
+#include "units/roles/PassiveModes.h"
+#include "units/roles/TankAI.h"
+
+namespace MyGame {
+
+// ---- loading
+
+void TankAI::InitSkillTriggerData()
+{
+    const SaveManager& save = *SaveManager::me;
+    const std::string tier = save.GetTransferStr(chKey);
+    const std::vector<std::string> transfers =
+        tier.empty() ? std::vector<std::string>() : save.GetTansferList(chKey, tier);
+    const int own[] = {receivedTankData.trigger1_ID, receivedTankData.trigger2_ID, receivedTankData.trigger3_ID};
+
+    for (size_t i = 0; i < slots.size(); ++i) {
+        if (transfers.size() == slots.size())
+            LoadTransfer(slots[i], transfers[i]);
+        else
+            LoadSkill(slots[i], save.dataSkillTriggerM, own[i]);
+    }
+
+    const auto withSlider = std::ranges::find(slots, true, &SkillSlot::needSlider);
+    b_zsSliderIsTimer = withSlider != slots.end() && withSlider->triggerIs == TriggerIs::timeEvery;
+    ActiveAlwaysMeSkill();
+}
+
+// "=12" is a line of the role skills, "12" one of the transfers. Blanks don't count.
+void TankAI::LoadTransfer(SkillSlot& slot, std::string transferID)
+{
+    std::erase(transferID, ' ');
+    const bool b_roleSkill = transferID.starts_with('=');
+    int line = 0;
+    engine::ReadNumber(std::string_view(transferID).substr(b_roleSkill), line);
+    LoadSkill(slot, b_roleSkill ? SaveManager::me->dataSkillTriggerM : SaveManager::me->dataSkillTriggerTansfer, line);
+}
+
+void TankAI::LoadSkill(SkillSlot& slot, const TableRef<SkillTriggerDataClass>& table, int line)
+{
+    const SkillTriggerDataClass& row = table[line];
+    const auto effect = [](const std::string& name) { return UIManager::GetBattleEffectPrefab(name); };
+
+    slot = {._triggerID = line,
+            .triggerIs = row.triggerIs,
+            ._tiFloat = row._tiFloat,
+            ._maxTime = row.triggerIs == TriggerIs::timeEvery ? row._tiFloat : 0,
+            .target = row.target,
+            .atkMode = row.atkMode,
+            .passives = {{{row.pID1, row.pID1duration}, {row.pID2, row.pID2duration}, {row.pID3, row.pID3duration}}},
+            .debuffObject = effect(row.debuffEffect),
+            .debuff_life = row.debuff_life,
+            .hitEffect = effect(row.hitEffect),
+            .hitEf_life = row.hitEf_life,
+            .readyEffect = effect(row.readyEffect),
+            .readyEf_life = row.readyEf_life,
+            .noAni = row.noAni,
+            .needSlider = row.needSlider};
+}
+
+// A skill that is none of the first two is the third.
+const TankAI::SkillSlot& TankAI::SlotOf(int triggerID) const
+{
+    for (const SkillSlot& slot : slots)
+        if (slot._triggerID == triggerID) return slot;
+    return slots.back();
+}
+
+const TankAI::SkillSlot* TankAI::SlotOfKind(TriggerIs kind) const
+{
+    for (const SkillSlot& slot : slots)
+        if (slot._triggerID > 0 && slot.triggerIs == kind) return &slot;
+    return nullptr;
+}
+
+// ---- skills that come after so many attacks
+
+void TankAI::StartCounting()
+{
+    for (SkillSlot& slot : slots) {
+        if (slot._triggerID == 0 || slot.triggerIs != TriggerIs::atkEvery) continue;
+        if (++slot.atkCout < int(slot._tiFloat)) continue;
+        slot.atkCout = 0;
+        readySkill = &slot;
+        b_countIsMaxCallSkill = true;
+    }
+}
+
+// During a burst no counted skill comes in between; it comes right after.
+void TankAI::ResetATKCountNotActive()
+{
+    for (SkillSlot& slot : slots) {
+        const int most = int(slot._tiFloat) - 2;
+        slot.atkCout = b_countIsMaxCallSkill ? most : std::min(slot.atkCout, most);
+    }
+    b_countIsMaxCallSkill = false;
+}
+
+// ---- skills that come along with every attack
+
+void TankAI::SetAtkAlwaysAtk(const SkillSlot& slot)
+{
+    b_damageWL = _damageWL;
+    b_damageYS = _damageYS;
+    ApplyPassives(slot);
+    SetTargetAndShoot(slot._triggerID, ShotKind::attack);
+    BackAtt();
+}
+
+void TankAI::SetAtkBuff()
+{
+    for (const SkillSlot& slot : slots) {
+        if (slot._triggerID == 0 || slot.triggerIs != TriggerIs::attackingAlwaysBuff) continue;
+        SetOneBullet(slot);
+        SetTargetAndShoot(slot._triggerID, ShotKind::alwaysBuff);
+        BackAtt();
+    }
+}
+
+// ---- skills that are always on: once, whenever the attributes were put together
+
+void TankAI::ActiveAlwaysMeSkill()
+{
+    for (SkillSlot slot : slots) {
+        if (slot._triggerID == 0 || slot.triggerIs != TriggerIs::always) continue;
+        for (PassiveUse& passive : slot.passives) passive.duration = forGood;
+        SetOneBullet(slot);
+        SetTargetAndShoot(slot._triggerID, ShotKind::alwaysOn);
+        BackAtt();
+    }
+}
+
+// ---- what a skill does to its shot
+
+void TankAI::SetOneBullet(const SkillSlot& slot)
+{
+    b_damageWL = b_damageYS = 0;
+    ApplyPassives(slot);
+}
+
+void TankAI::ApplyPassives(const SkillSlot& slot)
+{
+    for (const PassiveUse& passive : slot.passives) SwitchPassvie(passive.pID, passive.duration);
+}
+
+void TankAI::SwitchPassvie(int pID, float duration)
+{
+    if (pID == 0) return;
+    const PassiveSkillDataClass& row = SaveManager::me->dataPassiveSkillM[pID];
+    const PassiveMode* mode = PassiveMode::Find(row._typeID);
+    if (!mode) return;
+
+    auto [value, count] = SaveManager::FromeStarSkillUp(row);
+    const float skillDamage = _upSkillDmgPDZBF + _upSkillDmgP;
+    if (row.b_getSkillDmg && skillDamage > 0) value += std::abs(value) * skillDamage;
+    if (row.b_getSkillZY) value += value * _upSkillZY;
+    if (duration != forGood) duration += _buff_addBuffDuration;
+    mode->apply(*this, {value, count, duration});
+}
+
+void TankAI::BackAtt() { static_cast<OneShotValues&>(*this) = {}; }
+
+void TankAI::ResetBuffVuale()
+{
+    BackAtt();
+    static_cast<SkillValues&>(*this) = {};
+    static_cast<OwnSkillValues&>(*this) = {};
+}
+
+// ---- the charge bar of a timed skill
+
+void TankAI::ZsSliderTime(const SkillSlot& slot, float limit)
+{
+    if (b_zsSliderIsTimer && zsSlider && !iAmSumon) zsSlider->SetValue(slot._nowTime / limit);
+}
+
+}  // namespace MyGame

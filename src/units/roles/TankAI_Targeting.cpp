@@ -1,0 +1,282 @@
+// Whom a shot is for: a rule finds the main target, then a pattern lists all who get a shot of their own.
+#include <algorithm>
+#include <ranges>
+
+#include "account/player/SaveManager.h"
+#include "battle/GameManager.h"
+#include "battle/field/MapCube.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/physics/Physics.h"
+#include "ui/LG.h"
+#include "ui/UIManager.h"
+#include "units/enemies/EnemyAI.h"
+#include "units/roles/TankAI.h"
+
+namespace MyGame {
+
+using engine::Vec3;
+
+static engine::Ref<EnemyAI> EnemyOf(const BodyBox& body) { return body ? body->object->Get<EnemyAI>() : nullptr; }
+static engine::Ref<TankAI> TankOf(const BodyBox& body) { return body ? body->object->Get<TankAI>() : nullptr; }
+
+void TankAI::SetTargetAndShoot(int triggerID, ShotKind kind)
+{
+    shootList.clear();
+    Shot shot{.triggerID = triggerID, .kind = kind};
+    if (!FindTarget(GetTarget(triggerID), shot)) return;
+    if (!FillShootList(GetTarget(triggerID), GetAtkMode(triggerID), shot)) return;
+
+    bullet_AtkID = shot.atkID;
+    ShowShot(shot);
+    Call_TalentBuff_ErCiShangH();
+    for (const BodyBox& body : shootList)
+        if (body) SetDataToBullet(body, shot);
+    DevBuffAtk_LingDZZ();
+    HealAllPartner();
+}
+
+// ---- the rule and the pattern
+
+Target TankAI::GetTarget(int triggerID) const
+{
+    const Target target = triggerID == 0 ? weaTarget : SlotOf(triggerID).target;
+    if (target != Target::weaponTarget) return target;
+    return weaTarget == Target::weaponTarget ? Target::firstEnemy : weaTarget;
+}
+
+AttackMode TankAI::GetAtkMode(int triggerID) const
+{
+    const AttackMode mode = triggerID == 0 ? weaAtkMode : SlotOf(triggerID).atkMode;
+    if (mode != AttackMode::weaponMode) return mode;
+    return weaAtkMode == AttackMode::weaponMode ? AttackMode::one : weaAtkMode;
+}
+
+// ---- the main target. False: nobody is shot at.
+
+bool TankAI::FindTarget(Target rule, Shot& shot)
+{
+    GameManager& field = *GameManager::gameManager;
+    const BodyBoxes& targets = *targetlist;
+    const auto nearHomeOr = [&](auto otherwise) {
+        const BodyBox nearHome = field.GetInBattleNearHome(enemylist);
+        return nearHome ? nearHome : otherwise();
+    };
+    const auto forPartners = [&] {
+        shot.atkID = HitKind::aimedAt;
+        shot.kind = ShotKind::partner;
+    };
+
+    oneTarget = nullptr;
+    switch (rule) {
+        case Target::firstEnemy:
+            if (!targets.empty()) oneTarget = nearHomeOr([&] { return targets.front(); });
+            return true;
+        case Target::longDisEnemy:
+            if (targets.empty()) return false;
+            oneTarget = nearHomeOr([&] { return GameManager::GetLongDisTarget(*object, targets, enemylist); });
+            return true;
+        case Target::nearDisEnemy:
+            oneTarget = nearHomeOr([&] { return GameManager::GetNearDisTarget(*object, targets, enemylist); });
+            return true;
+        case Target::me:
+            oneTarget = myNoOnBoxC;
+            forPartners();
+            return true;
+        case Target::partnerMinHp:
+            oneTarget = GetMinHpPartner();
+            forPartners();
+            return true;
+        case Target::partnerAllGround:
+            forPartners();
+            return true;
+        case Target::randomOneEnemy:
+            oneTarget = GetRandomOneTarget();
+            return true;
+        case Target::longDisInBattleEnemy:
+            oneTarget = nearHomeOr([&] { return field.GetInBattleLongDisEnemy(*object); });
+            if (oneTarget && _myLine == jumpingRole) JumpOnto(*oneTarget->object);
+            return true;
+        default:
+            if (!targets.empty()) oneTarget = targets.front();
+            return true;
+    }
+}
+
+void TankAI::JumpOnto(const engine::Object& target)
+{
+    ForceRemoveTaunt();
+    object->SetPosition(target.Position());
+}
+
+BodyBox TankAI::GetRandomOneTarget() const
+{
+    BodyBoxes alive;
+    for (const engine::Ref<EnemyAI>& enemy : GameManager::gameManager->allEnemys)
+        if (enemy && !enemy->b_iAmHide && !enemy->b_iAmDead && enemy->object->IsActive())
+            alive.push_back(enemy->MyBox());
+    return alive.empty() ? nullptr : alive[engine::RandomInt(0, int(alive.size()))];
+}
+
+// The one with the lowest share of its hit points, itself included.
+BodyBox TankAI::GetMinHpPartner() const
+{
+    BodyBox weakest = myNoOnBoxC;
+    float least = _hp / _allhp;
+    for (const BodyBox& body : std::views::reverse(tankList)) {
+        const engine::Ref<TankAI> partner = TankOf(body);
+        if (!partner || partner->IAmHideTank() || partner->_hp / partner->_allhp > least) continue;
+        weakest = body;
+        least = partner->_hp / partner->_allhp;
+    }
+    return weakest;
+}
+
+// ---- all who get a shot. False: nobody does.
+
+bool TankAI::FillShootList(Target rule, AttackMode mode, Shot& shot)
+{
+    const BodyBoxes& targets = *targetlist;
+    switch (mode) {
+        case AttackMode::one:
+            shootList.push_back(oneTarget);
+            if (rule != Target::partnerMinHp && rule != Target::partnerAllGround) CheckAtkAddOne();
+            return true;
+        case AttackMode::targetRange:
+        case AttackMode::pingPong:
+            shot.atkID = mode == AttackMode::pingPong ? HitKind::bounce : HitKind::blast;
+            shootList.push_back(oneTarget);
+            CheckAtkAddOne();
+            return true;
+        case AttackMode::myRange:
+            if (rule == Target::partnerAllGround) {
+                AddGroundPartners();
+            } else if (rule == Target::me) {
+                shootList = tankList;
+                shootList.push_back(myNoOnBoxC);
+            } else {
+                if (targets.empty()) return false;
+                shootList = targets;
+            }
+            return true;
+        case AttackMode::inLine:
+            AddLineRangeEnemys();
+            return !shootList.empty();
+        case AttackMode::sectorRange:
+            if (targets.empty()) return false;
+            for (const BodyBox& body : targets)
+                if (body && GameManager::SectorAttack(*body->object, *model, 120, 2 * _radiusSave))
+                    shootList.push_back(body);
+            return true;
+        case AttackMode::allPartner:
+            shot.atkID = HitKind::aimedAt;
+            shot.kind = ShotKind::partner;
+            for (const engine::Ref<TankAI>& partner : GameManager::list_inBattleTanks)
+                if (partner && !partner->IAmHideTank()) shootList.push_back(partner->myCollider);
+            shootList.push_back(myNoOnBoxC);
+            return true;
+        case AttackMode::allEnemys:
+            for (const engine::Ref<EnemyAI>& enemy : GameManager::gameManager->allEnemys)
+                if (enemy && !enemy->b_iAmDead && !enemy->b_iAmHide) shootList.push_back(enemy->MyBox());
+            if (GameManager::gameManager->allEnemys.empty()) shootList.push_back(oneTarget);
+            return true;
+        default:
+            return true;
+    }
+}
+
+// It counts itself twice when it stands among them, and gets both shots.
+void TankAI::AddGroundPartners()
+{
+    for (const engine::Ref<MapCube>& slot : GameManager::gameManager->mapCubeList) {
+        const engine::Ref<TankAI> partner = slot ? slot->tankAI : nullptr;
+        if (partner && partner->PlaceInGround() && !partner->IAmHideTank()) shootList.push_back(partner->myNoOnBoxC);
+    }
+    shootList.push_back(myNoOnBoxC);
+}
+
+// A line ahead, so high that it meets the first enemy's body.
+void TankAI::AddLineRangeEnemys()
+{
+    const Vec3 from = model->Position();
+    float height = 0.8f;
+    if (B_HaveEnemyInMyRange()) {
+        const engine::Ref<EnemyAI> first = EnemyOf(enemylist.front());
+        if (!first) return;
+        height = (first->hitPosition ? first->hitPosition : first->object)->Position().y - from.y + 1;
+    }
+    const engine::Physics::Ray line{from + Vec3(0, height, 0), model->Forward(), _radiusSave + 1};
+    constexpr int mostInLine = 10;
+    for (const engine::Physics::RayHit& hit :
+         engine::Physics::Along(line, engine::Layers::Mask(engine::Layers::Enemy), mostInLine))
+        shootList.push_back(hit.collider->Get<engine::BoxCollider>());
+}
+
+// Talents and skills split a shot: others near the first enemy get one too.
+void TankAI::CheckAtkAddOne()
+{
+    const struct {
+        const char* name;
+        float chance;
+        int shots;
+    } splits[] = {{"AtkOtherOne", _buff_atkOtherOne, 1},
+                  {"AtkOtherOne_Talent", _devBuff_FenLieSamllPer, 1},
+                  {"FenLieDPer", _devBuff_FenLieDPer, 2}};
+
+    size_t next = 1;
+    for (const auto& split : splits) {
+        if (split.chance <= 0 || !B_HaveEnemyInMyRange() || !TryActivateSkill(split.name, split.chance)) continue;
+        TextAniTalent("L_fenlie");
+
+        constexpr float nearFirst = 10;
+        const BodyBoxes around = GameManager::GetRangeTarget(*enemylist.front()->object, nearFirst, 1);
+        for (int shots = 0; shots < split.shots && next < targetlist->size(); ++next) {
+            const BodyBox& body = (*targetlist)[next];
+            const auto isIn = [&](const BodyBoxes& list) { return std::ranges::find(list, body) != list.end(); };
+            if (!body || !isIn(around) || isIn(shootList)) continue;
+            shootList.push_back(body);
+            ++shots;
+        }
+    }
+}
+
+// ---- whether there is anybody to shoot at
+
+bool TankAI::CheckListError()
+{
+    BodyBoxes& targets = *targetlist;
+    if (!targets.empty() && !targets.front()) UIManager::UpdateList(targets);
+    if (AlwaysUseSkill() || !targets.empty()) return false;
+    ResetTriggerAll();
+    ToReady();
+    return true;
+}
+
+bool TankAI::FirstEnemyHasFallen() const
+{
+    if (targetlist != &enemylist || !B_HaveEnemyInMyRange()) return false;
+    const engine::Ref<EnemyAI> first = EnemyOf(enemylist.front());
+    return first && (first->b_iAmDead || first->_hp <= 0);
+}
+
+bool TankAI::HaveEnemyOrIsBuff() const { return AlwaysUseSkill() || B_HaveEnemyInMyRange(); }
+
+// ---- turning toward the target
+
+void TankAI::LookAtTargetUpdate()
+{
+    if (b_freeze || DeadHp() || receivedTankData.b_isNotAtk) return;
+    _lookTime += float(engine::stepLength);
+    const float pace = weaTarget == Target::longDisEnemy ? 0.1f : 0.04f;
+    if (_lookTime <= pace / (engine::TimeScale() * 0.8f)) return;
+    _lookTime = 0;
+
+    GameManager& field = *GameManager::gameManager;
+    BodyBox lookAtTarget = field.GetInBattleNearHome(enemylist);
+    if (!lookAtTarget && weaTarget == Target::longDisEnemy)
+        lookAtTarget = GameManager::GetLongDisTarget(*object, *targetlist, enemylist);
+    if (!lookAtTarget) lookAtTarget = oneTarget && oneTarget != myNoOnBoxC ? oneTarget : enemylist.front();
+    if (lookAtTarget) GameManager::LookAtTarget(model, lookAtTarget->object, true);
+}
+
+}  // namespace MyGame

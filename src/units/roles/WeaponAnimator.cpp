@@ -1,0 +1,15 @@
+#include "units/roles/WeaponAnimator.h"
+
+#include "engine/animation/Controller.h"
+#include "engine/core/Class.h"
+
+namespace MyGame {
+
+static const auto listed = engine::Class<WeaponAnimator>("WeaponAnimator")
+                               .Optional("newAnimator", &WeaponAnimator::newAnimator)
+                               .Field("haveReadyEffect", &WeaponAnimator::haveReadyEffect)
+                               .Field("weaReadyEffectName", &WeaponAnimator::weaReadyEffectName)
+                               .Field("efNeedParent", &WeaponAnimator::efNeedParent)
+                               .Optional("weaEFPoint", &WeaponAnimator::weaEFPoint);
+
+}  // namespace MyGame

@@ -1,0 +1,60 @@
+// Shots that go on from enemy to enemy.
+#include <algorithm>
+
+#include "battle/GameManager.h"
+#include "engine/physics/Physics.h"
+#include "ui/AudioControl.h"
+#include "units/enemies/EnemyAI.h"
+#include "units/roles/TankAI.h"
+#include "units/shots/BulletAI.h"
+
+namespace MyGame {
+
+using engine::Ref;
+using engine::Vec3;
+
+void BulletAI::CatapultMove()
+{
+    const std::vector<Ref<EnemyAI>> next = NextEnemies();
+    if (next.empty()) {
+        object->Destroy();
+        return;
+    }
+    AudioControl::me->GoGUIAudioFormChild(41);
+    const char* beam = b_isSkillPingPong ? "Effect/EF_chain_lightning" : "Effect/EF_chain_normal";
+    const char* hit = b_isSkillPingPong ? "Effect/EF_hit_tansheLl" : "Effect/EF_hit_tanshe";
+    const bool b_weaker = !b_isSkillPingPong && !b_pingpongNoDown;
+
+    float damage = _allDamage;
+    Vec3 from = object->Position();
+    for (const Ref<EnemyAI>& enemy : next) {
+        const Vec3 place = enemy->object->Position();
+        GameManager::gameManager->CreateChainEffect(beam, from + GameManager::fixY, place + GameManager::fixY, 1.5f);
+        enemy->CreatEffect(hit, 1.5f, place);
+
+        if (b_weaker) damage = std::max(damage * (1 + buff_pingpong_float), 1.f);
+        enemy->SetCutHuJia_SetDamage(damage, tankAI->receivedTankData.zhu, tankAI->chKey, b_isSkillPingPong);
+        SetDeBuff(*enemy);
+        from = place;
+    }
+    object->DestroyAfter(0.5f);
+}
+
+// The nearest ones first.
+std::vector<Ref<EnemyAI>> BulletAI::NextEnemies() const
+{
+    const Vec3 here = object->Position();
+    const float reach = std::max(1.2f * tankAI->_radiusSave, 8.f);
+    std::vector<Ref<EnemyAI>> next;
+    for (const auto& body : engine::Physics::InSphere(here, reach, engine::Layers::Mask(engine::Layers::Enemy))) {
+        const Ref<EnemyAI> enemy = body->Get<EnemyAI>();
+        if (enemy && enemy != enemyAI && !enemy->b_iAmDead) next.push_back(enemy);
+    }
+    std::ranges::stable_sort(next, {},
+                             [&](const Ref<EnemyAI>& enemy) { return glm::distance(enemy->object->Position(), here); });
+    const size_t most = b_isSkillPingPong ? 5 : size_t(std::max(buff_pingpong_Count, 0.f)) + 2;
+    if (next.size() > most) next.resize(most);
+    return next;
+}
+
+}  // namespace MyGame

@@ -1,0 +1,141 @@
+#include "battle/battle_fixture.h"
+#include "battle/hud/Dashboard.h"
+#include "battle/hud/UI_TankAttShow.h"
+#include "battle/hud/UI_Victory.h"
+#include "battle/picks/SkillButton.h"
+#include "engine/ui/Text.h"
+
+using namespace MyGame;
+using engine::Button;
+using engine::Object;
+using engine::Ref;
+using engine::Text;
+
+static Object& Named(const char* name) { return *engine::World::Find(name); }
+static const std::string& TextOf(const Object& object) { return object.GetBelow<Text>(true)->text; }
+static const Text& TextIn(const Object& panel, const char* name) { return *panel.Find(name)->Get<Text>(); }
+
+TEST_CASE("the shares of damage belong to roles, not to nobody")
+{
+    Dashboard::ClearData();
+    CHECK(Dashboard::ShareText(1) == "0%");
+    Dashboard::SaveStatData_Damage(1, 100);
+    Dashboard::SaveStatData_Damage(2, 300);
+    Dashboard::SaveStatData_Damage(-1, 5000);
+    CHECK(Dashboard::ShareText(2) == "75%");
+    CHECK(Dashboard::ShareText(3) == "0%");
+
+    std::vector<int> roles{3, 1, 2};
+    Dashboard::Sort(roles);
+    CHECK(roles == std::vector{2, 1, 3});
+
+    for (int i = 0; i < 3; ++i) Dashboard::SaveStatData_Damage(1, 2'000'000'000);
+    CHECK(Dashboard::ShareText(1) == "100%");
+    Dashboard::ClearData();
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "the result counts rewards by waves, and doubles them for an ad")
+{
+    StartBattle();
+    SaveManager::me->getLevelItems = {{"1|100", 100}, {"20|50|888", 50}, {"5|1300", 1300}};
+    const Object &gold = Named("item_0"), &stones = Named("item_1"), &third = Named("item_2");
+    UI_Victory& result = *GameManager::gameManager->victoryPanel->Get<UI_Victory>();
+    const auto show = [&](int waves) {
+        EnemyOpen::me->_waveOver = waves;
+        GameManager::_victoryID = 0;
+        GameManager::gameManager->VictorySet();
+        Run(0.5f);
+    };
+
+    show(0);
+    CHECK(TextOf(*gold.Child(2)) == "0");
+    CHECK_FALSE(Named("btn_lookAD").Get<Button>()->IsEnabled());
+
+    show(12);
+    CHECK(TextOf(*gold.Child(2)) == "39");
+    CHECK(TextOf(*stones.Child(2)) == "503");
+    CHECK_FALSE(third.IsActive());  // only for the first clear
+    CHECK(Named("btn_lookAD").Get<Button>()->IsEnabled());
+
+    result.LockLookADBtn();
+    CHECK(TextOf(*gold.Child(2)) == "200");
+    CHECK(TextOf(*stones.Child(2)) == "2.6K");
+    CHECK_FALSE(Named("btn_lookAD").Get<Button>()->IsEnabled());
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "the panel of a role shows what has grown in green")
+{
+    StartBattle();
+    GameManager& field = *GameManager::gameManager;
+    TankAI& gunner = [&]() -> TankAI& {
+        field.CreatOneTank(1, Slot("P=0"), 0);
+        Run(0.5f);
+        return *Slot("P=0").tankAI;
+    }();
+    field.touchMapCube = Slot("P=0");
+    field.ShowUpgradePanel();
+
+    const Object& panel = Named("upgradeTankPanel");
+    const auto &damage = TextIn(panel, "att_damageWL"), &interval = TextIn(panel, "att_rateTime");
+    CHECK(damage.object->IsActive());
+    CHECK_FALSE(panel.Find("row_damageYS")->IsActive());
+    gunner._damageWL = 0.4f;
+    Run(0.5f);
+    CHECK(damage.text == "1");
+    const engine::Colour plain = damage.colour;
+
+    gunner._damageWL = 1234;
+    gunner._ratetime = 0.98f;
+    Run(0.5f);
+    CHECK(damage.text == "1.2K");
+    CHECK(damage.colour != plain);
+    CHECK(interval.text == "0.99");
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "the player's ice cools down, his roles cost charges")
+{
+    StartBattle();
+    const Ref<EnemyAI> enemy = Enemies().at(0);
+    SkillButton &role = *GameManager::gameManager->skillButtons.at(0),
+                &ice = *GameManager::gameManager->skillButtons.at(1);
+    const Object &cooling = *ice.object->Find("lockMask"), &empty = *role.object->Find("lockMask");
+
+    ice.OnPointerUp();
+    Run(1);
+    const engine::Vec3 place = enemy->object->Position();
+    Run(2);
+    CHECK(glm::distance(enemy->object->Position(), place) < 0.1f);
+    Run(29 * 2.3f - 3);
+    CHECK(cooling.IsActive());
+    Run(3);
+    CHECK_FALSE(cooling.IsActive());
+
+    role.OnPointerUp();
+    Run(0.5f);
+    CHECK(GameManager::list_inBattleTanks.empty());
+    role.AddCountAndAction(1);
+    CHECK(empty.IsActive());
+    Run(3);
+    role.OnPointerUp();
+    role.OnPointerUp();
+    Run(0.5f);
+    REQUIRE(GameManager::list_inBattleTanks.size() == 1);
+    CHECK(GameManager::list_inBattleTanks[0]->_battleStar == 2);
+    CHECK(empty.IsActive());
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "points fly to their counter, fifteen icons at most")
+{
+    StartBattle();
+    const auto flying = [] {
+        int icons = 0;
+        for (const Object* icon : GameManager::gameManager->bloodBox->Children())
+            icons += icon->GetName().starts_with("ts_gamePoint");
+        return icons;
+    };
+    GameManager::gameManager->FlyingAction({-18, -6.74f, 8}, 40, "gamePoint");
+    Run(2.5f);
+    CHECK(flying() == 15);
+    Run(5);
+    CHECK(flying() == 0);
+}

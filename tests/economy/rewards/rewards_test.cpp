@@ -1,0 +1,158 @@
+#include "economy/rewards/UI_DeportationAni.h"
+#include "economy/tasks/UI_TaskChild.h"
+#include "ui/lobby_world.h"
+#include "ui/popups/UI_PopCom.h"
+
+using namespace engine;
+using namespace MyGame;
+
+struct RewardsWorld : LobbyWorld {
+    RewardsWorld()
+    {
+        WriteTemplates("lobby_once_pack", {"objects/lobby_once_pack/mp_7day.xml"});
+        WriteTemplates("lobby_once_ui", {"objects/lobby_once_ui/mp_listreward.xml"});
+        Open();
+    }
+    void Open()
+    {
+        Enter();
+        Run(2);
+    }
+    // What the client has counted is what the backend has booked.
+    void CheckNextLogin()
+    {
+        Settle();
+        const std::map<int, int> items = SaveManager::me->dic_HaveItems;
+        LogInAnew();
+        CHECK(SaveManager::me->dic_HaveItems == items);
+        Open();
+    }
+    static int Have(int item) { return SaveManager::me->dic_HaveItems[item]; }
+    static bool IsShown(const std::string& path) { return Named(path).IsActive(); }
+    static void Tell(const char* function, const Json& parameters)
+    {
+        BackendManager::me->AskOnce(function, parameters);
+        Settle();
+    }
+};
+
+TEST_CASE_FIXTURE(RewardsWorld, "two rewarded tasks open the first chest")
+{
+    SaveManager::me->AddTaskMainAndSave(TaskType::getAutoTimeGold);
+    Settle();
+    CHECK(IsShown("btn_inTask/redPoint"));
+    Press("btn_inTask");
+    for (const Ref<UI_TaskChild>& task : Named("gridDaily").GetAllBelow<UI_TaskChild>()) {
+        if (!task->B_CanTake()) continue;
+        CHECK_FALSE(IsShown("chest_0/redPoint"));
+        task->object->Find("btn_complet")->Get<Button>()->Press();
+    }
+    CHECK(IsShown("chest_0/redPoint"));
+    CHECK(Have(Item::diamonds) == 320);
+    CHECK_FALSE(IsShown("btn_inTask/redPoint"));
+
+    const int gold = Have(Item::gold);
+    Press("chest_0");
+    Press("chest_0");  // is empty now
+    CHECK(Have(Item::gold) == gold + 60 * SaveManager::me->_NowOneMinutesGold());
+    Press("tasks/btn_close");
+    CheckNextLogin();
+    CHECK_FALSE(IsShown("btn_inTask/redPoint"));
+    CHECK_FALSE(IsShown("chest_0/redPoint"));
+}
+
+TEST_CASE_FIXTURE(RewardsWorld, "idle income waits for its player, and a new day for a new login")
+{
+    SetTime("2030/01/07 08:29:50");
+    Press("btn_idle");
+    Settle();
+    CHECK_FALSE(IsShown("btn_idle/redPoint"));
+    SetTime("2030/01/07 09:35:10");
+    Press("idle/btn_close");
+    Press("btn_idle");
+    Settle();
+    CHECK(Shown("tx_leaveTime") == "0d 1h 35min");
+    CHECK(IsShown("btn_idle/redPoint"));
+
+    const int gold = Have(Item::gold);
+    Press("btn_GetItem");
+    Settle();
+    CHECK(Have(Item::gold) == gold + 95 * SaveManager::me->_NowOneMinutesGold());
+    CHECK(Shown("tx_leaveTime") == "0d 0h 0min");
+    CheckNextLogin();
+
+    SetTime("2030/01/08 00:01:00");
+    Press("btn_idle");
+    Settle();
+    CHECK(UI_PopCom::me->b_iAmOpen);
+    UI_PopCom::me->buttonOK->Press();
+    Settle();
+    CHECK_FALSE(SaveManager::me);
+}
+
+TEST_CASE_FIXTURE(RewardsWorld, "each day of sign-in can be taken once, in its order")
+{
+    for (int day = 1; day <= 7; ++day) {
+        const std::string head = "day_" + std::to_string(day);
+        CAPTURE(day);
+        CHECK(IsShown("btn_page_qiandao0/redPoint_qiandao0"));
+        Press("btn_page_qiandao0");
+        CHECK(IsShown(head + "/nowDay"));
+        Press(head.c_str());
+        Settle();
+        Press(head.c_str());
+        Settle();
+        CHECK(IsShown(head + "/getOver"));
+        CHECK_FALSE(IsShown("btn_page_qiandao0/redPoint_qiandao0"));
+        SetTime("2030/01/" + std::string(day < 3 ? "0" : "") + std::to_string(7 + day) + " 08:00:00");
+        LogInAnew();
+        Open();
+    }
+    CHECK(std::ranges::count(SaveManager::me->haveChList, 10) == 1);  // from the fourth day
+    CHECK_FALSE(IsShown("btn_page_qiandao0"));
+}
+
+TEST_CASE_FIXTURE(RewardsWorld, "boxes are opened ten at a time and earn another one")
+{
+    Tell("UpLoadCoins", {{"rc_coinArr", "['55|25']"}});
+    LogInAnew();
+    Open();
+    Press("btn_boxes");
+    for (int left : {15, 5, 0}) {  // the last ones have to be fetched first
+        Press("btn_openBox");
+        Settle();
+        UI_DeportationAni::me->HideMe();
+        Settle();
+        CHECK(Have(Item::boxA) == left);
+    }
+    CHECK(Shown("tx_slider") == "125/50");
+    Press("btn_getSliderBox");
+    CHECK(Have(Item::boxA) == 1);
+    CHECK(Shown("tx_slider") == "75/100");
+    Press("boxes/btn_close");
+    CheckNextLogin();
+    CHECK(Shown("tx_slider") == "75/100");
+}
+
+TEST_CASE_FIXTURE(RewardsWorld, "a pass that is bought later pays for the stages that were cleared before")
+{
+    Tell("SaveLevelXunHuan", {{"rc_saveLevel", "1|40000"}, {"rc_waveOver", "31"}});
+    LogInAnew();
+    Open();
+    Press("btn_pass");
+    Press("btn_get");
+    Settle();
+    CHECK_FALSE(IsShown("btn_pass/redPoint"));
+
+    Tell("MoneyBuyPack", {{"rc_storeItemLine", "10"}});
+    LogInAnew();
+    Open();
+    CHECK(IsShown("btn_pass/redPoint"));
+    const int diamonds = Have(Item::diamonds);
+    Press("btn_pass");
+    Press("btn_get");
+    Settle();
+    CHECK(Have(Item::diamonds) == diamonds + 50);
+    CheckNextLogin();
+    CHECK_FALSE(IsShown("btn_pass/redPoint"));
+}

@@ -1,0 +1,195 @@
+#include "engine/drawing/Picture.h"
+#include "engine/ui/InputField.h"
+#include "progression/roles/TeamDataManager.h"
+#include "progression/roles/UI_TeamEdit.h"
+#include "ui/lobby_world.h"
+
+using namespace engine;
+using namespace MyGame;
+
+struct SocialWorld : LobbyWorld {
+    // What the operators publish, besides what is there.
+    void Publish(const Json& mails)
+    {
+        Json server = *ReadJson(Text("assets/server/server.json"));
+        server["mails"] = mails;
+        LogOut();
+        BackendClient::Connect(nullptr);
+        backend.reset();
+        backend = std::make_unique<Backend::LocalBackend>(
+            Backend::LocalBackend::Settings{folder / "accounts", server.dump(), 7});
+        BackendClient::Connect(backend.get());
+        LogIn();
+        Open();
+    }
+    void Open()
+    {
+        Enter();
+        Run(2);
+    }
+    static int Have(int item) { return SaveManager::me->dic_HaveItems[item]; }
+    static bool IsShown(const std::string& path) { return Named(path).IsActive(); }
+    static int Rows(const std::string& grid) { return Named(grid).ChildCount(); }
+    static void PressRow(int row) { Named("titleGrid").Child(row)->Get<Button>()->Press(); }
+};
+
+TEST_CASE_FIXTURE(SocialWorld, "mails are for their group, bring gifts once and can be removed after that")
+{
+    const auto mail = [](const char* id, const std::string& title) {
+        return Json{{"id", id}, {"published", "2030/01/05 09:00:00"}, {"content", {{"English", title + "|text"}}}};
+    };
+    Json vip = mail("vip", "For others"), gift = mail("gift", "Gift");
+    vip["group"] = "vip";
+    gift["get"] = "1=1000|20=50";
+    Publish({mail("old", "Old"), vip, gift});
+
+    CHECK(IsShown("btn_mail/redPoint"));
+    CHECK(Rows("titleGrid") == 2);
+    Press("btn_mail");
+    CHECK_FALSE(IsShown("btn_mail/redPoint"));
+
+    PressRow(0);  // the latest of the new ones
+    CHECK(Shown("letter/tx_title") == "Gift");
+    Press("btn_removeMail");  // not before its gifts are taken
+    CHECK(Rows("titleGrid") == 2);
+    const int gold = Have(Item::gold);
+    Press("btn_take");
+    Settle();
+    CHECK(Have(Item::gold) == gold + 1000);
+    CHECK_FALSE(IsShown("btn_take"));
+    Press("btn_removeMail");
+
+    Frames(1);
+    PressRow(0);  // is read by that
+    Press("mail/btn_close");
+    Settle();
+    LogInAnew();
+    Open();
+    CHECK(Rows("titleGrid") == 1);
+    CHECK_FALSE(IsShown("btn_mail/redPoint"));
+    CHECK(Have(Item::gold) == gold + 1000);
+}
+
+TEST_CASE_FIXTURE(SocialWorld, "mails that could not be fetched come when the player asks for them")
+{
+    BackendClient::FailNext(100, "no line");
+    Enter();
+    Settle();
+    BackendClient::FailNext(0, "");
+    CHECK(Rows("titleGrid") == 0);
+    Press("btn_mail");
+    Settle();
+    Press("btn_mail");
+    CHECK(Rows("titleGrid") == 1);
+}
+
+TEST_CASE_FIXTURE(SocialWorld, "news bring their picture, which is downloaded once")
+{
+    WriteTemplates("lobby_once_ui", {"objects/lobby_once_ui/mp_post.xml"});
+    Picture header;
+    header.width = header.height = 1;
+    header.pixels = {255, 0, 0, 255};
+    const std::string file = (folder / "header.png").string(), before = "<UI_PostManger";
+    std::ofstream(file, std::ios::binary) << EncodePng(header);
+    scene.insert(scene.find(before) + before.size(), " url_image=\"" + file + "\"");
+    Open();
+
+    for (int time = 0; time < 2; ++time) {
+        Press("btn_news");
+        Settle();
+        CHECK(IsShown("im_postTitle"));
+        std::filesystem::remove(file);
+        Press("MP_Post (Copy)/btn_close");
+        Run(11);  // it is made anew after that
+    }
+}
+
+TEST_CASE_FIXTURE(SocialWorld, "a week on the leaderboard brings its reward once, and shows the teams of others")
+{
+    const auto clear = [this](const char* layer) {
+        BackendManager::me->AskOnce("SaveLevelXunHuan", {{"rc_saveLevel", layer}, {"rc_waveOver", "31"}});
+        Settle();
+    };
+    clear("1|40000");
+    clear("1|40001");
+    LogOut();
+    LogIn("other");
+    clear("1|40000");
+    SetTime("2030/01/14 08:00:00");
+    LogInAnew();
+    LogOut();
+    LogIn("other");
+    Open();
+
+    CHECK(IsShown("btn_rank/redPoint"));
+    Press("btn_rank");
+    CHECK(Rows("rank/grid") == 2);
+    CHECK(Shown("tx_myRank") == "2");
+    const int diamonds = Have(Item::diamonds);
+    Press("btn_canGetRankRewardItems");
+    Settle();
+    CHECK(Have(Item::diamonds) == diamonds + 450);
+    CHECK_FALSE(IsShown("btn_rank/redPoint"));
+
+    Named("rank/grid").Child(0)->Find("btn_look")->Get<Button>()->Press();
+    Settle();
+    CHECK(IsShown("member_0"));
+    Press("tab_2");  // the second layer
+    CHECK(Rows("rank/grid") == 1);
+}
+
+TEST_CASE_FIXTURE(SocialWorld, "a code is redeemed once, and no command brings roles that were never won")
+{
+    Open();
+    const auto redeem = [](const char* code) {
+        Named("code").Get<InputField>()->SetText(code);
+        Press("btn_redeem");
+        Settle();
+    };
+    const int gold = Have(Item::gold);
+    for (const char* code : {"@giftwav", "@Giftwave", "@giftwavy", "@giftwave", "@giftwave"}) redeem(code);
+    CHECK(Have(Item::gold) == gold + 2000);
+
+    const std::vector<int>& team = TeamDataManager::me->dic_TeamDataOtherMode["season"];
+    redeem("team=2|3|0");
+    CHECK(team == std::vector{2, 0});
+    redeem("team");
+    CHECK(team == std::vector{2, 0});
+}
+
+TEST_CASE_FIXTURE(SocialWorld, "players who know a role write about it, and others vote once")
+{
+    Open();
+    const auto write = [](const char* text) {
+        Named("input_content").Get<InputField>()->SetText(text);
+        Press("btn_Go");
+        Settle();
+    };
+    const auto open = [] {
+        UI_TeamEdit::me->selectChKey = 0;
+        Press("btn_comments");
+        Settle();
+    };
+    open();
+    write("Too early to tell");
+    Named("im_FreezInput").SetActive(false);
+    write("Four");
+    write("Holds well");
+    Press("comments/btn_close");
+
+    LogOut();
+    LogIn("other");
+    Open();
+    open();
+    REQUIRE(Rows("comments/grid") == 1);
+    CHECK(Shown("comments/tx_content") == "Holds well");
+    for (const char* vote : {"btn_up", "btn_down"}) Press(vote);
+    CHECK(Shown("comments/tx_up") == "1");
+    CHECK(Shown("comments/tx_down") == "0");
+    Press("comments/btn_close");
+    LogInAnew();
+    Open();
+    open();
+    Press("btn_up");
+    CHECK(Shown("comments/tx_up") == "1");
+}

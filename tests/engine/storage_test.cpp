@@ -1,0 +1,86 @@
+#include <doctest/doctest.h>
+#include <sys/stat.h>
+
+#include "engine/core/Log.h"
+#include "engine/storage/Credentials.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Preferences.h"
+#include "engine/storage/SaveFile.h"
+
+using namespace engine;
+
+static void Restart() { Files::SetFolders(Files::Where()); }
+
+TEST_CASE("deleting all preferences leaves the save file whole, over a restart too")
+{
+    Preferences::SetInt("level", 7);
+    Preferences::SetFloat("share", 0.1f);
+    SaveFile::Save("count", -3);
+    SaveFile::Save("name", "中'; DROP TABLE entries; --");
+    SaveFile::Save("bytes", std::string("\0\xFF\0", 3));
+    SaveFile::Save("list", std::vector{3, 1, 2});
+    SaveFile::Save("on", std::map<int, bool>{{4, true}, {1, false}});
+    Restart();
+    CHECK(Preferences::GetInt("level") == 7);
+    CHECK(Preferences::GetFloat("share") == 0.1f);
+    CHECK(Preferences::GetText("level", "none") == "none");
+
+    Preferences::DeleteAll();
+    Restart();
+    CHECK_FALSE(Preferences::Exists("level"));
+    CHECK(Preferences::GetFloat("share", 2) == 2);
+    CHECK(SaveFile::Load<int>("count") == -3);
+    CHECK(SaveFile::Load<std::string>("name") == "中'; DROP TABLE entries; --");
+    CHECK(SaveFile::Load<std::string>("bytes") == std::string("\0\xFF\0", 3));
+    CHECK(SaveFile::Load<std::vector<int>>("list") == std::vector{3, 1, 2});
+    CHECK(SaveFile::Load<std::map<int, bool>>("on") == std::map<int, bool>{{1, false}, {4, true}});
+    SaveFile::Delete("list");
+    Restart();
+    CHECK(SaveFile::Keys() == std::vector<std::string>{"bytes", "count", "name", "on"});
+}
+
+TEST_CASE("a damaged store is set aside, not overwritten")
+{
+    SaveFile::Save("count", 1);
+    const std::string path = Files::Where().data + "/save.db";
+    Restart();
+    Files::Write(path, "this is no database at all, whatever its name says");
+    CHECK_FALSE(SaveFile::Exists("count"));
+    SaveFile::Save("count", 2);
+    CHECK(Files::Read(path + ".damaged")->starts_with("this is no"));
+    SaveFile::Delete("count");
+}
+
+TEST_CASE("secrets are sealed under a key of this device")
+{
+    Credentials::Save("password", "correct horse");
+    CHECK(Credentials::Load("password") == "correct horse");
+    const std::string data = Files::Where().data;
+    struct stat key {};
+    REQUIRE(stat((data + "/device.key").c_str(), &key) == 0);
+    CHECK((key.st_mode & 0777) == 0600);
+    Restart();
+    CHECK(Files::Read(data + "/credentials.db")->find("horse") == std::string::npos);
+
+    Files::Delete(data + "/device.key");
+    CHECK_FALSE(Credentials::Load("password"));
+    Credentials::Delete("password");
+}
+
+TEST_CASE("a file name from outside stays in its folder")
+{
+    const std::string folder = Files::Where().cache;
+    for (const char* bad : {"../x", "/etc/passwd", "a/../../x", "..", "a\\..\\x"})
+        CHECK_THROWS_AS(Files::PathIn(folder, bad), Error);
+
+    const std::string path = Files::PathIn(folder, "updates/a..b/../one.txt");
+    CHECK(path == folder + "/updates/one.txt");
+    CHECK(Files::Length(path) == -1);
+    CHECK((Files::Write(path, "ab") && Files::Append(path, "c")));
+    CHECK(Files::Read(path) == "abc");
+    CHECK(Files::Length(path) == 3);
+    CHECK(Files::ListFolders(folder) == std::vector<std::string>{"updates"});
+    CHECK(Files::ListFiles(folder + "/updates") == std::vector<std::string>{"one.txt"});
+    CHECK(Files::Delete(folder));
+    CHECK_FALSE(Files::Read(path));
+}

@@ -1,0 +1,210 @@
+#include "engine/ui/Input.h"
+#include "progression/roles/TeamDataManager.h"
+#include "progression/roles/UI_ChBag.h"
+#include "progression/roles/UI_ChildRankRole.h"
+#include "progression/roles/UI_RoleSet.h"
+#include "progression/roles/UI_Tansfer.h"
+#include "progression/roles/UI_TeamEdit.h"
+#include "ui/lobby_world.h"
+
+using namespace engine;
+using namespace MyGame;
+
+// Six roles of a new player: 0, 1, 2, 5, 14 and 16.
+struct RolesWorld : LobbyWorld {
+    SaveManager& player = *SaveManager::me;
+
+    RolesWorld()
+    {
+        Enter();
+        Settle();
+    }
+    static void OpenRole(int chKey)
+    {
+        UI_TeamEdit::me->selectChKey = chKey;
+        UI_RoleSet::me->BtnOpenSet();
+    }
+    static Object& Card(int chKey) { return *UI_TeamEdit::me->chHeadDic[chKey]->object; }
+    static void Tap(int chKey) { Card(chKey).Get<Button>()->Press(); }
+    static const std::vector<int>& Team() { return TeamDataManager::me->dic_TeamDataOtherMode["season"]; }
+};
+
+TEST_CASE_FIXTURE(RolesWorld, "roles grow by gold and chips, and break through by stones")
+{
+    struct {
+        int level, breakthrough;        // before
+        int gold, stones, chips;        // before
+        int newLevel, newBreakthrough;  // after one press of whichever button is there
+        int goldLeft, stonesLeft, chipsLeft;
+    } cases[] = {
+        {1, 0, 110, 0, 5, /**/ 2, 0, 0, 0, 0},
+        {1, 0, 109, 0, 5, /**/ 1, 0, 109, 0, 5},
+        {1, 0, 110, 0, 4, /**/ 1, 0, 110, 0, 4},
+        {15, 0, 9999, 30, 50, /**/ 15, 15, 9999, 0, 0},
+        {15, 0, 9999, 29, 50, /**/ 15, 0, 9999, 29, 50},
+        {15, 15, 9999, 0, 10, /**/ 16, 15, 9999 - 300, 0, 0},
+        {50, 30, 9999, 50, 150, /**/ 50, 50, 9999, 0, 0},
+    };
+    for (const auto& c : cases) {
+        CAPTURE(c.level);
+        CAPTURE(c.gold);
+        player.dic_HaveItems[Item::gold] = c.gold;
+        player.dic_HaveItems[Item::breakthroughStone] = c.stones;
+        player.dic_ChKey_StarChips[1] = c.chips;
+        player.dic_ChKey_Level[1] = c.level;
+        player.dic_ChKey_TuPoLevel[1] = c.breakthrough;
+        OpenRole(1);
+        if (Named("btn_upgradeButton").IsActive())
+            UI_TeamEdit::me->LevelUp();
+        else
+            UI_TeamEdit::me->Breakthrough();
+        CHECK(player.Get_ChKey_Level(1) == c.newLevel);
+        CHECK(player.Get_ChKey_TuPoLevel(1) == c.newBreakthrough);
+        CHECK(player.dic_HaveItems[Item::gold] == c.goldLeft);
+        CHECK(player.dic_HaveItems[Item::breakthroughStone] == c.stonesLeft);
+        CHECK(player.Get_ChKey_StarChips(1) == c.chipsLeft);
+    }
+    CHECK(Named("mark_levelMax").IsActive());
+    CHECK_FALSE(Named("needGroup").IsActive());
+}
+
+TEST_CASE_FIXTURE(RolesWorld, "a held button goes on, faster after a while")
+{
+    player.dic_HaveItems[Item::gold] = 100000;
+    player.dic_ChKey_StarChips[1] = 1000;
+    OpenRole(1);
+    Run(0.5f);  // the panel arrives
+    const Vec3 place = Named("btn_upgradeButton").Position();
+    const auto levelAfter = [&](float held) {
+        player.dic_ChKey_Level[1] = 1;
+        Input::Feed(0, TouchPhase::began, Vec2(place));
+        Run(held);
+        Input::Feed(0, TouchPhase::ended, Vec2(place));
+        Run(0.5f);
+        return player.Get_ChKey_Level(1);
+    };
+    CHECK(levelAfter(0.4f) == 2);
+    CHECK(levelAfter(1) == 4);      // at 0.5, 0.7 and 0.9 s
+    CHECK(levelAfter(1.65f) == 9);  // further at 1.1, 1.3, 1.4, 1.5 and 1.6 s
+    CHECK(levelAfter(9) == 15);     // where it has to break through
+}
+
+TEST_CASE_FIXTURE(RolesWorld, "who sends levels again and again waits after the third time")
+{
+    OpenRole(1);
+    const Object& mask = Named("mask_btnLvUp");
+    const auto send = [&] {
+        BackendManager::Action_RoleLevelsSending(true);
+        CHECK(mask.IsActive());
+        Run(0.5f);
+        BackendManager::Action_RoleLevelsSending(false);
+        return mask.IsActive();
+    };
+    CHECK_FALSE(send());
+    CHECK_FALSE(send());
+    CHECK(send());
+    Run(4.4f);
+    CHECK(mask.IsActive());
+    Run(0.2f);
+    CHECK_FALSE(mask.IsActive());
+    CHECK_FALSE(send());
+}
+
+TEST_CASE_FIXTURE(RolesWorld, "another role takes a place in the team, also on the backend")
+{
+    player.AddRole(4);
+    UI_ChBag::me->BtnSetInMy();
+    const int place = Card(1).SiblingIndex();
+    OpenRole(4);
+    Press("btn_SetToTeam");
+    CHECK_FALSE(UI_RoleSet::me->iAmOpen);
+    Tap(1);
+    CHECK(Card(4).Parent() == Named("grid_inTeam"));
+    CHECK(Card(4).SiblingIndex() == place);
+    CHECK(Card(1).Parent() == Named("grid_inBag"));
+    CHECK(Team() == std::vector{0, 2, 5, 14, 16, 4});
+
+    // The player thinks better of it.
+    OpenRole(1);
+    Press("btn_SetToTeam");
+    UI_ChBag::me->BtnSetColse();
+    Settle();
+    CHECK_FALSE(TeamDataManager::b_seasonTeamNeedUpdate);
+    UI_ChBag::me->BtnSetInMy();
+    Tap(2);
+    CHECK(UI_RoleSet::me->iAmOpen);
+    CHECK(Team() == std::vector{0, 2, 5, 14, 16, 4});
+}
+
+TEST_CASE_FIXTURE(RolesWorld, "new levels are still there after the next login")
+{
+    BackendManager::me->AskOnce("GaChaRole", {{"rc_type", "2"}});  // ten summons bring some chips
+    Settle();
+    LogInAnew();
+    Enter();
+    Settle();
+    const std::map<int, int>& chips = SaveManager::me->dic_ChKey_StarChips;
+    const int chKey = std::ranges::max_element(chips, {}, &std::pair<const int, int>::second)->first;
+    OpenRole(chKey);
+    UI_TeamEdit::me->LevelUp();
+    REQUIRE(SaveManager::me->Get_ChKey_Level(chKey) == 2);
+    const int gold = SaveManager::me->dic_HaveItems[Item::gold];
+    UI_RoleSet::me->BtnCloseSet();
+    Settle();
+    LogInAnew();
+    CHECK(SaveManager::me->Get_ChKey_Level(chKey) == 2);
+    CHECK(SaveManager::me->dic_HaveItems[Item::gold] == gold);
+}
+
+TEST_CASE_FIXTURE(RolesWorld, "a new role is marked until it is looked at")
+{
+    const auto marked = [](const char* mark) { return Card(4).Find(mark)->IsActiveSelf(); };
+    Tap(4);
+    CHECK_FALSE(UI_RoleSet::me->iAmOpen);
+    player.AddRole(4);
+    CHECK(marked("redPoint"));
+    CHECK_FALSE(marked("greenPoint"));
+    player.AddRole(4);
+    CHECK_FALSE(Named("greenPoint_out").IsActive());
+    player.AddRole(4);  // three chips each
+    CHECK(marked("greenPoint"));
+    CHECK(Named("greenPoint_out").IsActive());
+    Tap(4);
+    CHECK(UI_RoleSet::me->iAmOpen);
+    CHECK_FALSE(marked("redPoint"));
+    UI_TeamEdit::me->LevelUp();
+    UI_RoleSet::me->BtnCloseSet();
+    UI_ChBag::me->BtnSetColse();
+    CHECK_FALSE(Named("greenPoint_out").IsActive());
+}
+
+TEST_CASE_FIXTURE(RolesWorld, "another player's role tells its transfer and its talents")
+{
+    WriteTemplates("lobby_once_pack", {"panels/roles/member.xml"});
+    Object& member = *UIManager::uiManager->CallOncePackUI("member");
+    const auto shown = [&](const char* name) { return member.Find(name)->IsActive(); };
+    member.Get<UI_ChildRankRole>()->SetOneRole({{"tankLine", 1}, {"level", 12}, {"talent", {"5|4|10", "7|1|0"}}});
+    CHECK(member.Find("tx_roleLv")->Get<engine::Text>()->text == "Lv 12");
+    CHECK_FALSE(shown("im_tansfer"));
+    CHECK(shown("talent2"));
+    CHECK_FALSE(shown("talent3"));
+
+    member.Get<UI_ChildRankRole>()->SetOneRole({{"tankLine", 1}, {"level", 30}, {"tansferID", "At2"}});
+    CHECK(member.Find("tx_tansfer")->Get<engine::Text>()->text == "II");
+    CHECK(shown("im_tansfer"));
+    CHECK_FALSE(shown("talent1"));
+}
+
+TEST_CASE("transfers are found by their names")
+{
+    TankDataClass role;
+    role.At1 = "0|15";
+    role.At3 = "=2|12";
+    role.Bt2 = "7";
+    role.Bt3 = "0";
+    struct {
+        const char* type;
+        int line;
+    } cases[] = {{"At1", 15}, {"At2", 0}, {"At3", 12}, {"Bt2", 7}, {"Bt3", 0}};
+    for (const auto& [type, line] : cases) CHECK(UI_Tansfer::GetTansferDataLine(type, role) == line);
+}

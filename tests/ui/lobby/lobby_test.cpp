@@ -1,0 +1,247 @@
+#include "engine/storage/SaveFile.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Toggle.h"
+#include "rules/LoopLevels.h"
+#include "ui/UI_Loading.h"
+#include "ui/lobby/LobbyManager.h"
+#include "ui/lobby/UI_LordHeadBag.h"
+#include "ui/lobby_world.h"
+#include "ui/popups/UI_Description.h"
+#include "ui/popups/UI_GetWay.h"
+#include "ui/popups/UI_PopShowItem.h"
+#include "ui/popups/UI_TipBillboard.h"
+
+using namespace engine;
+using namespace MyGame;
+
+TEST_CASE_FIXTURE(LobbyWorld, "the next battle plays the next layer, or an earlier one that the player chose")
+{
+    SaveManager& player = *SaveManager::me;
+    const int top = player.dataLevelXunHuan.Count() - 1;
+    struct {
+        int furthest, waves, stored;
+        int selected;
+        bool b_arrows;
+    } cases[] = {
+        {-1, 0, -1, 0, false},     // a new player
+        {0, 31, 0, 1, false},      // cleared the first one
+        {4, 31, 4, 5, true},       // cleared the newest one
+        {4, 31, 2, 2, true},       // went back to an earlier one
+        {4, 12, 4, 4, true},       // lost
+        {top, 31, top, top, true}  // there is nothing after the last one
+    };
+    for (const auto& [furthest, waves, stored, selected, b_arrows] : cases) {
+        player.dic_levelOpen.clear();
+        if (furthest >= 0) player.dic_levelOpen[Rules::LoopLevelID(furthest)] = waves;
+        player._xunhuanSelectBattleLine = stored;
+        Enter();
+        CHECK(player._xunhuanSelectBattleLine == selected);
+        CHECK(Shown("tx_selectLayer").find(std::to_string(selected + 1)) != std::string::npos);
+        CHECK(Named("im_btnLeft").IsActive() == b_arrows);
+    }
+    Press("im_btnRight");
+    CHECK(player._xunhuanSelectBattleLine == top);
+    for (int i = 0; i <= top + 3; ++i) Press("im_btnLeft");
+    CHECK(player._xunhuanSelectBattleLine == 0);
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "the first name of one's own is free, later ones cost gold")
+{
+    Enter();
+    SaveManager& player = *SaveManager::me;
+    CHECK(Shown("tx_userName") == "Loard" + BackendManager::backendID.substr(0, 4));
+
+    const auto rename = [&](const char* name) {
+        Press("btn_rename");
+        Named("InputField").Get<InputField>()->SetText(name);
+        Press("btn_setOver");
+        Settle();
+        return Shown("tx_userName");
+    };
+    player.dic_HaveItems[Item::gold] = 999;
+    CHECK(rename("A_nn") != "A_nn");
+    CHECK(rename("Ann") == "Ann");
+    CHECK(player.dic_HaveItems[Item::gold] == 999);
+    CHECK(rename("Bob") == "Ann");
+    player.SetItemToLocal(Item::gold, 1, true);
+    CHECK(rename("Bob") == "Bob");
+    CHECK(player.dic_HaveItems[Item::gold] == 0);
+    CHECK(Shown("tx_gold") == "0");
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "several levels gained at once bring one reward")
+{
+    SaveManager& player = *SaveManager::me;
+    player.dic_HaveItems[Item::stamina] = 178;
+    const int diamonds = player.dic_HaveItems[Item::diamonds];
+    Enter();
+    player.SetItemToLocal(Item::lordExperience, 100000, true);
+    LobbyManager::me->CheckLordLevelUp();
+    LobbyManager::me->CheckLordLevelUp();
+    CHECK(player._lordLevel > 3);
+    CHECK(player.dic_HaveItems[Item::diamonds] == diamonds + 50);
+    CHECK(player.dic_HaveItems[Item::stamina] == 180);
+    CHECK(Shown("tx_userLevel").ends_with(std::to_string(player._lordLevel + 1)));
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "switches are still as the player left them after a restart")
+{
+    Enter();
+    const auto toggle = [](const char* name) { return Named(name).GetBelow<Toggle>(); };
+    toggle("musicOff")->SetOn(true);
+    toggle("damageNumbers")->SetOn(true);
+    toggle("damageNumbers")->SetOn(false);
+    toggle("soundOff")->SetOn(true);
+
+    SaveManager::openBtext = true;
+    Enter();
+    CHECK(toggle("musicOff")->IsOn());
+    CHECK(toggle("soundOff")->IsOn());
+    CHECK_FALSE(toggle("damageNumbers")->IsOn());
+    CHECK_FALSE(SaveManager::openBtext);
+    CHECK(SaveFile::Load<std::map<int, bool>>("IsOn") == std::map<int, bool>{{1, false}, {4, true}, {5, true}});
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "rewards appear one after another and fly to their counters")
+{
+    Enter();
+    UI_PopShowItem& panel = *UI_PopShowItem::me;
+    std::vector<std::string> rewards{"1|100", "20|5", "t3|1", "5", "r1|2", "1|50"}, more{"50|1"};
+    panel.CallItemShowCom(rewards);
+    CHECK(rewards.empty());
+    const Object& grid = Named("destroysGrid");
+    Run(0.35f);
+    CHECK(grid.ChildCount() == 3);
+    CHECK_FALSE(Named("buttonOK").IsActive());
+    panel.CallItemShowCom(more);  // another answer has arrived
+    Run(1);
+    CHECK(grid.ChildCount() == 6);
+
+    int flying = 0;
+    panel.BtnCloseSet();
+    for (const Object* icon : Named("flights").Children())
+        flying += icon->IsActive() && icon->GetName() == "diamondObj (Copy)";
+    CHECK(flying == 20 + 5 + 1);  // 150 gold, 5 diamonds, a ticket
+    panel.MarkActionOver();
+    CHECK_FALSE(IsOpen(panel));
+    Run(3);
+    for (const Object* icon : Named("flights").Children())
+        CHECK_FALSE((icon->IsActive() && icon->GetName().ends_with("(Copy)")));
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "a tooltip says what a thing is and what can be done with it")
+{
+    Enter();
+    Object& thing = Object::CreateUI("thing", &Named("main"));
+    Button& button = thing.Add<Button>();
+    UI_Description& description = thing.Add<UI_Description>();
+    Frames(2);
+    button.Press();
+    CHECK_FALSE(UIManager::b_descpriOpen);  // there is nothing to say
+
+    std::string done;
+    description.des = "Whirl" + UIManager::titleSeparator + "Hits all around";
+    description._setItemline = Item::gold;
+    description.actions = [&] {
+        return std::vector<DescriptionAction>{{"Learn", [&] { done += "learned"; }, Item::diamonds, 1 << 30}};
+    };
+    SaveManager::me->dic_HaveItems[Item::gold] = 77;
+    button.Press();
+    CHECK(UIManager::b_descpriOpen);
+    CHECK(Shown("tooltip/tx_title") == "Whirl");
+    CHECK(Shown("tx_haveCount") == "77");
+    CHECK(Named("tooltip/btn_go").IsActive());
+    CHECK_FALSE(Named("tooltip/btn_go2").IsActive());
+    CHECK(Named("tooltip/btn_go").Find("Need")->GetBelow<engine::Text>()->colour == UIManager::color_red);
+    Press("tooltip/btn_go");
+    CHECK(done == "learned");
+    CHECK_FALSE(UIManager::b_descpriOpen);
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "banners wait for one another, and none is lost")
+{
+    Enter();
+    Run(6);  // to log in completes a task, which has a banner of its own
+    SaveManager& player = *SaveManager::me;
+    player.list_tipInUpBillboards = {"one", "two"};
+    UI_TipBillboard::Ac_CallTipInUpBillboard();
+    Run(1.5f);
+    CHECK(Shown("tx_upContent") == "one");
+    player.list_tipInUpBillboards.push_back("three");
+    UI_TipBillboard::Ac_CallTipInUpBillboard();
+    Run(1.5f);
+    CHECK(Shown("tx_upContent") == "two");
+    Run(3);
+    CHECK(Shown("tx_upContent") == "three");
+    Run(3.5f);
+    CHECK(player.list_tipInUpBillboards.empty());
+    CHECK_FALSE(Named("upTip").IsActive());
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "a player chooses among the portraits that are unlocked")
+{
+    SaveManager::me->list_haveLordHeadIDs = {2};
+    Enter();
+    Press("btn_portrait");
+    const auto& heads = Named("portraits").Find("grid")->Children();
+    REQUIRE(heads.size() == 5);
+    std::string usable;
+    for (const Object* head : heads) usable += head->Get<Button>()->IsEnabled() ? '1' : '0';
+    CHECK(usable == "00100");  // 0 is in use, the others are locked
+
+    heads[2]->Get<Button>()->Press();
+    CHECK(SaveManager::me->_lordHeadID == 2);
+    CHECK_FALSE(IsOpen(*UI_LordHeadBag::me));
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "a lost line to the backend leads back to the login")
+{
+    Enter();
+    Run(20);
+    CHECK(SaveManager::me);
+    BackendManager::me->object->Destroy();
+    Run(170);
+    CHECK(SaveManager::me);
+    Run(15);
+    CHECK_FALSE(SaveManager::me);
+    CHECK(IsOpen(*UI_Loading::me));
+}
+
+static size_t ObjectsIn(const Object& tree)
+{
+    size_t count = 1;
+    for (const Object* child : tree.Children()) count += ObjectsIn(*child);
+    return count;
+}
+
+// What panels leave behind would add up over an evening.
+TEST_CASE_FIXTURE(LobbyWorld, "opening and closing every panel many times leaves nothing behind")
+{
+    Enter();
+    const auto openAll = [] {
+        Press("header");
+        Press("btn_portrait");
+        Press("btn_rename");
+        LobbyManager::me->CloseSetNamePannel();
+        UI_LordHeadBag::me->BtnCloseMe();
+        Press("settings/btn_close");
+        UI_GetWay::me->CallSetMe(Item::gold);
+        UI_GetWay::me->BtnCloseSet();
+        LobbyManager::me->CallMP_EnemyInfoSet(0);
+        std::vector<std::string> rewards{"1|9", "20|9"};
+        UI_PopShowItem::me->CallItemShowCom(rewards);
+        Run(2);
+        UI_PopShowItem::me->BtnCloseSet();
+        UI_PopShowItem::me->MarkActionOver();
+    };
+    const auto objects = [] {
+        Run(11);
+        size_t count = 0;
+        for (const Object* root : World::Roots()) count += ObjectsIn(*root);
+        return count;
+    };
+    openAll();
+    const size_t before = objects();
+    for (int i = 0; i < 10; ++i) openAll();
+    CHECK(objects() == before);
+}

@@ -1,0 +1,229 @@
+#include "battle/battle_fixture.h"
+#include "battle/guides/UI_BossItemShow.h"
+#include "battle/hud/UI_WaveTips.h"
+#include "units/role_world.h"
+
+using namespace engine;
+using namespace MyGame;
+
+namespace {
+
+constexpr float playerSecond = GameManager::orginTimeScale;
+
+// Enemies of this kind have this skill from now on.
+void Teach(int enemyLine, const PassiveSkillDataClass& skill)
+{
+    SaveManager& save = *SaveManager::me;
+    save.dataEnemySkillM.asset->Table.Rows.push_back(skill);
+    save.dataEnemyM = TableRef(std::vector(save.dataEnemyM.begin(), save.dataEnemyM.end()));
+    EnemyDataClass& row = save.dataEnemyM.asset->Table.Rows[enemyLine];
+    row._skillID1 = save.dataEnemySkillM.Count() - 1;
+    row._range = 6;
+}
+
+struct Skilled : RoleWorld {
+    Skilled()
+    {
+        save.dataEnemySkillM = TableRef(std::vector<PassiveSkillDataClass>(1));
+        save.dataEnemySkillM.asset->Table.Rows.reserve(50);  // enemies keep looking into it
+    }
+    EnemyAI& With(const PassiveSkillDataClass& skill, Vec3 place = {0, 0, 0})
+    {
+        Teach(plain, skill);
+        return Target(place);
+    }
+};
+
+}  // namespace
+
+// ---- halos
+
+TEST_CASE_FIXTURE(Skilled, "halos help the enemies around, their bearer too, and end with it")
+{
+    struct {
+        const char* what;
+        int type;
+        float value;
+        std::function<float(const EnemyAI&)> read;
+        float before, within;
+    } cases[] = {
+        {"speed", 1, 0.5f, [](const EnemyAI& enemy) { return enemy._speed; }, 3, 4.5f},
+        {"healing", 2, 0.1f, [](const EnemyAI& enemy) { return enemy._hp; }, 1000, 1000 + 1000},
+        {"armour", 6, 2, [](const EnemyAI& enemy) { return enemy._offsetDefen; }, 0, 0.9f},
+    };
+    for (const auto& [what, type, value, read, before, within] : cases) {
+        CAPTURE(what);
+        EnemyAI* enemies[] = {&With({._typeID = type, ._float = value}), nullptr, nullptr};
+        Teach(plain, {});
+        enemies[1] = &Target({5, 0, 0});
+        enemies[2] = &Target({8, 0, 0});  // out of reach
+        for (EnemyAI* enemy : enemies) {
+            enemy->_speed = 3;
+            enemy->_hp = 1000;
+        }
+        Run(0.3f);
+        CHECK(read(*enemies[0]) == doctest::Approx(within));
+        CHECK(read(*enemies[1]) == doctest::Approx(within));
+        CHECK(read(*enemies[2]) == doctest::Approx(before));
+
+        enemies[0]->SetDamage(1e9f, nullptr, "normal");
+        Run(3);
+        if (type != 2) CHECK(read(*enemies[1]) == doctest::Approx(before));
+        enemies[1]->ClearAndRemoveMe();
+        enemies[2]->ClearAndRemoveMe();
+    }
+}
+
+TEST_CASE_FIXTURE(Skilled, "poison lets nothing heal")
+{
+    EnemyAI& enemy = With({._typeID = 2, ._float = 0.1f});
+    enemy._hp = 1000;
+    enemy.Call_DeBuff_DownHeal(0.6f, 1);
+    enemy.Call_DeBuff_DU(0, 1, 0, 1, -1, 0.5f);
+    Run(1);
+    CHECK(enemy._hp == 1000);
+}
+
+// ---- against roles
+
+TEST_CASE_FIXTURE(Skilled, "fog, quakes, ice and a last blast keep roles from hurting anybody for a while")
+{
+    struct {
+        const char* what;
+        PassiveSkillDataClass skill;
+        std::function<void(EnemyAI&)> use;
+        float seconds;  // the player's
+    } cases[] = {
+        {"fog", {._typeID = 19, .face = "E", ._float = 1}, [](EnemyAI& enemy) { enemy.Call_DeBuff_Silent(2.3f); }, 1},
+        {"quake", {._typeID = 5, ._float = 2, ._int = 99}, [](EnemyAI& enemy) { enemy.TriggerSkill(); }, 2},
+        {"ice", {._typeID = 4, ._float = 2, ._int = 99}, [](EnemyAI& enemy) { enemy.TriggerSkill(); }, 2},
+        {"last blast",
+         {._typeID = 18, ._float = 1},
+         [](EnemyAI& enemy) { enemy.SetDamage(1e9f, nullptr, "normal"); },
+         6 / playerSecond},
+    };
+    for (const auto& [what, skill, use, seconds] : cases) {
+        CAPTURE(what);
+        EnemyAI& enemy = With(skill, {3, 0, 0});
+        Teach(plain, {});
+        EnemyAI& victim = Target({-3, 0, 0});
+        const Ref<TankAI> tank = Place();
+        RunBattle(0.3f);
+        use(enemy);
+        victim._hp = victim._allhp;
+        RunBattle(seconds * 0.7f);
+        CHECK(Lost(victim) == 0);
+        enemy.ClearAndRemoveMe();
+        RunBattle(seconds + 2);
+        CHECK(Lost(victim) > 0);
+        victim.ClearAndRemoveMe();
+        tank->object->Destroy();
+    }
+}
+
+// ---- at the sight of death
+
+TEST_CASE_FIXTURE(Skilled, "a wound sets its skill off once, below its threshold")
+{
+    struct {
+        int type;
+        std::function<float(const EnemyAI&)> read;
+        float before, after;
+    } cases[] = {
+        {9, [](const EnemyAI& enemy) { return enemy._saveSpeed; }, 3, 4.5f},
+        {10, [](const EnemyAI& enemy) { return enemy._damageWL; }, 1, 1.5f},
+        {11, [](const EnemyAI& enemy) { return enemy._upRatetimeP; }, 0, 0.5f},
+    };
+    for (const auto& [type, read, before, after] : cases) {
+        EnemyAI& enemy = With({._typeID = type, ._float = 0.5f, ._int = 30});
+        enemy.SetDamage(7000, nullptr, "normal");
+        CHECK(read(enemy) == before);
+        enemy.SetDamage(1, nullptr, "normal");
+        CHECK(read(enemy) == after);
+        enemy.SetDamage(1, nullptr, "normal");
+        CHECK(read(enemy) == after);
+        enemy.ClearAndRemoveMe();
+    }
+}
+
+TEST_CASE_FIXTURE(Skilled, "roars don't add up, and leave the berserk alone")
+{
+    EnemyAI& roarer = With({._typeID = 8, ._float = 0.5f, ._int = 99});
+    Teach(plain, {._typeID = 7});
+    EnemyAI& berserk = Target({2, 0, 0});
+    roarer.TriggerSkill();
+    Run(10);
+    roarer.TriggerSkill();
+    CHECK(roarer._damageWL == doctest::Approx(2.15));
+    CHECK(berserk._damageWL == 1);
+    Run(15);
+    CHECK(roarer._damageWL == doctest::Approx(2.15));
+    Run(6);
+    CHECK(roarer._damageWL == doctest::Approx(1));
+}
+
+// ---- whole battles
+
+TEST_CASE_FIXTURE(WholeBattle, "enemies call others; those who were called don't")
+{
+    Teach(1, {._typeID = 12, ._float = 1, ._int = 2});
+    StartBattle();
+    KillAll();
+    Run(1);
+    REQUIRE(Enemies().size() == 2);
+    CHECK(Enemies()[0]->b_iamSunmon);
+    CHECK(EnemyOpen::me->_waveNow == 0);
+    KillAll();
+    Run(0.2f);
+    CHECK(EnemyOpen::me->_waveNow == 1);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "a boss comes with a warning, casts whenever it has charged, and holds the wave")
+{
+    GameManager& field = *GameManager::gameManager;
+    Teach(1, {._typeID = 13, ._float = 3, ._int = 2, ._special = 2});
+    std::vector<EnemyDataClass>& rows = SaveManager::me->dataEnemyM.asset->Table.Rows;
+    rows[1].type = EnemyType::Boss;
+    rows[2].prefab = rows[1].prefab;
+    StartBattle();
+    CHECK(field.t_warning->IsActive());
+    CHECK(field.uI_WaveTip->object->Find("box_bossSlider")->IsActive());
+
+    EnemyAI& boss = *Enemies().at(0);
+    Run(0.2f);
+    REQUIRE(boss.b_casting);
+    boss.SetSlow(0, 9, false);
+    CHECK_FALSE(boss.b_stunStart);  // nothing befalls it meanwhile
+    const Vec3 place = boss.object->Position();
+    Run(0.2f);
+    CHECK(boss.object->Position() == place);
+
+    Run(1);
+    CHECK_FALSE(boss.b_casting);
+    CHECK(Enemies().size() == 3);
+    CHECK(boss.object->Position() != place);
+    boss.SetSlow(0, 1, false);
+    CHECK(boss.b_stunStart);
+    Run(3 * playerSecond);
+    CHECK(Enemies().size() == 5);
+
+    KillAll();
+    CHECK_FALSE(field.uI_WaveTip->object->Find("box_bossSlider")->IsActive());
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "what a boss leaves behind is shown once in a life; the wave waits for it")
+{
+    Teach(1, {});
+    SaveManager::me->dataEnemyM.asset->Table.Rows[1].type = EnemyType::Boss;
+    StartBattle();
+    for (const bool b_first : {true, false}) {
+        const int wave = EnemyOpen::me->_waveNow;
+        KillAll();
+        Run(2.1f);
+        CHECK((UI_BossItemShow::me->object->Anchored().x == 0) == b_first);
+        CHECK(EnemyOpen::me->_waveNow == wave + !b_first);
+        Run(2.5f);
+        CHECK(UI_BossItemShow::me->object->Anchored().x != 0);
+        CHECK(EnemyOpen::me->_waveNow == wave + 1);
+    }
+}

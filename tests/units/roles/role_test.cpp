@@ -1,0 +1,247 @@
+#include <algorithm>
+
+#include "units/role_world.h"
+#include "units/roles/ProcTable.h"
+#include "units/roles/SkillLuck.h"
+
+using namespace MyGame;
+
+TEST_CASE("a fresh role fires at once, then once in its interval, on the field and on the bench")
+{
+    for (const char* slot : {"InGround", "Untagged"})
+        for (const float faster : {0.f, 1.f}) {
+            CAPTURE(slot);
+            CAPTURE(faster);
+            RoleWorld world;
+            world.Place({0, 0, 0}, slot)._upRatetimeP = faster;
+            const EnemyAI& target = world.Target({0, 0, 5});
+            world.RunBattle(0.5f);
+            CHECK(RoleWorld::Lost(target) == 50);
+            world.RunBattle(3);
+            CHECK(RoleWorld::Lost(target) == 50 * (1 + 3 * (1 + faster)));
+        }
+}
+
+TEST_CASE("rule and pattern of a weapon decide who is hit")
+{
+    struct {
+        Target target;
+        AttackMode mode;
+        std::string hit;  // of four enemies: near, far ahead, aside, out of range
+    } cases[] = {
+        {Target::firstEnemy, AttackMode::one, "1000"},          {Target::longDisEnemy, AttackMode::one, "0100"},
+        {Target::nearDisEnemy, AttackMode::one, "1000"},        {Target::longDisInBattleEnemy, AttackMode::one, "0001"},
+        {Target::weaponTarget, AttackMode::weaponMode, "1000"}, {Target::firstEnemy, AttackMode::myRange, "1110"},
+        {Target::firstEnemy, AttackMode::inLine, "1100"},       {Target::firstEnemy, AttackMode::sectorRange, "1100"},
+        {Target::firstEnemy, AttackMode::targetRange, "1000"},  {Target::firstEnemy, AttackMode::allEnemys, "1111"},
+    };
+    for (const auto& [target, mode, hit] : cases) {
+        CAPTURE(int(target));
+        CAPTURE(int(mode));
+        RoleWorld world;
+        world.weapon.target = target;
+        world.weapon.atkMode = mode;
+        world.weapon.ratetime = "3";  // all are there before the first blow falls
+        world.Place({0, 0, 0}, "Untagged");
+        std::vector<const EnemyAI*> enemies;
+        for (engine::Vec3 place : {engine::Vec3(0, 0, 3), {0, 0, 9}, {-7, 0, -1}, {0, 0, 30}}) {
+            enemies.push_back(&world.Target(place));
+            world.RunBattle(1 / 60.f);
+        }
+        world.RunBattle(1.5f);
+        std::string seen;
+        for (const EnemyAI* enemy : enemies) seen += RoleWorld::Lost(*enemy) > 0 ? '1' : '0';
+        CHECK(seen == hit);
+    }
+}
+
+TEST_CASE("skills come by count, by time or instead of every attack")
+{
+    struct {
+        TriggerIs kind;
+        float value;
+        std::vector<float> blows;  // damage of each, for attacks of 50 and skills of 200
+    } cases[] = {
+        {TriggerIs::atkEvery, 3, {50, 50, 50, 200, 50, 50, 50, 200}},
+        {TriggerIs::atkEvery, 1, {50, 200, 50, 200}},
+        {TriggerIs::attackingAlwaysAtk, 0, {250, 250, 250}},
+        {TriggerIs::timeEvery, 3.5f, {50, 50, 50, 50, 200, 50}},
+        {TriggerIs::heroHp_1P, 0, {50, 50, 50}},
+    };
+    constexpr int physicalDamage = 9, slow = 13;
+    for (const auto& [kind, value, blows] : cases) {
+        CAPTURE(int(kind));
+        RoleWorld world;
+        world.role.trigger2_ID = 1;
+        world.passives = {{}, {._typeID = physicalDamage, ._float = 4}, {._typeID = slow, ._float = 0.5f}};
+        world.skills[1] = {.triggerIs = kind,
+                           ._tiFloat = value,
+                           .target = Target::weaponTarget,
+                           .atkMode = AttackMode::weaponMode,
+                           .pID1 = 2,
+                           .pID2 = 1};
+        world.Place();
+        const EnemyAI& target = world.Target({0, 0, 5});
+
+        std::vector<float> seen;
+        for (float before = 0; seen.size() < blows.size() && engine::GameTime() < 60;
+             before = RoleWorld::Lost(target)) {
+            world.RunBattle(1 / 60.f);
+            if (RoleWorld::Lost(target) > before) seen.push_back(RoleWorld::Lost(target) - before);
+        }
+        std::string asText;
+        for (float blow : seen) asText += std::to_string(int(blow)) + " ";
+        INFO(asText);
+        CHECK(std::ranges::equal(seen, blows));
+    }
+}
+
+TEST_CASE("a skill that goes by chance comes at last, and is rarer right after")
+{
+    const SkillChance fifth{.chance = 0.2f, .together = 0.2f};
+    CHECK(fifth.Thousandths() == 72);
+    CHECK(SkillChance{.chance = 0.6f, .together = 0.6f}.Thousandths() == 288);
+    engine::World::Reset(5);
+    SkillLuck luck;
+    int misses = 0, longest = 0, skills = 0;
+    for (int attack = 0; attack < 10000; ++attack) {
+        const bool b_skill = luck.Try(fifth);
+        skills += b_skill;
+        misses = b_skill ? 0 : misses + 1;
+        longest = std::max(longest, misses);
+    }
+    CHECK(longest <= 14);
+    CHECK(skills > 1500);
+    CHECK(skills < 2500);
+}
+
+TEST_CASE("a proc that fails is certain after 2 / chance attempts")
+{
+    engine::World::Reset(3);
+    for (const auto& [chance, certainAfter] : {std::pair(0.5f, 4), {0.2f, 10}}) {
+        ProcTable procs;
+        int misses = 0, longest = 0;
+        for (int attempt = 0; attempt < 5000; ++attempt) {
+            misses = procs.Try("proc", chance) ? 0 : misses + 1;
+            longest = std::max(longest, misses);
+        }
+        CHECK(longest == certainAfter - 1);
+    }
+    CHECK(ProcTable().Try("sure", 1));
+}
+
+TEST_CASE_FIXTURE(RoleWorld, "a hit counts defence, what the enemy suffers from and how much is left of it")
+{
+    TankAI& role = Place();
+    EnemyAI& target = Target({0, 0, 5});
+    target._allhp = target._hp = 1000;
+    ShotValues shot;
+    shot.b_damageWL = 100;
+    const auto damage = [&] { return role.GetDamage(target.MyBox(), shot); };
+    CHECK(damage() == 100);
+    target._defenWL = 150;
+    CHECK(damage() == 50);
+    target._defenWLPer = 0.5f;
+    CHECK(damage() == 25);
+    target._defenWL = target._defenWLPer = 0;
+
+    role._talentBuff_XianFa = 0.1f;
+    role._talentBuff_LieShaBN = 0.2f;
+    role._talentBuff_AnShaF1 = 0.4f;
+    const std::pair<float, float> byRest[] = {{750, 110}, {740, 100}, {500, 120}, {300, 160}};
+    for (const auto& [left, expected] : byRest) {
+        target._hp = left;
+        CHECK(damage() == doctest::Approx(expected));
+    }
+    CHECK(role.GetDamage(nullptr, shot) == 0);
+    role._damageWL = role.b_damageWL = 1;  // a shot in the air keeps what it was fired with
+    CHECK(damage() == doctest::Approx(160));
+}
+
+TEST_CASE_FIXTURE(RoleWorld, "attributes add up from weapon, levels, star, traits, talents, picks and technology")
+{
+    talents[1] = {.attID_3 = 0,
+                  ._att_3 = 0.1f,
+                  ._oneLvAtt_3 = 0.01f,
+                  .starAddAtts_3 = "0|0|0|0|0",
+                  .attID_main = 1,
+                  ._att = "0.2",
+                  .tupoAtts = "0|0.1|0.2|0.3|0.4",
+                  .starAddAtts = "0.05|0|0|0|0"};
+    save.dic_ChKey_TalentIDs[1] = {1, -1, -1};
+    save.dic_TalentLine_Level[1] = 6;
+    weapon.hp = "100";
+    TankAI& stranger = Place();
+    CHECK(stranger._allhp == doctest::Approx(200 * 1.15f));  // the third attribute works on everybody
+    CHECK(stranger._damageWL == 50);
+
+    role.recomLines = "3|1";
+    TankAI& friendly = Place();
+    CHECK(friendly._damageWL == doctest::Approx(50 * 1.35f));
+    friendly.SetBattleStar(2);
+    CHECK(friendly._damageWL == doctest::Approx(50 * 3 * 1.35f));
+
+    save.dataTalent3Select1 = TableRef(std::vector<TraitsDataClass>{{}, {._skillD = 3, ._float = 0.5f}});
+    save.dic_ChKey_BattleSkill[1] = {1, 1};
+    GameManager::_techATK = 10;
+    friendly._hp = 1;
+    friendly.GetSetAtt();
+    CHECK(friendly._damageWL == doctest::Approx(60 * 3 * 1.35f));
+    CHECK(friendly._upRatetimeP_Get == 1);
+    CHECK(friendly.dicSaveRaw_attName_att["_ratetime"] == 0.5f);
+    CHECK(friendly._hp == friendly._allhp);
+    GameManager::_techATK = 0;
+}
+
+TEST_CASE("a role holds up as many enemies as it can, and none from the bench")
+{
+    for (const auto& [slot, held] : {std::pair("InGround", 2), {"Untagged", 0}}) {
+        RoleWorld world;
+        std::vector<const EnemyAI*> enemies;
+        for (float x : {-2.f, 0.f, 2.f}) enemies.push_back(&world.Target({x, 0, 4}));
+        TankAI& tank = world.Place({0, 0, 0}, slot);
+        world.RunBattle(0.3f);
+        const auto isHeld = [](const EnemyAI* enemy) { return !enemy->listTank.empty(); };
+        CHECK(std::ranges::count_if(enemies, isHeld) == held);
+        tank.ForceRemoveTaunt();
+        CHECK(std::ranges::none_of(enemies, isHeld));
+    }
+}
+
+TEST_CASE_FIXTURE(RoleWorld, "a fallen role of the battlefield stands up again, one of the bench stays down")
+{
+    TankAI& tank = Place();
+    TankAI& shooter = Place({0, 0, -20}, "Untagged");
+    RunBattle(0.5f);
+    tank.SetDamage(30, false, 0, true);
+    CHECK(tank._hp == tank._allhp);  // roles don't hurt each other
+    tank._offsetDefen = 0.9f;
+    tank.SetDamage(50, false, 0, false);
+    CHECK(tank._hp == doctest::Approx(tank._allhp - 10));
+    tank.SetHeal(1000);
+    CHECK(tank._hp == tank._allhp);
+
+    for (TankAI* role : {&tank, &shooter}) {
+        role->_offsetDefen = 0;
+        role->SetDamage(1000, false, 0, false);
+        CHECK(role->b_iAmHideTank);
+    }
+    RunBattle(0.1f);
+    CHECK_FALSE(tank.b_iAmHideTank);
+    CHECK(tank._hp == tank._allhp);
+    CHECK(shooter.b_iAmHideTank);
+}
+
+TEST_CASE_FIXTURE(RoleWorld, "a role goes after an enemy near its slot, and back when it is gone")
+{
+    weapon.range = "2";
+    TankAI& tank = Place();
+    EnemyAI& target = Target({0, 0, 8});
+    RunBattle(1.5f);
+    CHECK(tank.object->Position().z > 4);
+    target.ClearAndRemoveMe();
+    RunBattle(2);
+    CHECK(tank.object->Position().z > 4);  // it waits a while
+    RunBattle(4);
+    CHECK(tank.object->Position().z < 0.5f);
+}
