@@ -1,10 +1,11 @@
 # Shared by play, check, bench and drive: installs what is missing, builds, packs the content.
 # Sourced with `preset` set to a name from CMakePresets.json, or unset for the game as people play it.
+# `PRESET=quick ./check` builds sooner and runs slower.
 set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 
 packages=(
-    g++ cmake ninja-build ccache pkg-config
+    clang-16 libclang-rt-16-dev cmake ninja-build ccache mold pkg-config
     libsdl2-dev libsdl2-image-dev libfreetype-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri
     libglm-dev nlohmann-json3-dev libpugixml-dev libzip-dev libcurl4-openssl-dev libssl-dev libsodium-dev
     libsqlite3-dev libspdlog-dev doctest-dev libbenchmark-dev
@@ -21,9 +22,12 @@ if [ -n "$missing" ]; then
     $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
 fi
 
-preset=${preset:-game}
+preset=${preset:-${PRESET:-game}}
 build=$root/build
 [ "$preset" = game ] || build=$root/build-$preset
-[ -f "$build/build.ninja" ] || (cd "$root" && cmake --preset "$preset" >/dev/null)
+# Also anew when the presets have changed, which may name another compiler.
+if [ ! -f "$build/build.ninja" ] || [ "$root/CMakePresets.json" -nt "$build/CMakeCache.txt" ]; then
+    (cd "$root" && cmake --preset "$preset" --fresh >/dev/null)
+fi
 ninja -C "$build" --quiet | sed '/no work to do/d'
 "$build/pack" "$root/assets" "$build/content"

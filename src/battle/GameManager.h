@@ -19,7 +19,6 @@ class UI_TankAttShow;
 class UI_WaveTips;
 class UI_XunHuanShowOver;
 
-using ObjectRef = engine::Ref<engine::Object>;
 using Route = std::vector<ObjectRef>;  // the points that an enemy walks, first to last
 
 // Enemies that another enemy calls.
@@ -319,5 +318,8 @@ private:
 
     static const engine::Class<GameManager> listed;
 };
+
+// So many game seconds pass in one real second of a battle.
+constexpr float playerSecond = GameManager::orginTimeScale;
 
 }  // namespace MyGame

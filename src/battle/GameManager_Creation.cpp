@@ -37,7 +37,7 @@ bool GameManager::CreatOnFreeSlot(int _tankLine, int _battleStar)
 {
     const Ref<MapCube> slot = GetEmptyMapcube(_tankLine);
     if (!slot) {
-        UIManager::uiManager->CallPrompt(LG::St("L_b_tip_zsnot"), 0);
+        UIManager::uiManager->CallPrompt(LG::St("L_b_tip_zsnot"), Prompt::brief);
         engine::Log("没有可用MapCube");
         return false;
     }

@@ -72,7 +72,7 @@ Ref<Mine> GameManager::SetMine(const std::string& modelPath, const TankAI& tankA
     if (!object) return nullptr;
 
     list_creatMine.push_back(object);
-    AudioControl::me->GoGUIAudioFormChild(40);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::mine);
     LookAtTarget(tankAI.model, ground, true);
     const Ref<Mine> mine = object->Get<Mine>();
     mine->RestMe();

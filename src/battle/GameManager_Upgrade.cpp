@@ -44,7 +44,7 @@ void GameManager::ShowUpgradePanel()
     ShowCanvasesBehindPanel(false);
     PutBeside(*upgradeTankPanel, WorldToUIPosition(touchMapCube->object->Position()));
     UIManager::uiManager->SetChildOpenPannel(*upgradeTankPanel);
-    AudioControl::me->GoGUIAudioFormChild(3);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::panelUp);
     b_upgradePannelOpen = true;
     SetUpgradePannel();
     RefreshChangeRandomRoleBtn();
@@ -91,7 +91,7 @@ void GameManager::BtnChangeRandomRole()
     const int newLine = _GetRandomRoleKeyFrmTeam(old.chKey);
     const int price = kCreatRandomRoleManager::_RandomChangeNeedCount(old._battleStar);
     if (newLine < 0 || !B_CanPayChange(price)) {
-        UIManager::uiManager->CallPrompt(LG::St("L_b_tip_zsnot"), 0);
+        UIManager::uiManager->CallPrompt(LG::St("L_b_tip_zsnot"), Prompt::brief);
         return;
     }
 

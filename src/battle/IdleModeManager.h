@@ -3,11 +3,6 @@
 
 #include "engine/core/Component.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 // Leads from the lobby into the battle and back. Both are one scene: a battle runs on, unheard and at the

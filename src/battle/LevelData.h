@@ -6,11 +6,6 @@
 #include "data/Levels.h"
 #include "engine/core/Component.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 // Sets up the level that was chosen to play. A level id is a difficulty and a number, "1|40003": 40000 and the

@@ -16,11 +16,12 @@ namespace MyGame {
 engine::Ref<BundleManager> BundleManager::me;
 bool BundleManager::b_lobbyAndDataNotUseBundle = false;
 
-static const auto listed = engine::Class<BundleManager>("BundleManager")
-                               .Static("me", &BundleManager::me)
-                               .Static("b_lobbyAndDataNotUseBundle", &BundleManager::b_lobbyAndDataNotUseBundle)
-                               .Static("b_loadoing", &BundleManager::b_loadoing)
-                               .Static("b_getlocalDataOver", &BundleManager::b_getlocalDataOver);
+const engine::Class<BundleManager> BundleManager::listed =
+    engine::Class<BundleManager>("BundleManager")
+        .Static("me", &BundleManager::me)
+        .Static("b_lobbyAndDataNotUseBundle", &BundleManager::b_lobbyAndDataNotUseBundle)
+        .Static("b_loadoing", &BundleManager::b_loadoing)
+        .Static("b_getlocalDataOver", &BundleManager::b_getlocalDataOver);
 
 void BundleManager::OnCreated()
 {

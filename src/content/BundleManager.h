@@ -122,6 +122,8 @@ private:
     engine::AssetRef<engine::Asset> LocalTable(std::string_view path, const std::type_info& type);
     template <class Row>
     TableRef<Row> LocalTable(const std::string& path);
+
+    static const engine::Class<BundleManager> listed;
 };
 
 }  // namespace MyGame

@@ -19,9 +19,10 @@ std::string FileUpdateMgr::downCheckVersionLog;
 std::string FileUpdateMgr::downUpdateLog;
 engine::Callback<std::string> FileUpdateMgr::Action_SetServerVison;
 
-static const auto listed = engine::Class<FileUpdateMgr>("FileUpdateMgr")
-                               .Field("view", &FileUpdateMgr::view)
-                               .Operation("retryBtnClick", &FileUpdateMgr::retryBtnClick);
+const engine::Class<FileUpdateMgr> FileUpdateMgr::listed =
+    engine::Class<FileUpdateMgr>("FileUpdateMgr")
+        .Field("view", &FileUpdateMgr::view)
+        .Operation("retryBtnClick", &FileUpdateMgr::retryBtnClick);
 
 constexpr const char *versionFile = "/FileCfg.json", *recordFile = "/UpdateRecordCfg.json";
 

@@ -65,6 +65,8 @@ private:
     std::string s_donwloadSpeed;
     double allSpeeds = 0;  // bytes a second, summed up over the samples
     int speedSamples = 0;
+
+    static const engine::Class<FileUpdateMgr> listed;
 };
 
 }  // namespace MyGame

@@ -14,23 +14,24 @@ namespace MyGame {
 engine::Callback<bool> FileUpdateView::Action_ClearLoginPannel;
 engine::Callback<> FileUpdateView::Action_GotoStore;
 
-static const auto listed = engine::Class<FileUpdateView>("FileUpdateView")
-                               .Field("load_value", &FileUpdateView::load_value)
-                               .Field("load_txPer", &FileUpdateView::load_txPer)
-                               .Field("title", &FileUpdateView::title)
-                               .Field("tx_des", &FileUpdateView::tx_des)
-                               .Field("curFile", &FileUpdateView::curFile)
-                               .Field("msgText", &FileUpdateView::msgText)
-                               .Field("panel", &FileUpdateView::panel)
-                               .Field("msgPanel", &FileUpdateView::msgPanel)
-                               .Field("popTip", &FileUpdateView::popTip)
-                               .Field("barTip", &FileUpdateView::barTip)
-                               .Field("retryBtn", &FileUpdateView::retryBtn)
-                               .Field("gotoAppStoreBtn", &FileUpdateView::gotoAppStoreBtn)
-                               .Field("retryDownloadFileBtn", &FileUpdateView::retryDownloadFileBtn)
-                               .Field("btn_okStartDownLoad", &FileUpdateView::btn_okStartDownLoad)
-                               .Operation("BtnOKGoDownLoad", &FileUpdateView::BtnOKGoDownLoad)
-                               .Operation("BtnGOStoreDown", &FileUpdateView::BtnGOStoreDown);
+const engine::Class<FileUpdateView> FileUpdateView::listed =
+    engine::Class<FileUpdateView>("FileUpdateView")
+        .Field("load_value", &FileUpdateView::load_value)
+        .Field("load_txPer", &FileUpdateView::load_txPer)
+        .Field("title", &FileUpdateView::title)
+        .Field("tx_des", &FileUpdateView::tx_des)
+        .Field("curFile", &FileUpdateView::curFile)
+        .Field("msgText", &FileUpdateView::msgText)
+        .Field("panel", &FileUpdateView::panel)
+        .Field("msgPanel", &FileUpdateView::msgPanel)
+        .Field("popTip", &FileUpdateView::popTip)
+        .Field("barTip", &FileUpdateView::barTip)
+        .Field("retryBtn", &FileUpdateView::retryBtn)
+        .Field("gotoAppStoreBtn", &FileUpdateView::gotoAppStoreBtn)
+        .Field("retryDownloadFileBtn", &FileUpdateView::retryDownloadFileBtn)
+        .Field("btn_okStartDownLoad", &FileUpdateView::btn_okStartDownLoad)
+        .Operation("BtnOKGoDownLoad", &FileUpdateView::BtnOKGoDownLoad)
+        .Operation("BtnGOStoreDown", &FileUpdateView::BtnGOStoreDown);
 
 static std::string TextOf(const std::string& term) { return engine::LocalisedString{term}; }
 

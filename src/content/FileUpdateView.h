@@ -43,6 +43,8 @@ public:
 private:
     void OnCreated() override;
     void ShowMessage(const std::string& term, engine::Ref<engine::Button> button);
+
+    static const engine::Class<FileUpdateView> listed;
 };
 
 }  // namespace MyGame

@@ -16,9 +16,10 @@ namespace MyGame {
 
 engine::Ref<JAssetBundleMgr> JAssetBundleMgr::_Instance;
 
-static const auto listed = engine::Class<JAssetBundleMgr>("JAssetBundleMgr")
-                               .Field("encrypt_assetBundle", &JAssetBundleMgr::encrypt_assetBundle)
-                               .Field("decrypt_useStream", &JAssetBundleMgr::decrypt_useStream);
+const engine::Class<JAssetBundleMgr> JAssetBundleMgr::listed =
+    engine::Class<JAssetBundleMgr>("JAssetBundleMgr")
+        .Field("encrypt_assetBundle", &JAssetBundleMgr::encrypt_assetBundle)
+        .Field("decrypt_useStream", &JAssetBundleMgr::decrypt_useStream);
 
 JAssetBundleMgr& JAssetBundleMgr::Instance()
 {

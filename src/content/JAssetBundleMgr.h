@@ -77,6 +77,8 @@ private:
     std::string getFilePathFromPackagedOrUpdatePath(const std::string& name) const;
     const std::vector<std::string>& DependenciesOf(const std::string& name);
     void CountRef(const std::string& name, int change);
+
+    static const engine::Class<JAssetBundleMgr> listed;
 };
 
 }  // namespace MyGame

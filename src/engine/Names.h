@@ -30,7 +30,4 @@ class Text;
 struct TitleNews;
 class Toggle;
 
-template <class T>
-class Class;
-
 }  // namespace engine

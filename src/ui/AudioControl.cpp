@@ -47,7 +47,7 @@ void AudioControl::OnStarted()
 // ---- interface sounds and music
 
 void AudioControl::GoGUIAudio(std::string_view name) { Restart(In(named, name)); }
-void AudioControl::GoGUIAudioFormChild(int _chidCount) { Restart(In(guiAudios, std::to_string(_chidCount))); }
+void AudioControl::GoGUIAudioFormChild(GuiSound _chidCount) { Restart(In(guiAudios, std::to_string(int(_chidCount)))); }
 
 void AudioControl::GoMusic() { ChangeMusic("musci_lobby"); }
 void AudioControl::GoBattleMusic() { ChangeMusic("musci_battle"); }

@@ -6,6 +6,7 @@
 
 #include "engine/Names.h"
 #include "engine/core/Component.h"
+#include "ui/GuiSound.h"
 
 namespace MyGame {
 
@@ -16,8 +17,8 @@ public:
 
     // ---- interface sounds, from their start
 
-    void GoGUIAudio(std::string_view name);    // "click", "close", "coin_end" ...
-    void GoGUIAudioFormChild(int _chidCount);  // 25 is "gui25" of assets/sounds
+    void GoGUIAudio(std::string_view name);  // "click", "close", "coin_end" ...
+    void GoGUIAudioFormChild(GuiSound _chidCount);
 
     // ---- music
 
@@ -25,8 +26,8 @@ public:
     void GoBattleMusic();
     void GoBossMusic();
     void GoResultMusic(bool b_victory);  // once
-    void StopMusic();           // leaves ready, victory and failed to their end
-    void MusicMute(bool stop);  // all but boss and new-game music run on unheard
+    void StopMusic();                    // leaves ready, victory and failed to their end
+    void MusicMute(bool stop);           // all but boss and new-game music run on unheard
 
     // ---- sounds of units and effects. The template holds an audio source and sounds once at a time.
 

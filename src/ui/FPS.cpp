@@ -16,7 +16,7 @@ using namespace engine;
 
 Ref<FPS> FPS::Instance;
 
-static const auto listed = Class<FPS>("FPS").Static("Instance", &FPS::Instance);
+const Class<FPS> FPS::listed = Class<FPS>("FPS").Static("Instance", &FPS::Instance);
 
 constexpr int performanceLevels[] = {120, 90, 60, 30};  // frames a second
 constexpr int lowestLevel = 3;

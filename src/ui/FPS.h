@@ -34,6 +34,8 @@ private:
     void StepDown();
     void StepUp();
     void SetTargetFPS();
+
+    static const engine::Class<FPS> listed;
 };
 
 }  // namespace MyGame

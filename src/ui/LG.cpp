@@ -15,7 +15,7 @@ using namespace engine;
 
 bool LG::b_setLanguageOver = false;
 
-static const auto listed = Class<LG>("LG").Static("b_setLanguageOver", &LG::b_setLanguageOver);
+const Class<LG> LG::listed = Class<LG>("LG").Static("b_setLanguageOver", &LG::b_setLanguageOver);
 
 std::string LG::St(std::string_view term)
 {

@@ -28,6 +28,8 @@ public:
 
 private:
     void OnCreated() override;
+
+    static const engine::Class<LG> listed;
 };
 
 }  // namespace MyGame

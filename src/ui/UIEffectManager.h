@@ -3,11 +3,6 @@
 
 #include "engine/core/Component.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 // Sparks and rays on the UI. Effects are numbered by their place in the scene's list; a missing one shows

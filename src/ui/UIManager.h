@@ -25,8 +25,15 @@ enum class ItemQuality : int;
 template <class Row>
 class TableRef;
 
-using ObjectRef = engine::Ref<engine::Object>;
 using SpriteRef = engine::AssetRef<engine::Sprite>;
+
+// How a short message shows.
+enum class Prompt {
+    brief,    // a second
+    stacked,  // two seconds, in a stack with others
+    strong,   // a second, with a jolt
+    lasting,  // four seconds
+};
 
 // The UI of a scene: opens and closes every panel, tells the player short things, and knows the names of
 // all pictures and models. The login and the lobby scene have one each.
@@ -46,6 +53,8 @@ public:
     void SetOpenPannel(engine::Object& pannel);              // just above the lowest
     void SetOpenPannelSetSibling(engine::Object& pannel, int _siblingIndex);
     void SetClosePannel(engine::Object& pannel);
+
+    bool IsOpen(const engine::Object& pannel) const;
 
     // A part of another panel: opens and closes where it hangs.
     void SetChildOpenPannel(engine::Object& pannel);
@@ -77,11 +86,11 @@ public:
     ObjectRef CallOnceUI(const std::string& uiName);
     ObjectRef CallOncePackUI(const std::string& uiName);
     void CloseOnceUI(const std::string& uiName);
+    void CloseOnce(engine::Object& pannel);  // SetClosePannel, and CloseOnceUI by the name it was called with
 
     // ==== short messages, waiting, masks (UIManager_Toasts.cpp)
 
-    // aniID: 0 a second, 1 two seconds in a stack with others, 2 a strong one, 3 four seconds.
-    void CallPrompt(const std::string& content, int aniID);
+    void CallPrompt(const std::string& content, Prompt aniID);
 
     // A call to the backend is running: set it before, clear it on every way out. Shows the wait spinner.
     static bool openWait;

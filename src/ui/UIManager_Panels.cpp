@@ -45,6 +45,12 @@ void UIManager::SetClosePannel(Object& pannel)
     SetChildClosePannel(pannel);
 }
 
+bool UIManager::IsOpen(const Object& pannel) const
+{
+    const Ref<Canvas> canvas = pannel.GetInParents<Canvas>();
+    return pannel.IsActive() && pannel.Anchored() != parked && canvas && canvas->IsEnabled();
+}
+
 void UIManager::SetChildOpenPannel(Object& pannel)
 {
     pannel.SetAnchored({0, 0});
@@ -166,6 +172,13 @@ ObjectRef UIManager::CallUI(const std::string& path, const std::string& uiName)
     const ObjectRef original = BundleManager::me->LoadPrefabAB(path, uiName, 0.5f);
     if (original) once.pannel = original->Copy(falseCanvas->object.Get());
     return once.pannel;
+}
+
+void UIManager::CloseOnce(Object& pannel)
+{
+    SetClosePannel(pannel);
+    for (const auto& [uiName, once] : _uiCache)
+        if (once.pannel.Get() == &pannel) return CloseOnceUI(uiName);
 }
 
 void UIManager::CloseOnceUI(const std::string& uiName)

@@ -25,15 +25,14 @@ struct PromptKind {
     float life;  // game seconds
 };
 constexpr PromptKind promptKinds[] = {{"", 1}, {"AwakeNotMove", 2}, {"AwakeStrong", 1}, {"AwakeLongTime", 4}};
-constexpr int stackedKind = 1;
 
-void UIManager::CallPrompt(const std::string& content, int aniID)
+void UIManager::CallPrompt(const std::string& content, Prompt aniID)
 {
     if (!promptPanel) return;
 
-    const PromptKind& kind = promptKinds[aniID > 0 && aniID < int(std::size(promptKinds)) ? aniID : 0];
+    const PromptKind& kind = promptKinds[size_t(aniID) < std::size(promptKinds) ? size_t(aniID) : 0];
     Object* parent = messageCanvas->object.Get();
-    if (aniID == stackedKind && promptGridPanel) {
+    if (aniID == Prompt::stacked && promptGridPanel) {
         MakeRoomInPromptGrid();
         parent = promptGridPanel.Get();
     }
@@ -49,7 +48,7 @@ void UIManager::MakeRoomInPromptGrid()
 {
     if (promptGridPanel->IsActiveSelf() && !prGridRuning) return;
 
-    for (Object* old : std::vector(promptGridPanel->Children())) old->Destroy();
+    promptGridPanel->DestroyChildren();
     prGridRuning = false;
     promptGridPanel->SetActive(true);
     StopRoutine(cor_promptGridAni);

@@ -63,8 +63,7 @@ void UIManager::HeroHeadScriptsCanClickDes(Graphic& head, int _tankLine)
     head.b_touchable = true;
     Ref<Button> button = head.Get<Button>();
     if (!button) button = head.object->Add<Button>();
-    button->pressed.Clear();
-    button->pressed.Add(head, [_tankLine] { LobbyManager::me->CallMP_PopRoleDesSet(_tankLine); });
+    button->pressed.Set(head, [_tankLine] { LobbyManager::me->CallMP_PopRoleDesSet(_tankLine); });
 }
 
 // ---- the device

@@ -8,14 +8,15 @@
 
 namespace MyGame {
 
-static const auto listed = engine::Class<AnimationEvent>("AnimationEvent")
-                               .Operation("AttackTime", &AnimationEvent::AttackTime)
-                               .Operation("SkillTime", &AnimationEvent::SkillTime)
-                               .Operation("SkillEnd", &AnimationEvent::SkillEnd)
-                               .Operation("CallAudio", &AnimationEvent::CallAudio)
-                               .Operation("CallAudioObj", &AnimationEvent::CallAudioObj)
-                               .Operation("CallEffectObj", &AnimationEvent::CallEffectObj)
-                               .Operation("CameraShake", &AnimationEvent::CameraShake);
+const engine::Class<AnimationEvent> AnimationEvent::listed =
+    engine::Class<AnimationEvent>("AnimationEvent")
+        .Operation("AttackTime", &AnimationEvent::AttackTime)
+        .Operation("SkillTime", &AnimationEvent::SkillTime)
+        .Operation("SkillEnd", &AnimationEvent::SkillEnd)
+        .Operation("CallAudio", &AnimationEvent::CallAudio)
+        .Operation("CallAudioObj", &AnimationEvent::CallAudioObj)
+        .Operation("CallEffectObj", &AnimationEvent::CallEffectObj)
+        .Operation("CameraShake", &AnimationEvent::CameraShake);
 
 void AnimationEvent::OnStarted()
 {
@@ -46,7 +47,7 @@ void AnimationEvent::SkillEnd()
 
 static bool B_BattleRuns() { return GameManager::_victoryID <= 0; }
 
-void AnimationEvent::CallAudio(int _childID) { AudioControl::me->GoGUIAudioFormChild(_childID); }
+void AnimationEvent::CallAudio(int _childID) { AudioControl::me->GoGUIAudioFormChild(GuiSound(_childID)); }
 
 void AnimationEvent::CallAudioObj(engine::Ref<engine::Object> audioTemplate)
 {

@@ -24,6 +24,8 @@ private:
     engine::Ref<EnemyAI> enemyAI;
 
     void OnStarted() override;
+
+    static const engine::Class<AnimationEvent> listed;
 };
 
 }  // namespace MyGame

@@ -11,8 +11,8 @@ namespace {
 
 std::vector<std::string> calls;
 
-struct FreshWorld {
-    FreshWorld()
+struct AnimationWorld {
+    AnimationWorld()
     {
         World::Reset();
         calls.clear();
@@ -28,12 +28,12 @@ public:
     void CallAudio(int sound) { calls.push_back("sound " + std::to_string(sound)); }
     void Restart() { Get<Animator>()->SetTrigger("Atk"); }
 };
-const auto listed = Class<Painted>("Painted")
-                        .Field("colour", &Painted::colour)
-                        .Field("fieldOfView", &Painted::fieldOfView)
-                        .Operation("AttackTime", &Painted::AttackTime)
-                        .Operation("CallAudio", &Painted::CallAudio)
-                        .Operation("Restart", &Painted::Restart);
+const auto listedPainted = Class<Painted>("Painted")
+                               .Field("colour", &Painted::colour)
+                               .Field("fieldOfView", &Painted::fieldOfView)
+                               .Operation("AttackTime", &Painted::AttackTime)
+                               .Operation("CallAudio", &Painted::CallAudio)
+                               .Operation("Restart", &Painted::Restart);
 
 constexpr const char* walker = R"(
 <controller name="walker">
@@ -62,7 +62,7 @@ AssetRef<Controller> ReadText(const char* text)
     return ReadController(document.first_child());
 }
 
-struct Model : FreshWorld {
+struct Model : AnimationWorld {
     Object& root = Object::Create("model");
     Object& body = Object::Create("body", &root);
     Object& gun = Object::Create("gun", &body);
@@ -152,7 +152,7 @@ TEST_CASE_FIXTURE(Model, "a trigger waits for a transition that uses it")
     CHECK(animator.Triggers().empty());
 }
 
-TEST_CASE_FIXTURE(FreshWorld,
+TEST_CASE_FIXTURE(AnimationWorld,
                   "a move has arrived when a wait of the same length ends; without its object it ends quietly")
 {
     Object& hand = Object::Create("hand");
@@ -176,7 +176,7 @@ TEST_CASE_FIXTURE(FreshWorld,
     CHECK_FALSE(lost);
 }
 
-TEST_CASE_FIXTURE(FreshWorld, "a sequence runs one after another, and back again")
+TEST_CASE_FIXTURE(AnimationWorld, "a sequence runs one after another, and back again")
 {
     Object& card = Object::Create("card");
     Painted& owner = card.Add<Painted>();
@@ -202,7 +202,7 @@ TEST_CASE_FIXTURE(FreshWorld, "a sequence runs one after another, and back again
     CHECK(calls.size() == 1);
 }
 
-TEST_CASE_FIXTURE(FreshWorld, "swings end where they began, paths pass their points, stopping can complete")
+TEST_CASE_FIXTURE(AnimationWorld, "swings end where they began, paths pass their points, stopping can complete")
 {
     Object& box = Object::Create("box");
     box.SetLocalPosition({1, 2, 3});
@@ -231,7 +231,7 @@ TEST_CASE_FIXTURE(FreshWorld, "swings end where they began, paths pass their poi
     CHECK(painted.fieldOfView == 14);
 }
 
-TEST_CASE_FIXTURE(FreshWorld, "a tween in scene data starts, pauses and starts again from its beginning")
+TEST_CASE_FIXTURE(AnimationWorld, "a tween in scene data starts, pauses and starts again from its beginning")
 {
     Object& head = Object::Create("head");
     head.SetActive(false);

@@ -32,13 +32,13 @@ public:
 private:
     void OnCreated() override { b_created = true; }
 };
-const auto listed = Class<Shelf>("Shelf")
-                        .Field("count", &Shelf::count)
-                        .Field("sprite", &Shelf::sprite)
-                        .Field("label", &Shelf::label)
-                        .Optional("other", &Shelf::other)
-                        .Optional("boxes", &Shelf::boxes)
-                        .Field("text", &Shelf::text);
+const auto listedShelf = Class<Shelf>("Shelf")
+                             .Field("count", &Shelf::count)
+                             .Field("sprite", &Shelf::sprite)
+                             .Field("label", &Shelf::label)
+                             .Optional("other", &Shelf::other)
+                             .Optional("boxes", &Shelf::boxes)
+                             .Field("text", &Shelf::text);
 
 // A folder of bundles that is gone after the test.
 struct PackedFolder {

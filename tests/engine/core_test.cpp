@@ -62,11 +62,11 @@ public:
     RoutineHandle handle;
 };
 Ref<Probe> Probe::me;
-const auto listed = Class<Probe>("Probe")
-                        .Static("me", &Probe::me)
-                        .Field("text", &Probe::text)
-                        .Optional("partner", &Probe::partner)
-                        .Operation("Press", &Probe::Press);
+const auto listedProbe = Class<Probe>("Probe")
+                             .Static("me", &Probe::me)
+                             .Field("text", &Probe::text)
+                             .Optional("partner", &Probe::partner)
+                             .Operation("Press", &Probe::Press);
 
 class Raiser : public Component {
 public:

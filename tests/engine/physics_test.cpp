@@ -10,8 +10,8 @@ using namespace engine;
 
 namespace {
 
-struct FreshWorld {
-    FreshWorld() { World::Reset(); }
+struct PhysicsWorld {
+    PhysicsWorld() { World::Reset(); }
 };
 
 void Steps(int count)
@@ -60,7 +60,7 @@ Watcher& WatcherOf(Collider& collider) { return *collider.Get<Watcher>(); }
 
 }  // namespace
 
-TEST_CASE_FIXTURE(FreshWorld, "a volume that is switched on holds an enemy before its unit's next step")
+TEST_CASE_FIXTURE(PhysicsWorld, "a volume that is switched on holds an enemy before its unit's next step")
 {
     SphereCollider& range = Place<SphereCollider>("unit", {0, 0, 0}, true);
     range.radius = 5;
@@ -81,7 +81,7 @@ TEST_CASE_FIXTURE(FreshWorld, "a volume that is switched on holds an enemy befor
     CHECK(WatcherOf(range).inside.size() == 1);
 }
 
-TEST_CASE_FIXTURE(FreshWorld, "whoever stops touching leaves once, whatever parted them")
+TEST_CASE_FIXTURE(PhysicsWorld, "whoever stops touching leaves once, whatever parted them")
 {
     SphereCollider& range = Place<SphereCollider>("unit", {0, 0, 0}, true);
     range.radius = 5;
@@ -137,7 +137,7 @@ TEST_CASE_FIXTURE(FreshWorld, "whoever stops touching leaves once, whatever part
     CHECK(unit.inside[0] != old);
 }
 
-TEST_CASE_FIXTURE(FreshWorld, "a range meets who was made first, whatever was there before")
+TEST_CASE_FIXTURE(PhysicsWorld, "a range meets who was made first, whatever was there before")
 {
     const auto enemy = [] { return Ref<Collider>(Place<BoxCollider>("enemy", {3, 0, 0}, false)); };
     const Ref<Collider> gone = enemy(), first = enemy(), second = enemy();
@@ -153,7 +153,7 @@ TEST_CASE_FIXTURE(FreshWorld, "a range meets who was made first, whatever was th
     CHECK(WatcherOf(range).inside == std::vector{first, second, third});
 }
 
-TEST_CASE_FIXTURE(FreshWorld, "two triggers meet, two solids do not, nor do an object and its parts")
+TEST_CASE_FIXTURE(PhysicsWorld, "two triggers meet, two solids do not, nor do an object and its parts")
 {
     struct {
         bool b_shot, b_shield;
@@ -174,7 +174,7 @@ TEST_CASE_FIXTURE(FreshWorld, "two triggers meet, two solids do not, nor do an o
     }
 }
 
-TEST_CASE_FIXTURE(FreshWorld, "volumes turn and grow with their object")
+TEST_CASE_FIXTURE(PhysicsWorld, "volumes turn and grow with their object")
 {
     BoxCollider& wall = Place<BoxCollider>("wall", {0, 0, 0}, false);
     wall.size = {10, 1, 1};
@@ -195,7 +195,7 @@ TEST_CASE_FIXTURE(FreshWorld, "volumes turn and grow with their object")
     }
 }
 
-TEST_CASE_FIXTURE(FreshWorld, "queries find solid bodies by layer, a ray the nearest first")
+TEST_CASE_FIXTURE(PhysicsWorld, "queries find solid bodies by layer, a ray the nearest first")
 {
     BoxCollider& slot = Place<BoxCollider>("slot", {0, 0, 0}, false, Layers::MapCube);
     SphereCollider& range = Place<SphereCollider>("role", {0, 0, 6}, true, Layers::Tank);

@@ -16,7 +16,7 @@ public:
     LocalisedString L_hello;
     LocalisedString L_other;
 };
-const auto listed = Class<Notice>("Notice").Field("L_hello", &Notice::L_hello).Field("L_other", &Notice::L_other);
+const auto listedNotice = Class<Notice>("Notice").Field("L_hello", &Notice::L_hello).Field("L_other", &Notice::L_other);
 
 }  // namespace
 
@@ -46,8 +46,7 @@ TEST_CASE("an ad is loaded, covers the game and rewards, or fails as it is told"
     std::string seen;
     Notice& owner = Object::Create("manager").Add<Notice>();
     const auto note = [&](auto& event, std::string name) {
-        event.Clear();
-        event.Add(owner, [&seen, name](auto...) { seen += name + " "; });
+        event.Set(owner, [&seen, name](auto...) { seen += name + " "; });
     };
     note(Ads::events.loaded, "loaded");
     note(Ads::events.loadFailed, "no-load");

@@ -19,8 +19,7 @@ public:
     void Replace()
     {
         notes.push_back("replace");
-        object->Get<Button>()->pressed.Clear();
-        object->Get<Button>()->pressed.Add(*this, &Listener::Last);
+        object->Get<Button>()->pressed.Set(*this, &Listener::Last);
     }
     void Last() { notes.push_back("last"); }
     void Choose(std::string what) { notes.push_back(what); }
@@ -32,10 +31,10 @@ public:
         notes.push_back(names[event.kind]);
     }
 };
-const auto listed = Class<Listener>("Listener")
-                        .Operation("First", &Listener::First)
-                        .Operation("Choose", &Listener::Choose)
-                        .Operation("Switch", &Listener::Switch);
+const auto listedListener = Class<Listener>("Listener")
+                                .Operation("First", &Listener::First)
+                                .Operation("Choose", &Listener::Choose)
+                                .Operation("Switch", &Listener::Switch);
 
 using Notes = std::vector<std::string>;
 

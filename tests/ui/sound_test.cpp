@@ -66,8 +66,8 @@ TEST_CASE_FIXTURE(Sounds, "unknown sounds are silent, muting leaves interface so
     AudioControl& audio = *AudioControl::me;
     const AudioSource& close = *Named("close").Get<AudioSource>();
     audio.GoGUIAudio("block");
-    audio.GoGUIAudioFormChild(99);
-    audio.GoGUIAudioFormChild(25);
+    audio.GoGUIAudioFormChild(GuiSound(99));
+    audio.GoGUIAudioFormChild(GuiSound::lift);
     CHECK(Named("25").Get<AudioSource>()->PlayCount() == 1);
 
     audio.BtnSetAudio(true);

@@ -15,9 +15,10 @@ constexpr int unknownAge = 18;
 int IDCardVerification::_statusCode = -1;
 int IDCardVerification::_age = unknownAge;
 
-static const auto listed = Class<IDCardVerification>("IDCardVerification")
-                               .Static("_statusCode", &IDCardVerification::_statusCode)
-                               .Static("_age", &IDCardVerification::_age);
+const Class<IDCardVerification> IDCardVerification::listed =
+    Class<IDCardVerification>("IDCardVerification")
+        .Static("_statusCode", &IDCardVerification::_statusCode)
+        .Static("_age", &IDCardVerification::_age);
 
 Routine IDCardVerification::GoCheckWebIE(std::string idCard, std::string name)
 {

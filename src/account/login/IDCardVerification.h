@@ -22,6 +22,8 @@ public:
 private:
     engine::Routine GoCheckWebIE(std::string idCard, std::string name);
     static void SetAge(const std::string& getRead, const std::string& date);
+
+    static const engine::Class<IDCardVerification> listed;
 };
 
 }  // namespace MyGame

@@ -164,13 +164,13 @@ void LoginCheck::Btn_Login()
                         : password.size() < 6 ? "L_lgn_cder"
                                               : nullptr;
     if (wrong) {
-        UIManager::uiManager->CallPrompt(LG::St(wrong), 0);
+        UIManager::uiManager->CallPrompt(LG::St(wrong), Prompt::brief);
         CheckEmptyActive();
         return;
     }
     if (ToDayCountOver(CountKey(email), DayKey(email), passwordsADay, true)) {
         ShowWaitAni(false);
-        UIManager::uiManager->CallPrompt(LG::St("L_todayismax"), 0);
+        UIManager::uiManager->CallPrompt(LG::St("L_todayismax"), Prompt::brief);
         return;
     }
 
@@ -274,14 +274,14 @@ void LoginCheck::OnLoginFailure(const BackendError& error)
 
     FailureSet();
     if (error.message == "User not found") {
-        UIManager::uiManager->CallPrompt(LG::St("L_lgn_nomm"), 3);
+        UIManager::uiManager->CallPrompt(LG::St("L_lgn_nomm"), Prompt::lasting);
         ClearData(false);
         return;
     }
     const std::string& email = email_id->GetText();
     if (error.message == "Invalid email address or password")
         ToDayCountOver(CountKey(email), DayKey(email), passwordsADay, false);
-    UIManager::uiManager->CallPrompt(LG::St("L_lgn_nomc"), 3);
+    UIManager::uiManager->CallPrompt(LG::St("L_lgn_nomc"), Prompt::lasting);
     ShowHideReBackButton(true);
 }
 
@@ -298,7 +298,7 @@ void LoginCheck::NetworkEnd()
 {
     ShowWaitAni(false);
     AwakeSet();
-    UIManager::uiManager->CallPrompt(LG::St("L_er_network"), 3);
+    UIManager::uiManager->CallPrompt(LG::St("L_er_network"), Prompt::lasting);
 }
 
 void LoginCheck::GetUserBanAndShowPop(const BackendError& error)

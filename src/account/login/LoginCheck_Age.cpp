@@ -82,14 +82,14 @@ void LoginCheck::GoCheckIDCard()
     struct Mistake {
         bool b_made;
         const char* text;
-        int kind;  // of the message
+        Prompt kind;
     };
     const Mistake mistakes[] = {
-        {name.empty(), "请输入正确的姓名", 0},
-        {!IsChinaName(name), "需输入中文名", 2},
-        {number.empty(), "请输入正确的身份证件号码", 0},
-        {number.size() != 15 && number.size() != 18, "请输入18位或15位的身份证号码", 3},
-        {!b_known, "请输入正确的身份证号码", 3},
+        {name.empty(), "请输入正确的姓名", Prompt::brief},
+        {!IsChinaName(name), "需输入中文名", Prompt::strong},
+        {number.empty(), "请输入正确的身份证件号码", Prompt::brief},
+        {number.size() != 15 && number.size() != 18, "请输入18位或15位的身份证号码", Prompt::lasting},
+        {!b_known, "请输入正确的身份证号码", Prompt::lasting},
     };
     const auto first = std::ranges::find(mistakes, true, &Mistake::b_made);
     if (first != std::end(mistakes)) return UIManager::uiManager->CallPrompt(first->text, first->kind);
@@ -108,7 +108,7 @@ Routine LoginCheck::IDCardCheking()
     const int status = std::exchange(IDCardVerification::_statusCode, -1);
     if (status != 0) {
         UIManager::uiManager->ActiveTrue(*idCardCheckP);
-        UIManager::uiManager->CallPrompt("身份信息有误，返回码：" + std::to_string(status), 3);
+        UIManager::uiManager->CallPrompt("身份信息有误，返回码：" + std::to_string(status), Prompt::lasting);
         InputName->SetText("");
         inputID->SetText("");
         co_return;
@@ -116,7 +116,7 @@ Routine LoginCheck::IDCardCheking()
 
     const int age = IDCardVerification::_age;
     Preferences::SetInt("SaveCard", 1);
-    UIManager::uiManager->CallPrompt("认证成功", 0);
+    UIManager::uiManager->CallPrompt("认证成功", Prompt::brief);
     BackendManager::me->SetUserAge(std::to_string(age));
     BackendManager::me->userAge = age;
     if (age < 18) {

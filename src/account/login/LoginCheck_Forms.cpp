@@ -21,7 +21,7 @@ namespace MyGame {
 
 using namespace engine;
 
-static void Prompt(const char* term, int kind) { UIManager::uiManager->CallPrompt(LG::St(term), kind); }
+static void Tell(const char* term, Prompt kind) { UIManager::uiManager->CallPrompt(LG::St(term), kind); }
 
 // ---- what registering and linking have in common
 
@@ -33,7 +33,7 @@ bool LoginCheck::CheckForm()
                         : password.empty()              ? "L_lgn_mm"
                         : password.size() < 6           ? "L_lgn_cder"
                                                         : nullptr;
-    if (wrong) Prompt(wrong, 0);
+    if (wrong) Tell(wrong, Prompt::brief);
     return !wrong;
 }
 
@@ -94,7 +94,7 @@ Routine LoginCheck::OnRegisterSuccessIE()
         CallIdCardPannel();
         co_return;
     }
-    Prompt("L_lgn_mok", 3);
+    Tell("L_lgn_mok", Prompt::lasting);
     BackendManager::me->SetUserAge("20");
     ShowWaitAni(true);
     LoginSet();
@@ -104,10 +104,10 @@ void LoginCheck::OnRegisterFailure(const BackendError& error)
 {
     ShowWaitAni(false);
     UIManager::openWait = false;
-    if (error.message == "Cannot resolve destination host") return Prompt("L_er_network", 3);
-    if (error.message != "Email address not available") return Prompt("L_lgn_samec", 3);
+    if (error.message == "Cannot resolve destination host") return Tell("L_er_network", Prompt::lasting);
+    if (error.message != "Email address not available") return Tell("L_lgn_samec", Prompt::lasting);
 
-    Prompt("L_lgn_samem", 3);
+    Tell("L_lgn_samem", Prompt::lasting);
     email_id->SetText(email_regId->GetText());
     email_password->SetText("");
     ShowHideReBackButton(true);
@@ -131,7 +131,7 @@ void LoginCheck::OnAddSuccess()
     UIManager::openWait = false;
     BackendManager::SaveAccount(email_regId->GetText(), email_regPassword->GetText());
     BackendManager::me->anonymousMode = false;
-    Prompt("L_lgn_linkok", 3);
+    Tell("L_lgn_linkok", Prompt::lasting);
     UIManager::uiManager->SetChildClosePannel(*object);
     if (!LobbyManager::me) return;
     UI_LinkAccount::me->SetLinkButtonShow();
@@ -147,7 +147,7 @@ void LoginCheck::OnAddFailure(const BackendError& error)
     }
     if (error.message != "User already linked to a different account") {
         LogError(error.Report());
-        return Prompt("L_er_network", 3);
+        return Tell("L_er_network", Prompt::lasting);
     }
 
     BackendManager::me->anonymousMode = false;
@@ -162,9 +162,10 @@ void LoginCheck::OnAddFailure(const BackendError& error)
 void LoginCheck::SendRecoveryEmail()
 {
     const std::string& email = email_id->GetText();
-    if (email.empty()) return Prompt("L_lgn_backm", 0);
-    if (email.find('@') == email.npos) return Prompt("L_lgn_maer", 0);
-    if (ToDayCountOver("SendRecoveryEmail", "SendRecoveryEmailDate", 5, false)) return Prompt("L_todayismax", 0);
+    if (email.empty()) return Tell("L_lgn_backm", Prompt::brief);
+    if (email.find('@') == email.npos) return Tell("L_lgn_maer", Prompt::brief);
+    if (ToDayCountOver("SendRecoveryEmail", "SendRecoveryEmailDate", 5, false))
+        return Tell("L_todayismax", Prompt::brief);
 
     UIManager::openWait = true;
     const auto sent = [this](const Done&) {
@@ -175,7 +176,7 @@ void LoginCheck::SendRecoveryEmail()
     const auto failed = [](const BackendError& error) {
         UIManager::openWait = false;
         LogError(error.Report());
-        Prompt("L_er_network", 3);
+        Tell("L_er_network", Prompt::lasting);
     };
     BackendManager& backend = *BackendManager::me;
     BackendClient::SendRecoveryEmail(email, serverID, backend.WhileThisLasts(sent), backend.WhileThisLasts(failed));

@@ -88,7 +88,7 @@ void LoginCheck::ShowWaitAni(bool b_show)
 {
     if (!loadNetWorkPannel) return;  // in the lobby
 
-    AudioControl::me->GoGUIAudioFormChild(0);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::wait);
     ShowHideLoginPannle(!b_show);
     if (!b_show)
         CloseLoadNetPannel(false);

@@ -6,7 +6,8 @@ namespace MyGame {
 
 engine::Ref<LoginDataManager> LoginDataManager::me;
 
-static const auto listed = engine::Class<LoginDataManager>("LoginDataManager").Static("me", &LoginDataManager::me);
+const engine::Class<LoginDataManager> LoginDataManager::listed =
+    engine::Class<LoginDataManager>("LoginDataManager").Static("me", &LoginDataManager::me);
 
 void LoginDataManager::OnCreated()
 {

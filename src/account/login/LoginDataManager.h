@@ -15,6 +15,8 @@ public:
 
 private:
     void OnCreated() override;
+
+    static const engine::Class<LoginDataManager> listed;
 };
 
 }  // namespace MyGame

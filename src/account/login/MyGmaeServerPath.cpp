@@ -16,10 +16,10 @@ std::string MyGmaeServerPath::countyCode;
 std::string MyGmaeServerPath::svrUrl;
 std::string MyGmaeServerPath::svrUrlBeifen;
 
-static const auto listed = Class<MyGmaeServerPath>("MyGmaeServerPath")
-                               .Static("countyCode", &MyGmaeServerPath::countyCode)
-                               .Static("svrUrl", &MyGmaeServerPath::svrUrl)
-                               .Static("svrUrlBeifen", &MyGmaeServerPath::svrUrlBeifen);
+const Class<MyGmaeServerPath> MyGmaeServerPath::listed = Class<MyGmaeServerPath>("MyGmaeServerPath")
+                                                             .Static("countyCode", &MyGmaeServerPath::countyCode)
+                                                             .Static("svrUrl", &MyGmaeServerPath::svrUrl)
+                                                             .Static("svrUrlBeifen", &MyGmaeServerPath::svrUrlBeifen);
 
 void MyGmaeServerPath::OnCreated()
 {

@@ -23,6 +23,8 @@ private:
     void OnCreated() override;
     static std::string GetCountry();
     static void GetUrl_ShangXian();
+
+    static const engine::Class<MyGmaeServerPath> listed;
 };
 
 }  // namespace MyGame

@@ -25,13 +25,13 @@ void ChangeBackendSetting::ChangeBackendServerID()
     if (text == "clear") {
         SaveFile::Delete(title);
         SaveFile::Delete(china);
-        UIManager::uiManager->CallPrompt("clear!", 0);
+        UIManager::uiManager->CallPrompt("clear!", Prompt::brief);
     } else if (text == "CN" || text == "cn") {
         SaveFile::Save(china, 1);
-        UIManager::uiManager->CallPrompt("OK Restart!", 0);
+        UIManager::uiManager->CallPrompt("OK Restart!", Prompt::brief);
     } else if (text.size() == 5) {
         SaveFile::Save(title, text);
-        UIManager::uiManager->CallPrompt("Server Change!  Restart!", 0);
+        UIManager::uiManager->CallPrompt("Server Change!  Restart!", Prompt::brief);
     }
 }
 

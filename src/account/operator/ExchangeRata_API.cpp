@@ -13,10 +13,11 @@
 
 namespace MyGame {
 
-static const auto listed = engine::Class<ExchangeRata_API>("ExchangeRata_API")
-                               .Field("tx_time", &ExchangeRata_API::tx_time)
-                               .Field("tx_btnName", &ExchangeRata_API::tx_btnName)
-                               .Operation("RefreshRate", &ExchangeRata_API::RefreshRate);
+const engine::Class<ExchangeRata_API> ExchangeRata_API::listed =
+    engine::Class<ExchangeRata_API>("ExchangeRata_API")
+        .Field("tx_time", &ExchangeRata_API::tx_time)
+        .Field("tx_btnName", &ExchangeRata_API::tx_btnName)
+        .Operation("RefreshRate", &ExchangeRata_API::RefreshRate);
 
 constexpr const char* lastSuccess = "ExchangeRataSaveTime";
 

@@ -25,6 +25,8 @@ private:
     void OnStarted() override;
     void LoadServer_upDataToSerVer(const std::string& json);
     void UpData(const std::string& json);
+
+    static const engine::Class<ExchangeRata_API> listed;
 };
 
 }  // namespace MyGame

@@ -13,11 +13,11 @@
 namespace MyGame {
 
 engine::Ref<ItemManager> ItemManager::me;
-engine::Callback<std::vector<std::string>> ItemManager::Action_ShowRewards;
+engine::Callback<std::vector<Reward>> ItemManager::Action_ShowRewards;
 
-static const auto listed = engine::Class<ItemManager>("ItemManager")
-                               .Static("me", &ItemManager::me)
-                               .Field("goldExpCom", &ItemManager::goldExpCom);
+const engine::Class<ItemManager> ItemManager::listed = engine::Class<ItemManager>("ItemManager")
+                                                           .Static("me", &ItemManager::me)
+                                                           .Field("goldExpCom", &ItemManager::goldExpCom);
 
 // "20|50". A broken entry is logged and left out.
 static std::vector<ItemCount> ReadPairs(const engine::Json& list)
@@ -32,8 +32,6 @@ static std::vector<ItemCount> ReadPairs(const engine::Json& list)
     }
     return pairs;
 }
-
-static std::string Pair(int64_t left, int64_t right) { return std::to_string(left) + "|" + std::to_string(right); }
 
 void ItemManager::CreatLocalAndShowMoreTypeItems(const engine::Json& obj)
 {
@@ -50,18 +48,17 @@ void ItemManager::CreatLocalAndShowMoreTypeItems(const engine::Json& obj)
         else
             same->count += given.count;
     }
-    std::vector<std::string> shown;
-    for (const ItemCount& given : items) shown.push_back(Pair(given.item, given.count));
+    std::vector<Reward> shown = RewardsOf(items);
 
     const engine::Json talents = grant.value("talent", engine::Json());
     for (const engine::Json& talent : talents) {
         const int line = int(engine::LenientInt(talent));
         player.AddTalent(line);
-        shown.push_back("t" + Pair(line, int(player.dataTalent[line].quality)));
+        shown.push_back(Reward::OfTalent(line));
     }
     for (const ItemCount& role : ReadPairs(grant.value("role", engine::Json()))) {
         for (int copy = 0; copy < role.count; ++copy) player.AddRole(role.item);
-        shown.push_back("r" + Pair(role.item, role.count));
+        shown.push_back(Reward::OfRole(role.item, int(role.count)));
     }
     if (!shown.empty()) Action_ShowRewards(shown);
 }

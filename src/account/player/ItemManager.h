@@ -5,6 +5,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 #include "engine/text/JsonForward.h"
+#include "rules/Reward.h"
 
 namespace MyGame {
 
@@ -20,11 +21,13 @@ public:
     // shows it all.
     static void CreatLocalAndShowMoreTypeItems(const engine::Json& obj);
 
-    // The panel for rewards binds this: "20|50" items, "t12|3" a talent and its grade, "r7|2" copies of a role.
-    static engine::Callback<std::vector<std::string>> Action_ShowRewards;
+    // The panel for rewards binds this.
+    static engine::Callback<std::vector<Reward>> Action_ShowRewards;
 
 private:
     void OnCreated() override { me = *this; }
+
+    static const engine::Class<ItemManager> listed;
 };
 
 }  // namespace MyGame

@@ -29,21 +29,22 @@ bool SaveManager::audioStop = false;
 bool SaveManager::openBtext = false;
 bool SaveManager::b_fpsIsLow = false;
 
-static const auto listed = engine::Class<SaveManager>("SaveManager")
-                               .Static("me", &SaveManager::me)
-                               .Static("b_upCoinDoing", &SaveManager::b_upCoinDoing)
-                               .Static("saveLevelDataDoing", &SaveManager::saveLevelDataDoing)
-                               .Static("b_lordLevelNeedUp", &SaveManager::b_lordLevelNeedUp)
-                               .Static("itsNewGame", &SaveManager::itsNewGame)
-                               .Static("gamePause", &SaveManager::gamePause)
-                               .Static("audioStop", &SaveManager::audioStop)
-                               .Static("openBtext", &SaveManager::openBtext)
-                               .Static("b_fpsIsLow", &SaveManager::b_fpsIsLow)
-                               .Field("dic_HaveItems", &SaveManager::dic_HaveItems)
-                               .Field("haveChList", &SaveManager::haveChList)
-                               .Field("dic_levelOpen", &SaveManager::dic_levelOpen)
-                               .Field("inBattle", &SaveManager::inBattle)
-                               .Field("_xunhuanSelectBattleLine", &SaveManager::_xunhuanSelectBattleLine);
+const engine::Class<SaveManager> SaveManager::listed =
+    engine::Class<SaveManager>("SaveManager")
+        .Static("me", &SaveManager::me)
+        .Static("b_upCoinDoing", &SaveManager::b_upCoinDoing)
+        .Static("saveLevelDataDoing", &SaveManager::saveLevelDataDoing)
+        .Static("b_lordLevelNeedUp", &SaveManager::b_lordLevelNeedUp)
+        .Static("itsNewGame", &SaveManager::itsNewGame)
+        .Static("gamePause", &SaveManager::gamePause)
+        .Static("audioStop", &SaveManager::audioStop)
+        .Static("openBtext", &SaveManager::openBtext)
+        .Static("b_fpsIsLow", &SaveManager::b_fpsIsLow)
+        .Field("dic_HaveItems", &SaveManager::dic_HaveItems)
+        .Field("haveChList", &SaveManager::haveChList)
+        .Field("dic_levelOpen", &SaveManager::dic_levelOpen)
+        .Field("inBattle", &SaveManager::inBattle)
+        .Field("_xunhuanSelectBattleLine", &SaveManager::_xunhuanSelectBattleLine);
 
 void SaveManager::OnCreated()
 {

@@ -47,6 +47,10 @@ public:
 
     std::map<int, int> dic_HaveItems;  // how many; every item has an entry once the account is loaded
 
+    int Stock(int item) const { return ValueOr(dic_HaveItems, item, 0); }
+    bool CanPay(const ItemCount& price) const { return Stock(price.item) >= price.count; }
+    void Pay(const ItemCount& price) { SetItemToLocal(price.item, int(price.count), false); }
+
     // Spending more than there is leaves 0.
     void SetItemToLocal(int _itemLine, int _count, bool add);
     void AddMiusTalentEXPToLocal(int _count, bool add);
@@ -245,6 +249,7 @@ public:
     // ==== what the backend keeps for each day
 
     std::map<std::string, std::string> dic_saveTime_data;                    // timers and counters by name
+    int SavedInt(const std::string& key, int otherwise = 0) const;           // a counter among them
     std::map<int, std::map<std::string, std::string>> dic_dailyLine_Status;  // the two sign-in tracks
     std::vector<int> list_GachaPointDetail;  // summons: points of both pools, all there were
     bool weekPlayModeData = false;           // has arrived
@@ -326,6 +331,8 @@ private:
     void LoadNewGameInfoOver();
 
     friend class BackendManager;  // reads the account into it
+
+    static const engine::Class<SaveManager> listed;
 };
 
 }  // namespace MyGame

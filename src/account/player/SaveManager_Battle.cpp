@@ -24,7 +24,7 @@ bool SaveManager::CheckTicketAndUse(LevelMode levelMode)
     if (levelMode != LevelMode::XunHuan) return true;
     if (ValueOr(dic_HaveItems, Item::stamina, 0) < staminaOfBattle) {
         Action_ItemMissing(Item::stamina);
-        UIManager::uiManager->CallPrompt(LG::L_tip_notili, 0);
+        UIManager::uiManager->CallPrompt(LG::L_tip_notili, Prompt::brief);
         return false;
     }
     SetItemToLocal(Item::stamina, staminaOfBattle, false);

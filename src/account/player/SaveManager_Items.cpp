@@ -4,6 +4,7 @@
 #include "account/session/BackendManager.h"
 #include "engine/core/Log.h"
 #include "engine/text/Json.h"
+#include "engine/text/Numbers.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 
@@ -31,7 +32,7 @@ void SaveManager::CallGetItemTip(int _itemLine, int _count)
     UIManager::uiManager->CallPrompt(LG::L_huode.Text() + "<color=#" +
                                          UIManager::QualityColorString(int(item.quality)) + ">[" + LG::St(item.name) +
                                          "x" + std::to_string(_count) + "]</color>",
-                                     1);
+                                     Prompt::stacked);
 }
 
 // ---- rewards that the game decides alone
@@ -69,6 +70,12 @@ void SaveManager::Server_UPLoadToServerCoins(const std::string& coins)
 // ---- counters
 
 void SaveManager::SaveUseLocalCount(const std::string& type, int _count) { dic_SaveUse_Count[type] += _count; }
+
+int SaveManager::SavedInt(const std::string& key, int otherwise) const
+{
+    int number = 0;
+    return engine::ReadNumber(ValueOr(dic_saveTime_data, key, ""), number) ? number : otherwise;
+}
 
 int SaveManager::GetUseLocalCount(const std::string& type) const { return ValueOr(dic_SaveUse_Count, type, 0); }
 

@@ -23,20 +23,21 @@ engine::Callback<bool> BackendManager::Action_RoleLevelsSending;
 engine::Callback<bool> BackendManager::Action_TechnologySending;
 engine::Callback<std::vector<std::string>> BackendManager::Action_TasksSaved;
 
-static const auto listed = engine::Class<BackendManager>("BackendManager")
-                               .Static("me", &BackendManager::me)
-                               .Static("userName", &BackendManager::userName)
-                               .Static("userGroup", &BackendManager::userGroup)
-                               .Static("backendID", &BackendManager::backendID)
-                               .Static("countryCode", &BackendManager::countryCode)
-                               .Static("language", &BackendManager::language)
-                               .Static("clientAndServerVerison", &BackendManager::clientAndServerVerison)
-                               .Static("b_getAgeDoing", &BackendManager::b_getAgeDoing)
-                               .Static("_ABTestID", &BackendManager::_ABTestID)
-                               .Static("b_usePlatformIAP", &BackendManager::b_usePlatformIAP)
-                               .Static("b_closeAD", &BackendManager::b_closeAD)
-                               .Static("b_closePurchase", &BackendManager::b_closePurchase)
-                               .Field("loadingServerOver", &BackendManager::loadingServerOver);
+const engine::Class<BackendManager> BackendManager::listed =
+    engine::Class<BackendManager>("BackendManager")
+        .Static("me", &BackendManager::me)
+        .Static("userName", &BackendManager::userName)
+        .Static("userGroup", &BackendManager::userGroup)
+        .Static("backendID", &BackendManager::backendID)
+        .Static("countryCode", &BackendManager::countryCode)
+        .Static("language", &BackendManager::language)
+        .Static("clientAndServerVerison", &BackendManager::clientAndServerVerison)
+        .Static("b_getAgeDoing", &BackendManager::b_getAgeDoing)
+        .Static("_ABTestID", &BackendManager::_ABTestID)
+        .Static("b_usePlatformIAP", &BackendManager::b_usePlatformIAP)
+        .Static("b_closeAD", &BackendManager::b_closeAD)
+        .Static("b_closePurchase", &BackendManager::b_closePurchase)
+        .Field("loadingServerOver", &BackendManager::loadingServerOver);
 
 void BackendManager::OnCreated()
 {

@@ -47,6 +47,17 @@ public:
     void AskOnce(const std::string& function, const engine::Json& parameters, OnAnswer onAnswer = {},
                  OnFailure onFailure = {});
 
+    // What a panel does with an answer that the player waits for. Each may be left out.
+    struct Outcomes {
+        OnAnswer book;                  // changes the player's state; also when the panel has gone
+        OnAnswer show;                  // after that, while the panel lives
+        std::function<void()> refused;  // a null answer, in place of both; also when the panel has gone
+        OnFailure failed;               // given: the call is never sent again, as by AskOnce
+    };
+    // Shows the wait spinner until the call has ended, whichever way.
+    void AskWaiting(engine::Thing& panel, const std::string& function, const engine::Json& parameters,
+                    Outcomes outcomes, CallRules rules = {});
+
     // For whoever repeats more than one call: true, and counted, while it may be tried again. False: the
     // player is told.
     bool MayTryAgain(int resends = 5);
@@ -208,6 +219,8 @@ private:
     engine::Routine SetUpVersionIE(std::string fixLog);
     void SetUserName_Server(const std::string& inputName, bool b_free);
     void OpenBox_OverSet(const engine::Json& obj, int myLine);
+
+    static const engine::Class<BackendManager> listed;
 };
 
 }  // namespace MyGame

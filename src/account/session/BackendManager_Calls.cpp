@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/net/BackendClient.h"
 #include "engine/text/Json.h"
+#include "ui/UIManager.h"
 
 namespace MyGame {
 
@@ -36,6 +37,29 @@ void BackendManager::AskOnce(const std::string& function, const Json& parameters
     };
     engine::BackendClient::RunCloudFunction({function, parameters, !lookUps.contains(function)},
                                             WhileThisLasts(answered), WhileThisLasts(failed));
+}
+
+void BackendManager::AskWaiting(engine::Thing& panel, const std::string& function, const Json& parameters,
+                                Outcomes outcomes, CallRules rules)
+{
+    const auto answered = [panel = engine::Ref(panel), outcomes](const Json& answer) {
+        UIManager::openWait = false;
+        if (answer.is_null()) {
+            if (outcomes.refused) outcomes.refused();
+            return;
+        }
+        if (outcomes.book) outcomes.book(answer);
+        if (outcomes.show && panel) outcomes.show(answer);
+    };
+    const auto failed = [onFailure = outcomes.failed](const engine::BackendError& error) {
+        UIManager::openWait = false;
+        onFailure(error);
+    };
+    UIManager::openWait = true;
+    if (outcomes.failed)
+        AskOnce(function, parameters, answered, failed);
+    else
+        Ask(function, parameters, answered, std::move(rules));
 }
 
 bool BackendManager::MayTryAgain(int resends)

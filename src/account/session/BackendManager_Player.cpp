@@ -22,7 +22,7 @@ void BackendManager::SetUserName(std::string inputName, bool b_free)
     if (engine::Length16(inputName) <= 2) inputName += " ";  // the backend takes no shorter names
     const auto onTaken = [](const engine::BackendError&) {
         UIManager::openWait = false;
-        UIManager::uiManager->CallPrompt(LG::St("L_tip_nameishave"), 3);
+        UIManager::uiManager->CallPrompt(LG::St("L_tip_nameishave"), Prompt::lasting);
     };
     const auto onAccepted = [this, inputName, b_free](const engine::Done&) { SetUserName_Server(inputName, b_free); };
     engine::BackendClient::SetDisplayName(inputName, WhileThisLasts(onAccepted), WhileThisLasts(onTaken));
@@ -34,10 +34,10 @@ void BackendManager::SetUserName_Server(const std::string& inputName, bool b_fre
         UIManager::openWait = false;
         if (answer != true) {
             engine::Log("改名失败！");
-            UIManager::uiManager->CallPrompt(LG::St("L_tip_haveerst"), 3);
+            UIManager::uiManager->CallPrompt(LG::St("L_tip_haveerst"), Prompt::lasting);
             return;
         }
-        UIManager::uiManager->CallPrompt(LG::L_zxchenggong, 2);
+        UIManager::uiManager->CallPrompt(LG::L_zxchenggong, Prompt::strong);
         userName = inputName;
         Action_NameChanged(inputName);
         if (!b_free) SaveManager::me->SetItemToLocal(Item::gold, goldOfNewName, false);
@@ -79,12 +79,12 @@ void BackendManager::OpenBox_OverSet(const Json& obj, int myLine)
     }
     SaveManager& player = *SaveManager::me;
     player.SetItemToLocal(myLine, player.dic_HaveItems[myLine], false);
-    std::vector<std::string> rewards;
+    std::vector<Reward> rewards;
     for (const Json& item : items) {
         const int line = int(engine::LenientInt(item, "item"));
         const int count = int(engine::LenientInt(item, "count"));
         player.SetItemToLocal(line, count, true);
-        rewards.push_back(std::to_string(line) + "|" + std::to_string(count));
+        rewards.push_back(Reward::OfItem({line, count}));
     }
     ItemManager::Action_ShowRewards(rewards);
 }

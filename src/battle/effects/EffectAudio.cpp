@@ -5,7 +5,8 @@
 
 namespace MyGame {
 
-static const auto listed = engine::Class<EffectAudio>("EffectAudio").Field("ef_Audio", &EffectAudio::ef_Audio);
+const engine::Class<EffectAudio> EffectAudio::listed =
+    engine::Class<EffectAudio>("EffectAudio").Field("ef_Audio", &EffectAudio::ef_Audio);
 
 void EffectAudio::GoAudio() { AudioControl::me->GoAuodio(ef_Audio); }
 

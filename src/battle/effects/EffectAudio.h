@@ -9,6 +9,9 @@ public:
     engine::Ref<engine::Object> ef_Audio;
 
     void GoAudio();
+
+private:
+    static const engine::Class<EffectAudio> listed;
 };
 
 }  // namespace MyGame

@@ -4,11 +4,6 @@
 #include "units/roles/OwnSkillValues.h"
 #include "units/roles/TalentValues.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 class EnemyAI;

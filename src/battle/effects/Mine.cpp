@@ -12,7 +12,7 @@
 
 namespace MyGame {
 
-static const auto listed =
+const engine::Class<Mine> Mine::listed =
     engine::Class<Mine>("Mine").Field("skillEffect", &Mine::skillEffect).Field("helpNewGame", &Mine::helpNewGame);
 
 void Mine::OnEnter(engine::Collider& other)

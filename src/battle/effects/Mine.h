@@ -33,6 +33,8 @@ private:
     void OnEnter(engine::Collider& other) override;
     void MineAwake();
     void Atk();
+
+    static const engine::Class<Mine> listed;
 };
 
 }  // namespace MyGame

@@ -14,6 +14,8 @@ public:
 
 private:
     void OnCreated() override { me = *this; }
+
+    static const engine::Class<TexturesManager> listed;
 };
 
 }  // namespace MyGame

@@ -34,8 +34,7 @@ void BattleCanon::OnSwitchedOn()
 {
     nowTime = float(engine::RandomInt(0, 25));
     btn_fire->object->SetActive(true);
-    btn_fire->pressed.Clear();
-    btn_fire->pressed.Add(*this, &BattleCanon::Fire);
+    btn_fire->pressed.Set(*this, &BattleCanon::Fire);
 }
 
 void BattleCanon::OnSwitchedOff()

@@ -56,7 +56,7 @@ void Drag_Tank::BeginDrag()
     field.drageHeadIcon->SetActive(true);
     field.drageHeadIcon->Child(1)->Get<engine::Image>()->sprite =
         UIManager::GetRoleSprite_ChKey(mapCube->tankAI->chKey);
-    AudioControl::me->GoGUIAudioFormChild(25);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::lift);
 }
 
 void Drag_Tank::OnFrame()

@@ -95,7 +95,7 @@ void EnemyOpen::InitMe()
 void EnemyOpen::BtnToNextWave()
 {
     const GameManager& field = *GameManager::gameManager;
-    AudioControl::me->GoGUIAudioFormChild(34);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::start);
     field.uI_XunHuanShowOver->object->SetActive(true);
     field.uI_XunHuanShowOver->ShowNextWave();
 

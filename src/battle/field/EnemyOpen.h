@@ -6,16 +6,9 @@
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 class EnemyAI;
-
-using ObjectRef = engine::Ref<engine::Object>;
 
 // Sends the enemies of a level: 31 waves, 0 to 30, one after the other. A wave is over when all it sent are
 // dead, and those that they called too; the next one starts at once.

@@ -3,11 +3,6 @@
 
 #include "engine/core/Component.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 using Route = std::vector<engine::Ref<engine::Object>>;  // the points that an enemy walks, first to last

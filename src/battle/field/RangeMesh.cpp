@@ -5,7 +5,7 @@
 
 namespace MyGame {
 
-static const auto listed = engine::Class<RangeMesh>("RangeMesh");
+const engine::Class<RangeMesh> RangeMesh::listed = engine::Class<RangeMesh>("RangeMesh");
 
 void RangeMesh::OnStarted() { Get<engine::SphereCollider>()->radius = 10; }
 

@@ -15,6 +15,8 @@ private:
     void OnStarted() override;
     void OnEnter(engine::Collider& other) override;
     void OnLeave(engine::Collider& other) override;
+
+    static const engine::Class<RangeMesh> listed;
 };
 
 }  // namespace MyGame

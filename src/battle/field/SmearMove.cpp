@@ -5,10 +5,10 @@
 
 namespace MyGame {
 
-static const auto listed = engine::Class<SmearMove>("SmearMove")
-                               .Field("b_iAmSkill", &SmearMove::b_iAmSkill)
-                               .Field("_speed", &SmearMove::_speed)
-                               .Field("_deadLife", &SmearMove::_deadLife);
+const engine::Class<SmearMove> SmearMove::listed = engine::Class<SmearMove>("SmearMove")
+                                                       .Field("b_iAmSkill", &SmearMove::b_iAmSkill)
+                                                       .Field("_speed", &SmearMove::_speed)
+                                                       .Field("_deadLife", &SmearMove::_deadLife);
 
 void SmearMove::OnStep()
 {

@@ -20,6 +20,8 @@ private:
     void OnStep() override;
 
     size_t _index = 0;  // the point it runs to
+
+    static const engine::Class<SmearMove> listed;
 };
 
 }  // namespace MyGame

@@ -13,10 +13,10 @@ namespace MyGame {
 
 engine::Ref<TextBloodManager> TextBloodManager::me;
 
-static const auto listedText = engine::Class<BloodText>("BloodText")
-                                   .Field("texAni", &BloodText::texAni)
-                                   .Field("damageText", &BloodText::damageText)
-                                   .Field("ts_image", &BloodText::ts_image);
+const engine::Class<BloodText> BloodText::listed = engine::Class<BloodText>("BloodText")
+                                                       .Field("texAni", &BloodText::texAni)
+                                                       .Field("damageText", &BloodText::damageText)
+                                                       .Field("ts_image", &BloodText::ts_image);
 
 const engine::Class<TextBloodManager> TextBloodManager::listed =
     engine::Class<TextBloodManager>("TextBloodManager")

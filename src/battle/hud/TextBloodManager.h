@@ -12,6 +12,9 @@ public:
     engine::Ref<engine::Animator> texAni;
     engine::Ref<engine::Text> damageText;
     engine::Ref<engine::Object> ts_image;  // beside critical hits
+
+private:
+    static const engine::Class<BloodText> listed;
 };
 
 // The numbers and words that float over units. Places are those of the unit in the world. Damage of 2 or less and

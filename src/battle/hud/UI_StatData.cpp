@@ -14,11 +14,12 @@
 
 namespace MyGame {
 
-static const auto listedChild = engine::Class<UI_StatDataChild>("UI_StatDataChild")
-                                    .Field("im_head", &UI_StatDataChild::im_head)
-                                    .Field("tx_level", &UI_StatDataChild::tx_level)
-                                    .Field("tx_damage", &UI_StatDataChild::tx_damage)
-                                    .Field("slider_Damage", &UI_StatDataChild::slider_Damage);
+const engine::Class<UI_StatDataChild> UI_StatDataChild::listed =
+    engine::Class<UI_StatDataChild>("UI_StatDataChild")
+        .Field("im_head", &UI_StatDataChild::im_head)
+        .Field("tx_level", &UI_StatDataChild::tx_level)
+        .Field("tx_damage", &UI_StatDataChild::tx_damage)
+        .Field("slider_Damage", &UI_StatDataChild::slider_Damage);
 
 const engine::Class<UI_StatData> UI_StatData::listed =
     engine::Class<UI_StatData>("UI_StatData")

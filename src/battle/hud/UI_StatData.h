@@ -13,6 +13,9 @@ public:
     engine::Ref<engine::Text> tx_level;
     engine::Ref<engine::Text> tx_damage;
     engine::Ref<engine::Slider> slider_Damage;
+
+private:
+    static const engine::Class<UI_StatDataChild> listed;
 };
 
 // The team and what each role has done so far. The field makes it when it is first asked for.

@@ -14,7 +14,7 @@ using engine::Tween;
 using engine::Vec2;
 using engine::Vec3;
 
-static const auto listed =
+const engine::Class<UI_TweenFlyingSet> UI_TweenFlyingSet::listed =
     engine::Class<UI_TweenFlyingSet>("UI_TweenFlyingSet").Field("flyDuration", &UI_TweenFlyingSet::flyDuration);
 
 void UI_TweenFlyingSet::ToMove(Vec2 startV2, Vec2 targetV2, const engine::Ref<engine::Object>& endObj)

@@ -14,6 +14,8 @@ public:
 private:
     engine::RoutineHandle co_flight;
     engine::Routine FlyIE(engine::Vec2 startV2, engine::Vec2 targetV2, engine::Ref<engine::Object> endObj);
+
+    static const engine::Class<UI_TweenFlyingSet> listed;
 };
 
 }  // namespace MyGame

@@ -44,8 +44,7 @@ void UI_Victory::CallMe()
     SetTip();
     SetIcons(SaveManager::me->getLevelItems);
     SetCanDouble(EnemyOpen::me->_waveOver > 0);
-    btn_returnToHome->pressed.Clear();
-    btn_returnToHome->pressed.Add(*this, [this] { StartRoutine(WaitAndToNext()); });
+    btn_returnToHome->pressed.Set(*this, [this] { StartRoutine(WaitAndToNext()); });
     AudioControl::me->GoResultMusic(EnemyOpen::b_isVictory);
     BackendManager::me->b_rankNeedUpData = true;
 }

@@ -17,7 +17,7 @@ void UI_XunHuanShowOver::ShowNextWave()
     tx_title->text = "GO!!";
     GameManager::HoldBattle(*this);
     AudioControl::me->StopMusic();
-    AudioControl::me->GoGUIAudioFormChild(33);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::wave);
 
     StopAllRoutines();
     StartRoutine(OnlyHideAndSetIE());

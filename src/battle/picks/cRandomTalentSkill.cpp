@@ -75,8 +75,7 @@ void cRandomTalentSkill::ShowOffer(engine::Object& head, int _chKey, int _skillD
     head.Find("tx_Title")->Get<Text>()->text = LG::St(talent.name);
 
     auto& pressed = head.Find("Btn_Select")->Get<engine::Button>()->pressed;
-    pressed.Clear();
-    pressed.Add(*this, [=, this] { SelectOne(_chKey, _skillD); });
+    pressed.Set(*this, [=, this] { SelectOne(_chKey, _skillD); });
 }
 
 void cRandomTalentSkill::SelectOne(int _chKey, int _skillD)

@@ -40,8 +40,7 @@ void cRoleLevelBox::InitMe()
         heads[i]->Find("roleQuality")->Get<engine::Image>()->sprite =
             UIManager::GetRoleQualityBG_Dashbord(SaveManager::me->GetTankQuality(line));
         auto& pressed = heads[i]->Get<engine::Button>()->pressed;
-        pressed.Clear();
-        pressed.Add(*this, [=, this] { BtnSelecMe(line); });
+        pressed.Set(*this, [=, this] { BtnSelecMe(line); });
     }
     RefreshMe();
 }

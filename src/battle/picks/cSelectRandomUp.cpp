@@ -101,8 +101,7 @@ void cSelectRandomUp::ShowOffer(engine::Object& head, int _chKey, int _addLevel)
     head.Find("im_activeSkill")->SetActive(B_CanCallRandomSkill(newLevel, level));
 
     auto& pressed = head.Find("Btn_Select")->Get<engine::Button>()->pressed;
-    pressed.Clear();
-    pressed.Add(*this, [=, this] { SelectOne(_chKey, _addLevel); });
+    pressed.Set(*this, [=, this] { SelectOne(_chKey, _addLevel); });
 }
 
 void cSelectRandomUp::SelectOne(int _chKey, int _addLevel)

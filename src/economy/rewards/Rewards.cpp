@@ -67,9 +67,7 @@ void Rewards::Fly(const std::vector<ItemCount>& rewards)
 
 void Rewards::PopUp(const std::vector<ItemCount>& rewards, const std::string& des)
 {
-    std::vector<std::string> shown;
-    for (const auto& [item, count] : rewards) shown.push_back(std::to_string(item) + "|" + std::to_string(count));
-    if (!shown.empty()) UI_PopShowItem::me->CallItemShowCom(shown, des);
+    if (!rewards.empty()) UI_PopShowItem::me->Show(RewardsOf(rewards), des);
 }
 
 }  // namespace MyGame

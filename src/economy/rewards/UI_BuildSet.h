@@ -3,11 +3,6 @@
 
 #include "engine/core/Component.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 // Production in the lobby. It belongs to modes that are not played, so there is only its line to the backend.

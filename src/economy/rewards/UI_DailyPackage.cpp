@@ -124,7 +124,7 @@ void UI_DailyPackage::GetDailyPackage_OverSet(const Json& obj, int dailyType)
     if (answer.contains("role")) {
         const int role = int(LenientInt(answer, "role"));
         SaveManager::me->AddRole(role);
-        ItemManager::Action_ShowRewards({"r" + std::to_string(role) + "|1"});
+        ItemManager::Action_ShowRewards({Reward::OfRole(role)});
     }
     Saved(dailyType)["count"] = std::to_string(TrackOf(dailyType).count + 1);
     Saved(dailyType)["canGet"] = "false";

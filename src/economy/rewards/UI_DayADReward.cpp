@@ -37,8 +37,7 @@ void UI_DayADReward::BtnCall()
     M_DayADReward = UIManager::uiManager->CallOnceUI("M_DayADReward");
     if (!M_DayADReward) return;
     const Ref<Button> close = M_DayADReward->Find("btn_close")->Get<Button>();
-    close->pressed.Clear();
-    close->pressed.Add(*this, &UI_DayADReward::BtnCloseSet);
+    close->pressed.Set(*this, &UI_DayADReward::BtnCloseSet);
     ShowButtons();
     UIManager::uiManager->SetOpenPannel_LastSibling(*M_DayADReward);
 }
@@ -46,8 +45,7 @@ void UI_DayADReward::BtnCall()
 void UI_DayADReward::BtnCloseSet()
 {
     AudioControl::me->GoGUIAudio("close");
-    UIManager::uiManager->SetClosePannel(*M_DayADReward);
-    UIManager::uiManager->CloseOnceUI("M_DayADReward");
+    UIManager::uiManager->CloseOnce(*M_DayADReward);
 }
 
 void UI_DayADReward::ShowButtons()
@@ -62,8 +60,7 @@ void UI_DayADReward::ShowButtons()
 
         const Ref<Button> button = shown.Get<Button>();
         button->SetEnabled(reward == next);
-        button->pressed.Clear();
-        button->pressed.Add(*this, [this, reward] { GetReward(reward); });
+        button->pressed.Set(*this, [this, reward] { GetReward(reward); });
     }
 }
 

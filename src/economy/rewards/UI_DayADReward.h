@@ -2,11 +2,6 @@
 #include "engine/core/Component.h"
 #include "engine/text/JsonForward.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 // Three rewards a day, one after another. The first and the last cost an ad; then the way in goes.

@@ -33,7 +33,7 @@ void UI_DeportationAni::ShowOpenTalentBox(int quality, int openCount)
     im_randomBoxOFF->sprite = SaveManager::me->dataItemM[Rules::boxQualities[quality].item].icon;
     im_randomBoxON->sprite = UIManager::GetRandomBox(quality);
 
-    AudioControl::me->GoGUIAudioFormChild(22);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::rolling);
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     UIManager::uiManager->ShowCanvasFreezeMask();
     Animator::Fire(*object, "OpenBox");
@@ -42,11 +42,11 @@ void UI_DeportationAni::ShowOpenTalentBox(int quality, int openCount)
 void UI_DeportationAni::HideMe()
 {
     aniGoing = false;
-    AudioControl::me->GoGUIAudioFormChild(14);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::awaken);
     UIManager::uiManager->HideCanvasFreezeMask();
     UIManager::uiManager->SetClosePannel(*object);
 }
 
-void UI_DeportationAni::CallAudioChildID(int slot) { AudioControl::me->GoGUIAudioFormChild(slot); }
+void UI_DeportationAni::CallAudioChildID(int slot) { AudioControl::me->GoGUIAudioFormChild(GuiSound(slot)); }
 
 }  // namespace MyGame

@@ -42,7 +42,7 @@ const Class<UI_EnemyRandomBox> UI_EnemyRandomBox::listed =
 
 constexpr int mostAtOnce = 10;
 
-static int Owned(int quality) { return ValueOr(SaveManager::me->dic_HaveItems, boxQualities[quality].item, 0); }
+static int Owned(int quality) { return SaveManager::me->Stock(boxQualities[quality].item); }
 static SpriteRef IconOf(int quality) { return SaveManager::me->dataItemM[boxQualities[quality].item].icon; }
 
 void UI_EnemyRandomBox::OnStarted()
@@ -62,7 +62,7 @@ void UI_EnemyRandomBox::OnStarted()
 
 void UI_EnemyRandomBox::BtnOpenSet()
 {
-    if (!b_awakeSetOver) return UIManager::uiManager->CallPrompt(LG::St("L_pleasidle"), 0);
+    if (!b_awakeSetOver) return UIManager::uiManager->CallPrompt(LG::St("L_pleasidle"), Prompt::brief);
     UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
     Refresh();
     btn_pages[0]->Press();
@@ -143,7 +143,8 @@ void UI_EnemyRandomBox::RefeshSlider()
     if (b_reached)
         btn_getSliderBox->pressed.Add(*this, &UI_EnemyRandomBox::GetSliderBox);
     else
-        btn_getSliderBox->pressed.Add(*this, [] { UIManager::uiManager->CallPrompt(LG::St("L_meidadaoyaoqiu"), 0); });
+        btn_getSliderBox->pressed.Add(
+            *this, [] { UIManager::uiManager->CallPrompt(LG::St("L_meidadaoyaoqiu"), Prompt::brief); });
 }
 
 // ---- opening
@@ -203,7 +204,7 @@ void UI_EnemyRandomBox::GetSliderBox()
     const Rules::BoxQuality& quality = boxQualities[Rules::boxCycle[_canGetChildID]];
     Rewards::Grant({{quality.item, 1}});
     SaveManager::me->CallGetItemTip(quality.item, 1);
-    AudioControl::me->GoGUIAudioFormChild(35);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::barFull);
 
     _havePoint -= quality.needPoints;
     _serverSave_usePoint += quality.needPoints;

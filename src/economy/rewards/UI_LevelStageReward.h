@@ -2,11 +2,6 @@
 #include "engine/core/Component.h"
 #include "engine/text/JsonForward.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 // A box that opens with a stage: a line of SaveManager::dataLevelStageRewardM.

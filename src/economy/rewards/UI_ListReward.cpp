@@ -117,7 +117,7 @@ void UI_ListReward::CreatAllChild()
 
 void UI_ListReward::Server_Complet()
 {
-    AudioControl::me->GoGUIAudioFormChild(9);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::claim);
     std::vector<std::string> claims;
     for (const Ref<UI_ListRewardChild>& row : grid->GetAllBelow<UI_ListRewardChild>(true))
         std::ranges::copy(row->OpenBoxes(), std::back_inserter(claims));

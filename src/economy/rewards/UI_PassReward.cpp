@@ -48,7 +48,7 @@ enum class PassStatus { locked, open, taken };
 
 static std::string ColumnKey(int column) { return "item" + std::to_string(column + 1); }
 
-static PassStatus StatusOf(int line, int column)
+static PassStatus PassStatusOf(int line, int column)
 {
     const SaveManager& player = *SaveManager::me;
     const std::vector<std::string> taken = ValueOr(player.overPassCountRewardList, line, {});
@@ -76,7 +76,7 @@ void UI_PassRewardChild::SetMe(int _dataLine)
 void UI_PassRewardChild::OverSetMeStatus()
 {
     for (int column = 0; column < columns; ++column) {
-        const PassStatus status = StatusOf(_myDataLine, column);
+        const PassStatus status = PassStatusOf(_myDataLine, column);
         const Object& item = *items->Child(column);
         item.FindChild("btn_get")->SetActive(status == PassStatus::open);
         item.FindChild("im_lock")->SetActive(status == PassStatus::locked);
@@ -131,7 +131,7 @@ static std::vector<OpenReward> OpenRewards()
     std::vector<OpenReward> open;
     for (int line = 0; line < SaveManager::me->dataPassReward.Count(); ++line)
         for (int column = 0; column < columns; ++column)
-            if (StatusOf(line, column) == PassStatus::open) open.push_back({line, column});
+            if (PassStatusOf(line, column) == PassStatus::open) open.push_back({line, column});
     return open;
 }
 
@@ -155,7 +155,7 @@ void UI_PassReward::BtnBuy(bool b_high)
 
 void UI_PassReward::Server_Complet()
 {
-    AudioControl::me->GoGUIAudioFormChild(9);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::claim);
     std::vector<std::string> claims;
     for (const auto& [line, column] : OpenRewards()) {
         claims.push_back(std::to_string(line) + "|" + ColumnKey(column));

@@ -116,7 +116,7 @@ void ADManager::OnLoadFailed(std::string message)
     Report(&AppAnalyticsExamples::TrackAdLoadFailed, message, rewardedRetryAttempt);
     if (isWaitingForAdToShow) {
         StopWaiting();
-        UIManager::uiManager->CallPrompt("Failed to load ad. Please try again later.", 2);
+        UIManager::uiManager->CallPrompt("Failed to load ad. Please try again later.", Prompt::strong);
     }
 
     const int delay = 1 << std::min(rewardedRetryAttempt, 6);

@@ -4,11 +4,6 @@
 
 #include "engine/core/Component.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 // Ads that players watch for a reward. The login scene makes the only one; it stays as long as the program runs.

@@ -3,11 +3,6 @@
 
 #include "engine/core/Component.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 // Reports what players do, and where the game may annoy them. The login scene makes the only one; it stays as

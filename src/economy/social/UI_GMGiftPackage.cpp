@@ -33,7 +33,7 @@ void UI_GMGiftPackage::BtnGetGMGiftPackge()
 
 void UI_GMGiftPackage::GMGetGiftPackage(const std::string& giftKey)
 {
-    const auto tell = [](const char* term) { UIManager::uiManager->CallPrompt(LG::St(term), 0); };
+    const auto tell = [](const char* term) { UIManager::uiManager->CallPrompt(LG::St(term), Prompt::brief); };
     constexpr size_t codeLength = 9;
     if (giftKey.size() != codeLength || giftKey.find('g') == giftKey.npos) return tell("L_nomingling");
     if (UIManager::openWait) return;
@@ -59,8 +59,8 @@ void UI_GMGiftPackage::SetMode(const std::string& command)
     else if (command.starts_with("team="))
         SetSeasonTeam(command);
     else
-        return UIManager::uiManager->CallPrompt(LG::St("L_nomingling"), 0);
-    UIManager::uiManager->CallPrompt("Success!!", 0);
+        return UIManager::uiManager->CallPrompt(LG::St("L_nomingling"), Prompt::brief);
+    UIManager::uiManager->CallPrompt("Success!!", Prompt::brief);
 }
 
 // "team=3|7|12". Any player can write this, so roles that were never won stay out.

@@ -3,11 +3,6 @@
 
 #include "engine/core/Component.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 // Turns the code in its input field into gifts. The game's operators have two commands there, too.

@@ -125,7 +125,7 @@ void UI_Mail::CheckRedPoint()
 void UI_Mail::BtnOpenSet()
 {
     if (!b_haveNews && !b_isSaving) ReGetNews();
-    if (b_isSaving) return UIManager::uiManager->CallPrompt(LG::St("L_tip_errcaozuopf"), 0);
+    if (b_isSaving) return UIManager::uiManager->CallPrompt(LG::St("L_tip_errcaozuopf"), Prompt::brief);
     UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
     obj_outRedPoint->SetActive(false);
 }
@@ -211,13 +211,13 @@ void UI_Mail::BtnTakeItems()
 void UI_Mail::BtnRemoveMail()
 {
     int& status = SaveManager::me->dic_newsKey_status[selectNewsKey];
-    if (status != done) return UIManager::uiManager->CallPrompt(LG::St("L_youweilqdwp"), 0);
+    if (status != done) return UIManager::uiManager->CallPrompt(LG::St("L_youweilqdwp"), Prompt::brief);
 
     status = dicSaveReady_newsKey_status[selectNewsKey] = removed;
     dic_newsKey_mailHas.at(selectNewsKey).row->Destroy();
     dic_newsKey_mailHas.erase(selectNewsKey);
     ShowNothing();
-    UIManager::uiManager->CallPrompt(LG::L_zxchenggong, 0);
+    UIManager::uiManager->CallPrompt(LG::L_zxchenggong, Prompt::brief);
 }
 
 }  // namespace MyGame

@@ -24,8 +24,7 @@ void UI_PostManger::CallMe(std::string type)
     mp_post->Find("tx_content")->Get<Text>()->text =
         ValueOr(BackendManager::me->dic_postType_content, type, std::string());
     Event<>& closed = mp_post->Find("btn_close")->Get<Button>()->pressed;
-    closed.Clear();
-    closed.Add(*this, &UI_PostManger::BtnClosePost);
+    closed.Set(*this, &UI_PostManger::BtnClosePost);
     UIManager::uiManager->SetOpenPannel_LastSibling(*mp_post);
     if (!url_image.empty()) StartRoutine(ShowHeader());
 }
@@ -42,10 +41,6 @@ Routine UI_PostManger::ShowHeader()
     mp_post->Find("im_postTitle")->Get<RawImage>()->picture = saveSprite;
 }
 
-void UI_PostManger::BtnClosePost()
-{
-    UIManager::uiManager->SetClosePannel(*mp_post);
-    UIManager::uiManager->CloseOnceUI("MP_Post");
-}
+void UI_PostManger::BtnClosePost() { UIManager::uiManager->CloseOnce(*mp_post); }
 
 }  // namespace MyGame

@@ -163,7 +163,7 @@ void UI_Rank::SetDataAndShow()
 
 void UI_Rank::CreatChilds(const Json& rows)
 {
-    while (grid->ChildCount() > 0) grid->Child(0)->Destroy();
+    grid->DestroyChildren();
     const Ref<Object>& row = _nowType == clearBoard ? ui_rankChild_TG : ui_rankChild;
     int place = 0;
     for (const Json& player : rows) {
@@ -189,7 +189,7 @@ void UI_Rank::CreatReward()
     rewardBox->SetActive(!table.empty());
     if (table.empty()) return;
 
-    while (gridReward->ChildCount() > 0) gridReward->Child(0)->Destroy();
+    gridReward->DestroyChildren();
     const TableRef<MyDataClass> rewards = Resources::Get<TableRef<MyDataClass>::Object>("Data/" + table);
     for (int line = 0; line < rewards.Count(); ++line) {
         const ItemCount first = Rules::ReadReward(rewards[line].rankItem1);

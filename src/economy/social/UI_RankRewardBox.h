@@ -1,11 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 // The reward for the player's place on last week's leaderboard.

@@ -55,13 +55,13 @@ void UI_ScoreChild::SetMe(const Json& thisUserData, const std::string& writer)
 
 void UI_ScoreChild::BtnFeedBack(int type)
 {
-    const auto tell = [](const char* term, int aniID) { UIManager::uiManager->CallPrompt(LG::St(term), aniID); };
-    if (isOver) return tell("L_wufacfdp", 0);
-    if (!UI_ScoreRole::me->B_MayVote()) return tell("L_jintiandpwb", 2);
+    const auto tell = [](const char* term, Prompt aniID) { UIManager::uiManager->CallPrompt(LG::St(term), aniID); };
+    if (isOver) return tell("L_wufacfdp", Prompt::brief);
+    if (!UI_ScoreRole::me->B_MayVote()) return tell("L_jintiandpwb", Prompt::strong);
 
     isOver = true;
     UI_ScoreRole::me->AddVote(userID, UI_ScoreRole::Vote(type));
-    if (type == UI_ScoreRole::report) return tell("L_jubaochenggong", 0);
+    if (type == UI_ScoreRole::report) return tell("L_jubaochenggong", Prompt::brief);
 
     Text& count = type == UI_ScoreRole::up ? *tx_up : *tx_down;
     count.text = std::to_string(std::atoi(count.text.c_str()) + 1);

@@ -123,7 +123,7 @@ void UI_ScoreRole::CreatChild()
 {
     if (_selectTank == _lastTank) return;
     _lastTank = _selectTank;
-    while (grid->ChildCount() > 0) grid->Child(0)->Destroy();
+    grid->DestroyChildren();
     const Json ofRole = scoreData.value(std::to_string(_selectTank), Json::object());
     for (const auto& [userID, comment] : ofRole.items()) {
         Object& row = UI_ScoreChildCach->Copy(grid.Get());
@@ -141,17 +141,17 @@ void UI_ScoreRole::AddVote(const std::string& userID, Vote vote) { dic_userID_ty
 void UI_ScoreRole::BtnGoScore()
 {
     constexpr int shortest = 5, mostComments = 3;
-    const auto tell = [](const char* term, int aniID) { UIManager::uiManager->CallPrompt(LG::St(term), aniID); };
+    const auto tell = [](const char* term, Prompt aniID) { UIManager::uiManager->CallPrompt(LG::St(term), aniID); };
     const std::string text = input_content->GetText();
     const auto b_startsSign = [](char byte) { return (byte & 0xC0) != 0x80; };
-    if (im_FreezInput->IsActive()) return tell("L_weidadpltj", 0);
-    if (std::ranges::count_if(text, b_startsSign) < shortest) return tell("L_zishutais", 0);
-    if (Count(comments) >= mostComments) return tell("L_meitianplxz", 3);
+    if (im_FreezInput->IsActive()) return tell("L_weidadpltj", Prompt::brief);
+    if (std::ranges::count_if(text, b_startsSign) < shortest) return tell("L_zishutais", Prompt::brief);
+    if (Count(comments) >= mostComments) return tell("L_meitianplxz", Prompt::lasting);
 
     BackendManager::me->AskOnce("SaveScoreTalk",
                                 {{"rc_input", std::to_string(_selectTank) + "|" + text}, {"rc_chkey", _selectTank}}, {},
                                 [](const BackendError& error) { LogError("评论保存失败 " + error.Report()); });
-    tell("L_pinglunover", 3);
+    tell("L_pinglunover", Prompt::lasting);
     input_content->SetText("");
     CountOne(comments);
 }

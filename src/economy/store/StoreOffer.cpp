@@ -102,7 +102,7 @@ bool StoreOffer::CanPay(int count) const
 {
     const StoreItemDataClass& row = Row();
     return row._needItem == Item::realMoney || row._needCount <= 0 ||
-           ValueOr(SaveManager::me->dic_HaveItems, row._needItem, 0) >= int64_t(row._needCount) * count;
+           SaveManager::me->Stock(row._needItem) >= int64_t(row._needCount) * count;
 }
 
 bool StoreOffer::IsOpen() const

@@ -2,11 +2,6 @@
 #include "economy/store/StoreOffer.h"
 #include "engine/core/Component.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 // A gift for the first purchase with real money. Its button leaves the lobby once it has been taken.

@@ -79,7 +79,7 @@ void UI_PopBuy::BtnBuy() { UI_Store::me->Buy(offer, _selectBuyCount); }
 void UI_PopBuy::ResetCountShow()
 {
     const StoreItemDataClass& row = offer.Row();
-    const int stock = ValueOr(SaveManager::me->dic_HaveItems, row._needItem, 0);
+    const int stock = SaveManager::me->Stock(row._needItem);
     tx_selectCount->text = std::to_string(_selectBuyCount);
     tx_needCount->text = std::to_string(row._needCount * _selectBuyCount) + "/" + UIManager::ToThousand(stock);
     tx_needCount->colour = offer.CanPay(_selectBuyCount) ? UIManager::color_white : UIManager::color_red;

@@ -72,7 +72,7 @@ void UI_RoleOncePackManager::CreatAndCallPop(int chKey)
 
 void UI_RoleOncePackManager::Open(const std::vector<int>& lines)
 {
-    for (Object* old : std::vector(gridRolePack->Children())) old->Destroy();
+    gridRolePack->DestroyChildren();
     for (int line : lines) UI_Store::me->CreatHead({"rolePack", line}, *gridRolePack);
     UIManager::RestGrid(*gridRolePack);
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);

@@ -51,9 +51,9 @@ void UI_StoreHead::SetMe(StoreOffer newOffer)
 
 void UI_StoreHead::ShowContents(const StoreOffer& offer, Object& place)
 {
-    for (Object* old : std::vector(place.Children())) old->Destroy();
+    place.DestroyChildren();
     for (const auto& [goods, count] : offer.Contents()) {
-        Object& icon = *UI_PopShowItem::me->SetIconSprite(goods, count);
+        Object& icon = *UI_PopShowItem::me->SetIconSprite(*Reward::Read(goods + "|" + count));
         icon.SetParent(&place, Keep::local);
         icon.SetLocalScale(Vec3(1));
         Image& picture = *icon.Find("im_icon")->Get<Image>();

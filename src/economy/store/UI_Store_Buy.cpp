@@ -38,10 +38,10 @@ void UI_Store::BtnSearchAndOpenStoreHead(int storeLine, int inputCount)
 void UI_Store::Buy(const StoreOffer& offer, int count)
 {
     if (offer.ForRealMoney() && BackendManager::b_closePurchase)
-        return UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), 0);
+        return UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), Prompt::brief);
     if (!offer.CanPay(count)) {
         UI_GetWay::me->CallSetMe(offer.Row()._needItem);
-        return UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), 0);
+        return UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), Prompt::brief);
     }
     if (!offer.ForRealMoney()) return StartBuying(offer, count);
     if (BackendManager::b_usePlatformIAP) return PayOnPlatform(offer, count);

@@ -28,7 +28,7 @@ static int RefreshesLeft()
 void UI_Store::RefreshRandom()
 {
     constexpr size_t slots = 6;
-    for (Object* old : std::vector(gridRandom->Children())) old->Destroy();
+    gridRandom->DestroyChildren();
     const std::vector<int>& offered = SaveManager::me->list_RandomStoreLines;
     for (size_t slot = 0; slot < slots; ++slot) {
         if (slot < offered.size())
@@ -56,10 +56,10 @@ void UI_Store::BtnRefresh() { RefreshToServer(true); }
 
 void UI_Store::RefreshToServer(bool isBuy)
 {
-    if (isBuy && ValueOr(SaveManager::me->dic_HaveItems, Item::gold, 0) <= _refreshCount)
-        return UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), 0);
+    if (isBuy && SaveManager::me->Stock(Item::gold) <= _refreshCount)
+        return UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), Prompt::brief);
     if (isBuy && RefreshesLeft() <= 0) return;
-    if (lockRefesh) return UIManager::uiManager->CallPrompt(LG::St("L_tip_errcaozuopf"), 0);
+    if (lockRefesh) return UIManager::uiManager->CallPrompt(LG::St("L_tip_errcaozuopf"), Prompt::brief);
 
     UIManager::openWait = true;
     StartRoutine(Server_RefreshStore(isBuy));

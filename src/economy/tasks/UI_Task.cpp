@@ -113,7 +113,7 @@ void UI_Task::SetInTaskButton(bool lockBtn)
 {
     btn_inTask->pressed.Clear();
     if (lockBtn)
-        btn_inTask->pressed.Add(*this, [] { UIManager::uiManager->CallPrompt(LG::St("L_huoquzhong"), 0); });
+        btn_inTask->pressed.Add(*this, [] { UIManager::uiManager->CallPrompt(LG::St("L_huoquzhong"), Prompt::brief); });
     else
         btn_inTask->pressed.Add(*this, &UI_Task::OpenMe);
 }

@@ -15,7 +15,8 @@ namespace MyGame {
 
 using namespace engine;
 
-static const auto listed = Class<UI_TaskListRewardChild>("UI_TaskListRewardChild");
+const Class<UI_TaskListRewardChild> UI_TaskListRewardChild::listed =
+    Class<UI_TaskListRewardChild>("UI_TaskListRewardChild");
 
 void UI_TaskListRewardChild::UpdateUI(int _heapOverCount, int id)
 {

@@ -18,6 +18,8 @@ private:
     enum class Look { locked, canGet, getOver };
     void SetLook(Look look);
     void GetReward();
+
+    static const engine::Class<UI_TaskListRewardChild> listed;
 };
 
 }  // namespace MyGame

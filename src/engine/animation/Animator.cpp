@@ -8,11 +8,11 @@
 
 namespace engine {
 
-static const auto listed = Class<Animator>("Animator")
-                               .Field("controller", &Animator::controller)
-                               .Field("b_physics", &Animator::b_physics)
-                               .Operation("SetTrigger", &Animator::SetTrigger)
-                               .Operation("Play", &Animator::Play);
+const Class<Animator> Animator::listed = Class<Animator>("Animator")
+                                             .Field("controller", &Animator::controller)
+                                             .Field("b_physics", &Animator::b_physics)
+                                             .Operation("SetTrigger", &Animator::SetTrigger)
+                                             .Operation("Play", &Animator::Play);
 
 // ---- triggers, floats and states
 

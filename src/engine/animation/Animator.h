@@ -57,6 +57,8 @@ private:
     std::map<std::string, float> floats;
 
     friend struct Animators;
+
+    static const Class<Animator> listed;
 };
 
 }  // namespace engine

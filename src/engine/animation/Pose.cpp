@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/animation/Shown.h"
+#include "engine/animation/AnimatedField.h"
 
 namespace engine {
 
@@ -62,10 +62,10 @@ Pose::Held Pose::TakeHold(Object& root, const Track& track)
             holdField(FindAlpha(*part));
             break;
         case Track::colour:
-            holdField(FindShown<Colour>(*part, "colour"));
+            holdField(FindAnimatedField<Colour>(*part, "colour"));
             break;
         case Track::value:
-            holdField(FindShown<float>(*part, track.field));
+            holdField(FindAnimatedField<float>(*part, track.field));
             break;
         default:
             break;

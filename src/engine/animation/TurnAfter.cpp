@@ -7,7 +7,7 @@
 
 namespace engine {
 
-static const auto listed = Class<TurnAfter>("TurnAfter").Field("pace", &TurnAfter::pace);
+const Class<TurnAfter> TurnAfter::listed = Class<TurnAfter>("TurnAfter").Field("pace", &TurnAfter::pace);
 
 void TurnAfter::OnSwitchedOn() { shown = object->Parent()->Rotation(); }
 

@@ -15,6 +15,8 @@ private:
     void OnLate() override;
 
     Quat shown = noTurn;
+
+    static const Class<TurnAfter> listed;
 };
 
 }  // namespace engine

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <memory>
 
-#include "engine/animation/Shown.h"
+#include "engine/animation/AnimatedField.h"
 #include "engine/animation/Tweens.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
@@ -451,7 +451,7 @@ Tween Tween::MoveAlong(Object& object, std::vector<Vec3> points, float seconds)
 Tween Tween::Colour(Object& object, engine::Colour goal, float seconds)
 {
     return Start(object, seconds, [&object, goal] {
-        const auto shown = FindShown<engine::Colour>(object, "colour");
+        const auto shown = FindAnimatedField<engine::Colour>(object, "colour");
         const engine::Colour from = shown ? *shown.field : goal;
         return [=](float share) {
             const auto mix = [=](float a, float b) { return a * (1 - share) + b * share; };
@@ -464,7 +464,7 @@ Tween Tween::Colour(Object& object, engine::Colour goal, float seconds)
 Tween Tween::Alpha(Object& object, float goal, float seconds)
 {
     return Start(object, seconds, [&object, goal] {
-        const Shown<float> shown = FindAlpha(object);
+        const AnimatedField<float> shown = FindAlpha(object);
         return [=, from = shown ? *shown.field : goal](float share) {
             if (shown) *shown.field = from * (1 - share) + goal * share;
         };

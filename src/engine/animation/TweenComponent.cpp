@@ -7,18 +7,18 @@
 
 namespace engine {
 
-static const auto listed = Class<TweenComponent>("TweenComponent")
-                               .Field("kind", &TweenComponent::kind)
-                               .Field("goal", &TweenComponent::goal)
-                               .Field("goalColour", &TweenComponent::goalColour)
-                               .Field("seconds", &TweenComponent::seconds)
-                               .Field("delay", &TweenComponent::delay)
-                               .Field("ease", &TweenComponent::ease)
-                               .Field("loops", &TweenComponent::loops)
-                               .Field("b_backAndForth", &TweenComponent::b_backAndForth)
-                               .Field("b_active", &TweenComponent::b_active)
-                               .Operation("Restart", &TweenComponent::Restart)
-                               .Operation("Pause", &TweenComponent::Pause);
+const Class<TweenComponent> TweenComponent::listed = Class<TweenComponent>("TweenComponent")
+                                                         .Field("kind", &TweenComponent::kind)
+                                                         .Field("goal", &TweenComponent::goal)
+                                                         .Field("goalColour", &TweenComponent::goalColour)
+                                                         .Field("seconds", &TweenComponent::seconds)
+                                                         .Field("delay", &TweenComponent::delay)
+                                                         .Field("ease", &TweenComponent::ease)
+                                                         .Field("loops", &TweenComponent::loops)
+                                                         .Field("b_backAndForth", &TweenComponent::b_backAndForth)
+                                                         .Field("b_active", &TweenComponent::b_active)
+                                                         .Operation("Restart", &TweenComponent::Restart)
+                                                         .Operation("Pause", &TweenComponent::Pause);
 
 struct TweenKind {
     std::string_view name;

@@ -31,6 +31,8 @@ private:
 
     Tween tween;
     bool b_begun = false;
+
+    static const Class<TweenComponent> listed;
 };
 
 }  // namespace engine

@@ -5,15 +5,15 @@
 
 namespace engine {
 
-static const auto listed = Class<AudioSource>("AudioSource")
-                               .Optional("clip", &AudioSource::clip)
-                               .Optional("mixer", &AudioSource::mixer)
-                               .Field("group", &AudioSource::group)
-                               .Field("volume", &AudioSource::volume)
-                               .Field("loop", &AudioSource::b_loop)
-                               .Field("mute", &AudioSource::b_mute)
-                               .Operation("Play", &AudioSource::Play)
-                               .Operation("Stop", &AudioSource::Stop);
+const Class<AudioSource> AudioSource::listed = Class<AudioSource>("AudioSource")
+                                                   .Optional("clip", &AudioSource::clip)
+                                                   .Optional("mixer", &AudioSource::mixer)
+                                                   .Field("group", &AudioSource::group)
+                                                   .Field("volume", &AudioSource::volume)
+                                                   .Field("loop", &AudioSource::b_loop)
+                                                   .Field("mute", &AudioSource::b_mute)
+                                                   .Operation("Play", &AudioSource::Play)
+                                                   .Operation("Stop", &AudioSource::Stop);
 
 static std::vector<Ref<AudioSource>> playing;
 

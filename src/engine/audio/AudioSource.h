@@ -33,6 +33,8 @@ private:
     AssetRef<Sound> heard;  // the clip may be replaced meanwhile
     double started = 0;     // real time
     int plays = 0;
+
+    static const Class<AudioSource> listed;
 };
 
 }  // namespace engine

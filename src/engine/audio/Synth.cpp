@@ -271,7 +271,7 @@ void CutSilence(Stereo& out, float loudest)
     }
 }
 
-AssetRef<Sound> Record(const Recipe& recipe, const Stereo& out, float loudest)
+AssetRef<Sound> Recorded(const Recipe& recipe, const Stereo& out, float loudest)
 {
     const auto sound = std::make_shared<Sound>();
     sound->rate = rate;
@@ -307,7 +307,7 @@ AssetRef<Sound> Synthesise(std::string_view text)
     for (const auto* side : {&out.left, &out.right})
         for (const float sample : *side) loudest = std::max(loudest, std::abs(sample));
     if (!recipe.b_loop) CutSilence(out, loudest);
-    return Record(recipe, out, loudest);
+    return Recorded(recipe, out, loudest);
 }
 
 }  // namespace engine

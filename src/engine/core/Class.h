@@ -10,13 +10,14 @@
 #include "engine/core/Component.h"
 
 // How scene files, copies and `./drive` reach the fields and operations of a class. A component lists
-// them once, in its .cpp:
+// them once, in its .cpp, as the value of its private member `static const Class<UI_Workshop> listed`:
 //
-//     static const auto listed = engine::Class<UI_Workshop>("UI_Workshop")
-//                                    .Field("tx_price", &UI_Workshop::tx_price)
-//                                    .Optional("im_mark", &UI_Workshop::im_mark)
-//                                    .Static("me", &UI_Workshop::me)
-//                                    .Operation("Btn_Repair", &UI_Workshop::Btn_Repair);
+//     const Class<UI_Workshop> UI_Workshop::listed =
+//         Class<UI_Workshop>("UI_Workshop")
+//             .Field("tx_price", &UI_Workshop::tx_price)
+//             .Optional("im_mark", &UI_Workshop::im_mark)
+//             .Static("me", &UI_Workshop::me)
+//             .Operation("Btn_Repair", &UI_Workshop::Btn_Repair);
 //
 // Only what is listed is copied; every other field of a copy has its default.
 namespace engine {
@@ -63,7 +64,7 @@ struct StaticInfo {
     std::string name;
     const FieldType* type;
     void* value;
-    std::function<void()> reset;  // to what it was at the start of the program
+    std::function<void()> reset;                // to what it was at the start of the program
     std::function<Ref<Component>()> component;  // for references such as `me`
 };
 
@@ -101,9 +102,9 @@ public:
     explicit Class(std::string name);
 
     template <class F, class Base>
-    Class& Field(std::string name, F Base::* member);
+    Class& Field(std::string name, F Base::*member);
     template <class F, class Base>
-    Class& Optional(std::string name, F Base::* member)
+    Class& Optional(std::string name, F Base::*member)
     {
         Field(std::move(name), member);
         info.fields.back().b_optional = true;
@@ -123,7 +124,7 @@ template <class T>
 class Record {
 public:
     template <class F>
-    Record& Field(std::string name, F T::* member);
+    Record& Field(std::string name, F T::*member);
 };
 
 }  // namespace engine

@@ -16,7 +16,7 @@ template <class F>
 struct FieldRules;  // no rules: this type of field cannot be listed
 
 template <class F>
-    requires std::is_arithmetic_v<F>
+requires std::is_arithmetic_v<F>
 struct FieldRules<F> {
     static bool Read(F& field, std::string_view text, Binder&)
     {
@@ -33,7 +33,7 @@ struct FieldRules<F> {
 int IndexOfPart(std::string_view list, std::string_view part);  // in "a, b, c"; -1: not there
 
 template <class F>
-    requires std::is_enum_v<F>
+requires std::is_enum_v<F>
 struct FieldRules<F> {
     static bool Read(F& field, std::string_view text, Binder&)
     {
@@ -86,11 +86,14 @@ struct FloatRules {
     }
 };
 template <>
-struct FieldRules<Vec2> : FloatRules<2> {};
+struct FieldRules<Vec2> : FloatRules<2> {
+};
 template <>
-struct FieldRules<Vec3> : FloatRules<3> {};
+struct FieldRules<Vec3> : FloatRules<3> {
+};
 template <>
-struct FieldRules<Vec4> : FloatRules<4> {};
+struct FieldRules<Vec4> : FloatRules<4> {
+};
 
 template <>
 struct FieldRules<Colour> {
@@ -188,12 +191,20 @@ struct MapRules {
     }
 };
 template <class K, class V>
-struct FieldRules<std::map<K, V>> : MapRules<std::map<K, V>> {};
+struct FieldRules<std::map<K, V>> : MapRules<std::map<K, V>> {
+};
 
 template <class F>
-concept IsReference = requires(F f) { f.place; f.generation; };
+concept IsReference = requires(F f)
+{
+    f.place;
+    f.generation;
+};
 template <class F>
-concept IsReferenceList = requires(F f) { requires IsReference<decltype(f.front())>; };
+concept IsReferenceList = requires(F f)
+{
+    requires IsReference<decltype(f.front())>;
+};
 
 template <class F>
 const FieldType& TypeOf()
@@ -219,13 +230,13 @@ const FieldType& TypeOf()
 }
 
 template <class T, class F, class Owner>
-FieldInfo DescribeField(std::string name, F T::* member)
+FieldInfo DescribeField(std::string name, F T::*member)
 {
     FieldInfo field{std::move(name), &TypeOf<F>()};
     static_assert(sizeof member <= sizeof field.member);
     std::memcpy(field.member, &member, sizeof member);
     field.locate = [](void* owner, const void* stored) -> void* {
-        F T::* which;
+        F T::*which;
         std::memcpy(&which, stored, sizeof which);
         return &(static_cast<T*>(static_cast<Owner*>(owner))->*which);
     };
@@ -244,7 +255,7 @@ Class<T>::Class(std::string name) : info(InfoOf<T>())
 
 template <class T>
 template <class F, class Base>
-Class<T>& Class<T>::Field(std::string name, F Base::* member)
+Class<T>& Class<T>::Field(std::string name, F Base::*member)
 {
     info.fields.push_back(DescribeField<T, F, Component>(std::move(name), member));
     info.b_namedFields |= info.fields.back().type->begin != nullptr;
@@ -262,23 +273,33 @@ Class<T>& Class<T>::Static(std::string name, F* value)
 }
 
 template <class Taken>
+Taken AssetAs(const AssetRef<Asset>& asset)
+{
+    return std::dynamic_pointer_cast<typename Taken::element_type>(asset);
+}
+
+template <class Taken>
 Taken FromArgument(const Argument& argument)
 {
     return std::visit(
         [](const auto& given) -> Taken {
             using Given = std::remove_cvref_t<decltype(given)>;
-            if constexpr (std::same_as<Given, Taken>) return given;
+            if constexpr (std::same_as<Given, Taken>)
+                return given;
             else if constexpr (std::is_arithmetic_v<Given> && (std::is_arithmetic_v<Taken> || std::is_enum_v<Taken>))
                 return Taken(given);
-            else if constexpr (std::same_as<Given, std::string> && std::same_as<Taken, bool>) return given == "true";
+            else if constexpr (std::same_as<Given, std::string> && std::same_as<Taken, bool>)
+                return given == "true";
             else if constexpr (std::same_as<Given, std::string> && std::is_arithmetic_v<Taken>) {
                 Taken number{};
                 ReadNumber(given, number);
                 return number;
-            } else if constexpr (std::is_arithmetic_v<Given> && std::same_as<Taken, std::string>) return PrintNumber(given);
-            else if constexpr (std::same_as<Given, AssetRef<Asset>> && requires(Taken t) { t->assetName; })
-                return std::dynamic_pointer_cast<typename Taken::element_type>(given);
-            else return Taken{};
+            } else if constexpr (std::is_arithmetic_v<Given> && std::same_as<Taken, std::string>)
+                return PrintNumber(given);
+            else if constexpr (std::same_as<Given, AssetRef<Asset>> && requires { typename Taken::element_type; })
+                return AssetAs<Taken>(given);
+            else
+                return Taken{};
         },
         argument);
 }
@@ -290,15 +311,15 @@ Class<T>& Class<T>::Operation(std::string name, void (Base::*operation)(Taken...
     static_assert(sizeof...(Taken) <= 1, "a scene passes one argument at most");
     info.operations.push_back({std::move(name), [operation](Component& component, const Argument& argument) {
                                    (void)argument;
-                                   (static_cast<T&>(component).*operation)(
-                                       FromArgument<std::remove_cvref_t<Taken>>(argument)...);
+                                   (static_cast<T&>(component).*
+                                    operation)(FromArgument<std::remove_cvref_t<Taken>>(argument)...);
                                }});
     return *this;
 }
 
 template <class T>
 template <class F>
-Record<T>& Record<T>::Field(std::string name, F T::* member)
+Record<T>& Record<T>::Field(std::string name, F T::*member)
 {
     FieldsOf<T>().push_back(DescribeField<T, F, T>(std::move(name), member));
     return *this;

@@ -7,10 +7,10 @@ namespace engine {
 constexpr double stepLength = 0.02;  // game seconds
 
 double GameTime();
-float FrameTime();      // game seconds since the last frame (in a step: of the step)
-double RealTime();      // runs on at scale 0, never capped
+float FrameTime();  // game seconds since the last frame (in a step: of the step)
+double RealTime();  // runs on at scale 0, never capped
 float RealFrameTime();
-int FrameCount();       // one value for all steps of a frame
+int FrameCount();  // one value for all steps of a frame
 
 float TimeScale();
 void SetTimeScale(float scale);  // reads back at once, counts from the next frame

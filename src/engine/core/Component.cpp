@@ -39,9 +39,8 @@ void Component::CancelDelay(int delay)
 
 void Component::CancelDelay(std::string_view operation)
 {
-    Delays::Cancel([=, this](const Delays::Call& call) {
-        return call.operation == operation && call.owner == Ref<Thing>(*this);
-    });
+    Delays::Cancel(
+        [=, this](const Delays::Call& call) { return call.operation == operation && call.owner == Ref<Thing>(*this); });
 }
 
 void Component::CancelDelays()

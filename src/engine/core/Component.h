@@ -8,6 +8,8 @@
 namespace engine {
 
 class Collider;
+template <class T>
+class Class;
 
 // What gives an object its behaviour. Derive, override the hooks you need and list the class with
 // `Class<T>` in its .cpp. Hooks run on active objects with the component on.
@@ -55,8 +57,16 @@ public:
 
     // ---- short forms
 
-    template <class T> Ref<T> Get() const { return object->Get<T>(); }
-    template <class T> Ref<T> GetBelow(bool withInactive = false) const { return object->GetBelow<T>(withInactive); }
+    template <class T>
+    Ref<T> Get() const
+    {
+        return object->Get<T>();
+    }
+    template <class T>
+    Ref<T> GetBelow(bool withInactive = false) const
+    {
+        return object->GetBelow<T>(withInactive);
+    }
 
     const ClassInfo& GetClass() const { return *type; }
 

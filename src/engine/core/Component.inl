@@ -11,7 +11,8 @@ ClassInfo& MakeInfo(size_t size, Component* (*make)(void* memory), Hooks hooks);
 
 // Whether a class leaves a hook as it is. Where it overrides one in its private part, the hook cannot be
 // reached from here, which answers the question too.
-#define LEAVES_ALONE(Hook) requires { requires std::same_as<decltype(&T::Hook), void (Component::*)()>; }
+#define LEAVES_ALONE(Hook) \
+    requires { requires std::same_as<decltype(&T::Hook), void (Component::*)()>; }
 template <class T>
 concept LeavesStep = LEAVES_ALONE(OnStep);
 template <class T>
@@ -23,7 +24,8 @@ concept LeavesLate = LEAVES_ALONE(OnLate);
 template <class T>
 ClassInfo& InfoOf()
 {
-    static ClassInfo& info = MakeInfo(sizeof(T), [](void* memory) -> Component* { return new (memory) T; }, {!LeavesStep<T>, !LeavesFrame<T>, !LeavesLate<T>});
+    static ClassInfo& info = MakeInfo(sizeof(T), [](void* memory) -> Component* { return new (memory) T; },
+                                      {!LeavesStep<T>, !LeavesFrame<T>, !LeavesLate<T>});
     return info;
 }
 

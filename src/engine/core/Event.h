@@ -43,6 +43,14 @@ public:
         handlers.push_back(std::make_shared<Handler>(Ref<Thing>(owner), std::move(key), std::move(call)));
     }
 
+    // In place of all handlers so far.
+    template <class Owner, class Call>
+    void Set(Owner& owner, Call call)
+    {
+        Clear();
+        Add(owner, std::move(call));
+    }
+
     // Takes away the first handler that was added with the same owner and operation.
     template <class Owner, class Base, class... Taken>
     void Remove(Owner& owner, void (Base::*operation)(Taken...))

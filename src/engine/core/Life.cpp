@@ -160,10 +160,7 @@ void Life::MarkTemplate(Object& root)
 
 static uint32_t copyRound = 0;
 
-uint32_t TwinPlace(uint32_t place, uint32_t generation)
-{
-    return Life::TwinPlace(place, generation);
-}
+uint32_t TwinPlace(uint32_t place, uint32_t generation) { return Life::TwinPlace(place, generation); }
 
 uint32_t Life::TwinPlace(uint32_t place, uint32_t generation)
 {
@@ -301,7 +298,7 @@ void Life::StartDue()
 }
 
 template <class Hook>
-static void RunList(const std::vector<Component*>& list, Hook hook, bool Component::* b_on, bool Component::* b_started)
+static void RunList(const std::vector<Component*>& list, Hook hook, bool Component::*b_on, bool Component::*b_started)
 {
     // By index: a hook may make components, which join the list and wait for their start.
     for (size_t i = 0; i < list.size(); ++i) {
@@ -313,15 +310,18 @@ static void RunList(const std::vector<Component*>& list, Hook hook, bool Compone
 
 void Life::RunSteps()
 {
-    RunList(hooks.steps, [](Component& c) { c.OnStep(); }, &Component::b_on, &Component::b_started);
+    RunList(
+        hooks.steps, [](Component& c) { c.OnStep(); }, &Component::b_on, &Component::b_started);
 }
 void Life::RunFrames()
 {
-    RunList(hooks.frames, [](Component& c) { c.OnFrame(); }, &Component::b_on, &Component::b_started);
+    RunList(
+        hooks.frames, [](Component& c) { c.OnFrame(); }, &Component::b_on, &Component::b_started);
 }
 void Life::RunLates()
 {
-    RunList(hooks.lates, [](Component& c) { c.OnLate(); }, &Component::b_on, &Component::b_started);
+    RunList(
+        hooks.lates, [](Component& c) { c.OnLate(); }, &Component::b_on, &Component::b_started);
 }
 
 void Life::Tell(void (*hook)(Component&))

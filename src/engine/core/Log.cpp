@@ -1,7 +1,7 @@
 #include "engine/core/Log.h"
 
-#include <map>
 #include <spdlog/spdlog.h>
+#include <map>
 
 namespace engine {
 
@@ -39,9 +39,6 @@ int ListenToLog(std::function<void(LogKind, const std::string&)> listener)
 
 void StopListeningToLog(int listener) { listeners.erase(listener); }
 
-void LogCaught(const char* what, const char* error)
-{
-    Write(LogKind::error, std::string(what) + ": " + error);
-}
+void LogCaught(const char* what, const char* error) { Write(LogKind::error, std::string(what) + ": " + error); }
 
 }  // namespace engine

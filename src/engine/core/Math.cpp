@@ -24,8 +24,7 @@ Vec3 ToEuler(Quat turn)
     const float x = std::asin(sinX);
     if (std::abs(sinX) > 0.99999f)  // looks straight up or down: y and z turn alike
         return {Degrees0To360(x), Degrees0To360(std::atan2(-m[0][2], m[0][0])), 0};
-    return {Degrees0To360(x), Degrees0To360(std::atan2(m[2][0], m[2][2])),
-            Degrees0To360(std::atan2(m[0][1], m[1][1]))};
+    return {Degrees0To360(x), Degrees0To360(std::atan2(m[2][0], m[2][2])), Degrees0To360(std::atan2(m[0][1], m[1][1]))};
 }
 
 Quat LookAlong(Vec3 direction, Quat otherwise)

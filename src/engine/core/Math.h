@@ -34,4 +34,7 @@ Quat LookAlong(Vec3 direction, Quat otherwise = noTurn);
 // The point at most `step` nearer to the goal, never past it.
 Vec3 MoveToward(Vec3 from, Vec3 goal, float step);
 
+// A colour channel from 0 to 1.
+inline uint8_t ToByte(float share) { return uint8_t(glm::clamp(share, 0.f, 1.f) * 255 + 0.5f); }
+
 }  // namespace engine

@@ -11,9 +11,12 @@ namespace engine {
 
 int Layers::ByName(std::string_view name)
 {
-    struct { std::string_view name; int layer; } static constexpr layers[] = {
-        {"Default", Default}, {"UI", UI},       {"MapCube", MapCube}, {"Authoring", Authoring}, {"Tank", Tank},
-        {"Enemy", Enemy},     {"Area", Area},   {"Cannon", Cannon},   {"LobbyModels", LobbyModels},
+    struct {
+        std::string_view name;
+        int layer;
+    } static constexpr layers[] = {
+        {"Default", Default}, {"UI", UI},     {"MapCube", MapCube}, {"Authoring", Authoring},     {"Tank", Tank},
+        {"Enemy", Enemy},     {"Area", Area}, {"Cannon", Cannon},   {"LobbyModels", LobbyModels},
     };
     for (const auto& entry : layers)
         if (entry.name == name) return entry.layer;
@@ -110,7 +113,8 @@ void Object::SetParent(Object* newParent, Keep keep)
 
     if (keep == Keep::world) {
         const Vec3 above = parent ? parent->Scale() : Vec3(1);
-        SetLocalScale({above.x ? scale.x / above.x : 0, above.y ? scale.y / above.y : 0, above.z ? scale.z / above.z : 0});
+        SetLocalScale(
+            {above.x ? scale.x / above.x : 0, above.y ? scale.y / above.y : 0, above.z ? scale.z / above.z : 0});
         SetRotation(turn);
         SetPosition(position);
     }
@@ -120,8 +124,7 @@ void Object::SetParent(Object* newParent, Keep keep)
 
 Ref<Object> Object::Child(int index) const
 {
-    if (index < 0 || index >= ChildCount())
-        throw Error(GetName() + " has no child " + std::to_string(index));
+    if (index < 0 || index >= ChildCount()) throw Error(GetName() + " has no child " + std::to_string(index));
     return *children[index];
 }
 
@@ -294,6 +297,16 @@ void Object::SetSize(Vec2 newSize)
 {
     rect.sizeDelta += newSize - Size();
     MarkMoved();
+}
+
+void Object::DestroyChildren()
+{
+    for (Object* child : std::vector(children)) child->Destroy();
+}
+
+void RaiseMissing(const Object& owner, std::string_view what)
+{
+    throw Error(owner.GetName() + " has no " + std::string(what));
 }
 
 }  // namespace engine

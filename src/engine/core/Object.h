@@ -38,7 +38,7 @@ struct Rect {
     Vec2 anchorMin{0.5f, 0.5f};  // share of the parent's rectangle, 0..1
     Vec2 anchorMax{0.5f, 0.5f};
     Vec2 pivot{0.5f, 0.5f};
-    Vec2 anchored{0, 0};     // from the anchors to the pivot
+    Vec2 anchored{0, 0};       // from the anchors to the pivot
     Vec2 sizeDelta{100, 100};  // the size, or what is added to the anchors' distance
 };
 
@@ -58,6 +58,7 @@ public:
     // Out of every look-up, list and contact at once; gone at the end of the frame, with all below it.
     void Destroy();
     void DestroyAfter(float gameSeconds);
+    void DestroyChildren();
 
     // ---- name, activity, place in the tree
 
@@ -76,9 +77,9 @@ public:
     Ref<Object> Parent() const { return parent; }
     void SetParent(Object* newParent, Keep keep = Keep::world);
     int ChildCount() const { return int(children.size()); }
-    Ref<Object> Child(int index) const;        // raises an error outside 0..ChildCount()-1
-    Ref<Object> FindChild(Name wanted) const;  // direct children only
-    Ref<Object> Find(Name wanted) const;       // any depth, depth first, itself left out
+    Ref<Object> Child(int index) const;                  // raises an error outside 0..ChildCount()-1
+    Ref<Object> FindChild(Name wanted) const;            // direct children only
+    Ref<Object> Find(Name wanted) const;                 // any depth, depth first, itself left out
     Ref<Object> FindPath(std::string_view names) const;  // "panel/box/button", each step a direct child
     const std::vector<Object*>& Children() const { return children; }
     bool IsBelow(const Object& other) const;  // itself included
@@ -93,12 +94,21 @@ public:
 
     // ---- components
 
-    template <class T> T& Add();
+    template <class T>
+    T& Add();
     Component& Add(const ClassInfo& type);
-    template <class T> Ref<T> Get() const;          // the first of this class on the object itself
-    template <class T> Ref<T> GetInParents() const;  // itself, then the nearest above
-    template <class T> Ref<T> GetBelow(bool withInactive = false) const;  // itself first, then below
-    template <class T> std::vector<Ref<T>> GetAllBelow(bool withInactive = false) const;
+    template <class T>
+    Ref<T> Get() const;  // the first of this class on the object itself
+    template <class T>
+    Ref<T> GetInParents() const;  // itself, then the nearest above
+    template <class T>
+    Ref<T> GetBelow(bool withInactive = false) const;  // itself first, then below
+    template <class T>
+    std::vector<Ref<T>> GetAllBelow(bool withInactive = false) const;
+    // The component of a descendant that has to be there; raises "pageCach has no im_getOver". Prefer a field: the
+    // packer checks those.
+    template <class T>
+    T& Need(Name descendant) const;
     const std::vector<Component*>& Components() const { return components; }
 
     // ---- place in space
@@ -176,10 +186,23 @@ private:
     void Settle() const;
     Vec2 AnchorPoint() const;
 
-    template <class T> friend class Ref;
+    template <class T>
+    friend class Ref;
     friend struct Life;
 };
 
+using ObjectRef = Ref<Object>;
+
+// One more entry of a list: an active copy of the template, last in the grid.
+template <class Row>
+Row& AddRow(const Object& rowTemplate, Object& grid);
+
+[[noreturn]] void RaiseMissing(const Object& owner, std::string_view what);
+
 }  // namespace engine
+
+namespace MyGame {
+using engine::ObjectRef;
+}
 
 #include "engine/core/Object.inl"

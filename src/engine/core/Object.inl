@@ -1,4 +1,5 @@
 #pragma once
+#include <concepts>
 
 namespace engine {
 
@@ -59,6 +60,30 @@ std::vector<Ref<T>> Object::GetAllBelow(bool withInactive) const
     };
     look(look, *this);
     return found;
+}
+
+template <class T>
+T& Object::Need(Name descendant) const
+{
+    const Ref<Object> found = Find(descendant);
+    if (!found) RaiseMissing(*this, descendant.Text());
+    if constexpr (std::same_as<T, Object>) {
+        return *found;
+    } else {
+        const Ref<T> component = found->template Get<T>();
+        if (!component) RaiseMissing(*this, descendant.Text() + " with the wanted component");
+        return *component;
+    }
+}
+
+template <class Row>
+Row& AddRow(const Object& rowTemplate, Object& grid)
+{
+    Object& row = rowTemplate.Copy(&grid);
+    row.SetActive(true);
+    const Ref<Row> component = row.Get<Row>();
+    if (!component) RaiseMissing(rowTemplate, "row component");
+    return *component;
 }
 
 }  // namespace engine

@@ -5,7 +5,7 @@
 namespace engine {
 
 void SeedRandom(uint64_t seed);
-int RandomInt(int from, int below);      // `below` itself never comes; `from` when the range is empty
+int RandomInt(int from, int below);       // `below` itself never comes; `from` when the range is empty
 float RandomFloat(float from, float to);  // both ends may come
 
 }  // namespace engine

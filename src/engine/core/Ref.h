@@ -36,10 +36,7 @@ public:
     Ref(T& thing) : place(PlaceOf(thing)), generation(places[place].generation) {}
 
     template <class U>
-        requires std::convertible_to<U*, T*>
-    Ref(const Ref<U>& other) : place(other.place), generation(other.generation)
-    {
-    }
+    requires std::convertible_to<U*, T*> Ref(const Ref<U>& other) : place(other.place), generation(other.generation) {}
 
     explicit operator bool() const { return places[place].b_present && places[place].generation == generation; }
 

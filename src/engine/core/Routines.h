@@ -17,7 +17,8 @@ struct Routines {
 private:
     static void Run(uint32_t place);
     static void End(uint32_t place);
-    template <class Due> static void ResumeAll(Due due);
+    template <class Due>
+    static void ResumeAll(Due due);
 };
 
 }  // namespace engine

@@ -30,10 +30,7 @@ static bool Ask(int index, std::string_view name, bool b_inBackground)
 bool Load(int index) { return Ask(index, {}, false); }
 bool Load(std::string_view name) { return Ask(-1, name, false); }
 
-std::shared_ptr<const Progress> LoadInBackground(int index)
-{
-    return Ask(index, {}, true) ? progress : nullptr;
-}
+std::shared_ptr<const Progress> LoadInBackground(int index) { return Ask(index, {}, true) ? progress : nullptr; }
 
 std::shared_ptr<const Progress> LoadInBackground(std::string_view name)
 {

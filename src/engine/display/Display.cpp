@@ -19,7 +19,6 @@
 
 namespace engine::Display {
 
-using Graphics::Canvas;
 using Time = std::chrono::steady_clock;
 
 struct Window {
@@ -32,8 +31,8 @@ struct Window {
     int slowFrames = 0;
     std::unique_ptr<WorldPainter> world;
     std::unique_ptr<UiPainter> ui;
-    std::unique_ptr<Canvas> smooth;  // all is drawn here
-    std::unique_ptr<Canvas> flat;    // and copied here to be read
+    std::unique_ptr<Graphics::Canvas> smooth;  // all is drawn here
+    std::unique_ptr<Graphics::Canvas> flat;    // and copied here to be read
 };
 static std::unique_ptr<Window> open;
 static Statistics lastFrame;
@@ -58,11 +57,11 @@ static void FitCanvas()
     GLint mostSamples = 0;
     glGetIntegerv(GL_MAX_SAMPLES, &mostSamples);
     const int samples = open->ease < 2 ? std::min(mostSamples, 4) : 0;
-    const Canvas* now = open->smooth.get();
+    const Graphics::Canvas* now = open->smooth.get();
     if (now && now->width == int(size.x) && now->height == int(size.y) && now->samples == samples) return;
 
-    open->smooth = std::make_unique<Canvas>(int(size.x), int(size.y), samples);
-    open->flat = std::make_unique<Canvas>(int(size.x), int(size.y));
+    open->smooth = std::make_unique<Graphics::Canvas>(int(size.x), int(size.y), samples);
+    open->flat = std::make_unique<Graphics::Canvas>(int(size.x), int(size.y));
 }
 
 bool Open(const Settings& settings)
@@ -183,7 +182,7 @@ static void ShowInWindow()
     SDL_GL_GetDrawableSize(open->window, &width, &height);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glClear(GL_COLOR_BUFFER_BIT);
-    const Canvas& from = *open->flat;
+    const Graphics::Canvas& from = *open->flat;
     from.CopyTo(0, (width - from.width) / 2, (height - from.height) / 2, from.width, from.height);
     SDL_GL_SwapWindow(open->window);
 }
@@ -222,7 +221,7 @@ AssetRef<Picture> Drawn()
 {
     const Vec2 size = glm::round(Screen::Size() * Screen::PixelsPerUnit());
     const AssetRef<Picture> picture = TemporaryPicture(int(size.x), int(size.y));
-    if (const auto* canvas = static_cast<Canvas*>(static_cast<Graphics::Texture*>(picture->kept.made.get())))
+    if (const auto* canvas = static_cast<Graphics::Canvas*>(static_cast<Graphics::Texture*>(picture->kept.made.get())))
         open->flat->CopyTo(canvas->frame, 0, 0, canvas->width, canvas->height, true);
     return picture;
 }
@@ -238,7 +237,7 @@ bool Shot(const std::string& path)
     Picture picture;
     picture.width = int(std::lround(Screen::Size().x));
     picture.height = int(std::lround(Screen::Size().y));
-    const Canvas canvas(picture.width, picture.height);
+    const Graphics::Canvas canvas(picture.width, picture.height);
     open->flat->CopyTo(canvas.frame, 0, 0, canvas.width, canvas.height, true);
     picture.pixels = canvas.Read();
 

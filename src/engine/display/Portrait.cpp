@@ -8,8 +8,6 @@
 
 namespace engine {
 
-using Graphics::Canvas;
-
 struct Box {
     Vec3 least{1e9f}, most{-1e9f};
     void Add(Vec3 place)
@@ -76,7 +74,7 @@ Picture DrawPortrait(const Object& figure, const PortraitLook& look)
     if (renderers.empty() || !Display::Open({.b_window = false})) return picture;
 
     // Twice as large, then shrunk: edges come out smoother than samples alone make them.
-    const Canvas drawn(look.width * 2, look.height * 2, 4), flat(look.width * 2, look.height * 2),
+    const Graphics::Canvas drawn(look.width * 2, look.height * 2, 4), flat(look.width * 2, look.height * 2),
         small(look.width, look.height);
     drawn.DrawHere();
     glClearColor(0, 0, 0, 0);

@@ -3,7 +3,6 @@
 
 namespace engine {
 
-using Graphics::Canvas;
 using Graphics::Texture;
 
 static const std::string vertexShader = R"(
@@ -40,14 +39,15 @@ AssetRef<Picture> TemporaryPicture(int width, int height)
     picture->width = std::max(width, 1);
     picture->height = std::max(height, 1);
     if (Graphics::session)
-        picture->kept.made = std::shared_ptr<Texture>(std::make_shared<Canvas>(picture->width, picture->height));
+        picture->kept.made =
+            std::shared_ptr<Texture>(std::make_shared<Graphics::Canvas>(picture->width, picture->height));
     return picture;
 }
 
 void DrawInto(Picture& target, const Picture& source, const Material* material, int pass)
 {
     auto* texture = static_cast<Texture*>(target.kept.made.get());
-    const auto* canvas = dynamic_cast<const Canvas*>(texture);
+    const auto* canvas = dynamic_cast<const Graphics::Canvas*>(texture);
     if (!canvas || canvas->session != Graphics::session) return;
 
     static const Name blurSize = "_BlurSize";

@@ -64,8 +64,6 @@ void main()
 UiPainter::UiPainter() : program(vertexShader, fragmentShader, {"place", "inTexture", "colour", "how", "clip"}) {}
 
 static int16_t ToPixel(float place) { return int16_t(std::clamp(place, -30000.f, 30000.f)); }
-static uint8_t ToByte(float share) { return uint8_t(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); }
-
 void UiPainter::Prepare(const UiList& list)
 {
     points.clear();

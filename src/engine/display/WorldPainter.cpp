@@ -201,8 +201,6 @@ struct PackedMesh {
     int session;
 };
 
-static uint8_t ToByte(float share) { return uint8_t(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); }
-
 static void Pack(const Mesh& mesh, const PackedMesh& packed)
 {
     std::vector<PackedPoint> points;

@@ -8,13 +8,13 @@
 
 namespace engine {
 
-static const auto listed = Class<Camera>("Camera")
-                               .Field("fieldOfView", &Camera::fieldOfView)
-                               .Field("order", &Camera::order)
-                               .Field("layers", &Camera::layers)
-                               .Field("background", &Camera::b_background)
-                               .Field("nearest", &Camera::nearest)
-                               .Field("farthest", &Camera::farthest);
+const Class<Camera> Camera::listed = Class<Camera>("Camera")
+                                         .Field("fieldOfView", &Camera::fieldOfView)
+                                         .Field("order", &Camera::order)
+                                         .Field("layers", &Camera::layers)
+                                         .Field("background", &Camera::b_background)
+                                         .Field("nearest", &Camera::nearest)
+                                         .Field("farthest", &Camera::farthest);
 
 Ref<Camera> Camera::Main()
 {

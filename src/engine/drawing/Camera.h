@@ -33,6 +33,8 @@ public:
 private:
     void OnSwitchedOn() override;
     void OnSwitchedOff() override;
+
+    static const Class<Camera> listed;
 };
 
 // Derive from it for work on the finished picture, and put it on a camera. While both are on, the hook is

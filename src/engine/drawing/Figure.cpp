@@ -13,9 +13,9 @@
 namespace engine {
 
 // One body of a figure with its attributes. What is missing keeps its default, what cannot be read is reported.
-class Body {
+class Solid {
 public:
-    Body(pugi::xml_node element, const ReportMistake& report) : element(element), report(report) {}
+    Solid(pugi::xml_node element, const ReportMistake& report) : element(element), report(report) {}
 
     float Number(const char* name, float otherwise) const
     {
@@ -68,37 +68,38 @@ private:
     const ReportMistake& report;
 };
 
-struct BodyKind {
+struct SolidKind {
     std::string_view name;
-    void (*add)(Mesh& mesh, const Body& body);
+    void (*add)(Mesh& mesh, const Solid& body);
 };
 
-static constexpr BodyKind bodyKinds[] = {
+static constexpr SolidKind solidKinds[] = {
     {"box",
-     [](Mesh& mesh, const Body& body) {
+     [](Mesh& mesh, const Solid& body) {
          Shapes::AddBox(mesh, body.Look(), body.Numbers("size", Vec3(1)), body.Number("bevel", 0));
      }},
     {"cylinder",
-     [](Mesh& mesh, const Body& body) {
+     [](Mesh& mesh, const Solid& body) {
          Shapes::AddCylinder(mesh, body.Look(), body.Number("top", 0), body.Number("bottom", 0),
                              body.Number("height", 1), body.Count("sides", 10, 3, 64));
      }},
     {"ball",
-     [](Mesh& mesh, const Body& body) {
+     [](Mesh& mesh, const Solid& body) {
          Shapes::AddBall(mesh, body.Look(), body.Number("radius", 0.5f), body.Count("detail", 1, 0, 3));
      }},
     {"ring",
-     [](Mesh& mesh, const Body& body) {
+     [](Mesh& mesh, const Solid& body) {
          Shapes::AddRing(mesh, body.Look(), body.Number("radius", 0.5f), body.Number("tube", 0.05f),
                          body.Count("sides", 24, 3, 64));
      }},
     {"disc",
-     [](Mesh& mesh, const Body& body) {
+     [](Mesh& mesh, const Solid& body) {
          Shapes::AddDisc(mesh, body.Look(), body.Number("radius", 1), body.Count("sides", 24, 3, 64));
      }},
-    {"polygon", [](Mesh& mesh, const Body& body) { Shapes::AddPolygon(mesh, body.Look(), body.Places("corners", 3)); }},
+    {"polygon",
+     [](Mesh& mesh, const Solid& body) { Shapes::AddPolygon(mesh, body.Look(), body.Places("corners", 3)); }},
     {"road",
-     [](Mesh& mesh, const Body& body) {
+     [](Mesh& mesh, const Solid& body) {
          Shapes::AddRoad(mesh, body.Look(), body.Places("way", 2), body.Number("width", 1));
      }},
 };
@@ -110,11 +111,11 @@ static AssetRef<Mesh> PutTogether(pugi::xml_node figure, const ReportMistake& re
     // nothing.
     for (pugi::xml_node element = figure.last_child(); element; element = element.previous_sibling()) {
         if (element.type() != pugi::node_element) continue;
-        const auto kind = std::ranges::find(bodyKinds, std::string_view(element.name()), &BodyKind::name);
-        if (kind == std::end(bodyKinds))
+        const auto kind = std::ranges::find(solidKinds, std::string_view(element.name()), &SolidKind::name);
+        if (kind == std::end(solidKinds))
             report(element, "figures have no <" + std::string(element.name()) + ">");
         else
-            kind->add(*mesh, Body(element, report));
+            kind->add(*mesh, Solid(element, report));
     }
     return mesh;
 }

@@ -76,6 +76,8 @@ private:
     void BearDue(float seconds);
     void Bear(int count);
     friend struct Effects;
+
+    static const Class<ParticleSystem> listed;
 };
 
 // Appends a system that lives on a canvas to what the UI shows, at this place of the order.

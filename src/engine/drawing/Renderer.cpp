@@ -4,10 +4,10 @@
 
 namespace engine {
 
-static const auto listed = Class<MeshRenderer>("MeshRenderer")
-                               .Field("mesh", &MeshRenderer::mesh)
-                               .Optional("material", &MeshRenderer::material)
-                               .Field("castsShadow", &MeshRenderer::b_castsShadow);
+const Class<MeshRenderer> MeshRenderer::listed = Class<MeshRenderer>("MeshRenderer")
+                                                     .Field("mesh", &MeshRenderer::mesh)
+                                                     .Optional("material", &MeshRenderer::material)
+                                                     .Field("castsShadow", &MeshRenderer::b_castsShadow);
 
 Material& MeshRenderer::OwnMaterial()
 {

@@ -20,6 +20,8 @@ private:
 
     void OnSwitchedOn() override;
     void OnSwitchedOff() override;
+
+    static const Class<MeshRenderer> listed;
 };
 
 }  // namespace engine

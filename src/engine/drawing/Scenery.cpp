@@ -10,20 +10,20 @@ static F Scenery::*Own(F Light::*member)
     return member;
 }
 
-static const auto listed = Class<Scenery>("Scenery")
-                               .Field("sunFrom", Own(&Light::sunFrom))
-                               .Field("sun", Own(&Light::sun))
-                               .Field("sunStrength", Own(&Light::sunStrength))
-                               .Field("skyLight", Own(&Light::skyLight))
-                               .Field("groundLight", Own(&Light::groundLight))
-                               .Field("skyStrength", Own(&Light::skyStrength))
-                               .Field("ground", Own(&Light::ground))
-                               .Field("shadow", Own(&Light::shadow))
-                               .Field("shadowReach", Own(&Light::shadowReach))
-                               .Field("skyTop", Own(&Light::skyTop))
-                               .Field("skyEdge", Own(&Light::skyEdge))
-                               .Field("fogFrom", Own(&Light::fogFrom))
-                               .Field("fogTo", Own(&Light::fogTo));
+const Class<Scenery> Scenery::listed = Class<Scenery>("Scenery")
+                                           .Field("sunFrom", Own(&Light::sunFrom))
+                                           .Field("sun", Own(&Light::sun))
+                                           .Field("sunStrength", Own(&Light::sunStrength))
+                                           .Field("skyLight", Own(&Light::skyLight))
+                                           .Field("groundLight", Own(&Light::groundLight))
+                                           .Field("skyStrength", Own(&Light::skyStrength))
+                                           .Field("ground", Own(&Light::ground))
+                                           .Field("shadow", Own(&Light::shadow))
+                                           .Field("shadowReach", Own(&Light::shadowReach))
+                                           .Field("skyTop", Own(&Light::skyTop))
+                                           .Field("skyEdge", Own(&Light::skyEdge))
+                                           .Field("fogFrom", Own(&Light::fogFrom))
+                                           .Field("fogTo", Own(&Light::fogTo));
 
 const Light& Scenery::Present()
 {

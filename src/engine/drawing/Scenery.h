@@ -29,6 +29,8 @@ public:
 private:
     void OnSwitchedOn() override;
     void OnSwitchedOff() override;
+
+    static const Class<Scenery> listed;
 };
 
 }  // namespace engine

@@ -4,11 +4,11 @@
 
 namespace engine {
 
-static const auto listed = Class<Trail>("Trail")
-                               .Field("life", &Trail::life)
-                               .Field("width", &Trail::width)
-                               .Field("colour", &Trail::colour)
-                               .Field("bright", &Trail::b_bright);
+const Class<Trail> Trail::listed = Class<Trail>("Trail")
+                                       .Field("life", &Trail::life)
+                                       .Field("width", &Trail::width)
+                                       .Field("colour", &Trail::colour)
+                                       .Field("bright", &Trail::b_bright);
 
 void Trail::OnSwitchedOn() { Shown<Trail>::Add(*this); }
 

@@ -29,6 +29,8 @@ private:
     void OnSwitchedOff() override;
     void Advance(float seconds);
     friend struct Effects;
+
+    static const Class<Trail> listed;
 };
 
 }  // namespace engine

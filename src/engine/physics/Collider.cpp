@@ -5,14 +5,14 @@
 
 namespace engine {
 
-static const auto listedBox = Class<BoxCollider>("BoxCollider")
-                                  .Field("b_trigger", &BoxCollider::b_trigger)
-                                  .Field("centre", &BoxCollider::centre)
-                                  .Field("size", &BoxCollider::size);
-static const auto listedSphere = Class<SphereCollider>("SphereCollider")
-                                     .Field("b_trigger", &SphereCollider::b_trigger)
-                                     .Field("centre", &SphereCollider::centre)
-                                     .Field("radius", &SphereCollider::radius);
+const Class<BoxCollider> BoxCollider::listed = Class<BoxCollider>("BoxCollider")
+                                                   .Field("b_trigger", &BoxCollider::b_trigger)
+                                                   .Field("centre", &BoxCollider::centre)
+                                                   .Field("size", &BoxCollider::size);
+const Class<SphereCollider> SphereCollider::listed = Class<SphereCollider>("SphereCollider")
+                                                         .Field("b_trigger", &SphereCollider::b_trigger)
+                                                         .Field("centre", &SphereCollider::centre)
+                                                         .Field("radius", &SphereCollider::radius);
 
 void Collider::OnSwitchedOn() { Bodies::Add(*this); }
 void Collider::OnSwitchedOff() { Bodies::SwitchOff(*this); }

@@ -31,11 +31,17 @@ private:
 class BoxCollider : public Collider {
 public:
     Vec3 size{1};  // the full lengths of its edges
+
+private:
+    static const Class<BoxCollider> listed;
 };
 
 class SphereCollider : public Collider {
 public:
     float radius = 0.5f;  // grows with the object's largest scale
+
+private:
+    static const Class<SphereCollider> listed;
 };
 
 }  // namespace engine

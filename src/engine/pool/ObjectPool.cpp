@@ -10,7 +10,7 @@
 
 namespace engine {
 
-static const auto listed = Class<ObjectPool>("ObjectPool").Field("poolName", &ObjectPool::poolName);
+const Class<ObjectPool> ObjectPool::listed = Class<ObjectPool>("ObjectPool").Field("poolName", &ObjectPool::poolName);
 
 // What a pool notes on each of its objects.
 class Pooled : public Component {

@@ -57,6 +57,8 @@ private:
     Object& Take(const Ref<Object>& original);
     Ref<Object> Make(const Ref<Object>& original);
     void KeepLimit(Limit& limit);
+
+    static const Class<ObjectPool> listed;
 };
 
 }  // namespace engine

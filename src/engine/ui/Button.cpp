@@ -2,10 +2,10 @@
 
 namespace engine {
 
-static const auto listed = Class<Button>("Button")
-                               .Optional("pressed", &Button::pressed)
-                               .Field("lip", &Button::lip)
-                               .Operation("Press", &Button::Press);
+const Class<Button> Button::listed = Class<Button>("Button")
+                                         .Optional("pressed", &Button::pressed)
+                                         .Field("lip", &Button::lip)
+                                         .Operation("Press", &Button::Press);
 
 bool Button::Handles(PointerEvent::Kind kind) const
 {

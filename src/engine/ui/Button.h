@@ -20,6 +20,8 @@ private:
     void OnSwitchedOff() override { b_held = false; }
 
     bool b_held = false;
+
+    static const Class<Button> listed;
 };
 
 }  // namespace engine

@@ -10,7 +10,8 @@
 
 namespace engine {
 
-static const auto listed = Class<Canvas>("Canvas").Field("order", &Canvas::order).Optional("camera", &Canvas::camera);
+const Class<Canvas> Canvas::listed =
+    Class<Canvas>("Canvas").Field("order", &Canvas::order).Optional("camera", &Canvas::camera);
 
 static Ref<Canvas> CanvasAbove(const Canvas& canvas)
 {

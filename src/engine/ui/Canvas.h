@@ -21,6 +21,8 @@ public:
 private:
     void OnSwitchedOn() override;
     void OnSwitchedOff() override;
+
+    static const Class<Canvas> listed;
 };
 
 // The point of a rectangle that lies at this place of the screen, seen from the rectangle's pivot: what

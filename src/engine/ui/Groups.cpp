@@ -7,21 +7,21 @@
 
 namespace engine {
 
-static const auto listedGrid = Class<GridGroup>("GridGroup")
-                                   .Field("cell", &GridGroup::cell)
-                                   .Field("spacing", &GridGroup::spacing)
-                                   .Field("padding", &GridGroup::padding)
-                                   .Field("align", &GridGroup::align)
-                                   .Field("columns", &GridGroup::columns)
-                                   .Field("downFirst", &GridGroup::b_downFirst);
-static const auto listedVertical = Class<VerticalGroup>("VerticalGroup")
-                                       .Field("spacing", &VerticalGroup::spacing)
-                                       .Field("padding", &VerticalGroup::padding)
-                                       .Field("align", &VerticalGroup::align)
-                                       .Field("sideBySide", &VerticalGroup::b_sideBySide);
-static const auto listedFitter =
+const Class<GridGroup> GridGroup::listed = Class<GridGroup>("GridGroup")
+                                               .Field("cell", &GridGroup::cell)
+                                               .Field("spacing", &GridGroup::spacing)
+                                               .Field("padding", &GridGroup::padding)
+                                               .Field("align", &GridGroup::align)
+                                               .Field("columns", &GridGroup::columns)
+                                               .Field("downFirst", &GridGroup::b_downFirst);
+const Class<VerticalGroup> VerticalGroup::listed = Class<VerticalGroup>("VerticalGroup")
+                                                       .Field("spacing", &VerticalGroup::spacing)
+                                                       .Field("padding", &VerticalGroup::padding)
+                                                       .Field("align", &VerticalGroup::align)
+                                                       .Field("sideBySide", &VerticalGroup::b_sideBySide);
+const Class<SizeFitter> SizeFitter::listed =
     Class<SizeFitter>("SizeFitter").Field("width", &SizeFitter::b_width).Field("height", &SizeFitter::b_height);
-static const auto listedAlpha =
+const Class<AlphaGroup> AlphaGroup::listed =
     Class<AlphaGroup>("AlphaGroup").Field("alpha", &AlphaGroup::alpha).Field("touchable", &AlphaGroup::b_touchable);
 
 // ---- helpers

@@ -20,6 +20,8 @@ public:
 private:
     bool Arrange() override;
     uint64_t arranged = 0;  // what it has last arranged
+
+    static const Class<GridGroup> listed;
 };
 
 // Puts the active children under one another, each at its own size.
@@ -35,6 +37,8 @@ public:
 private:
     bool Arrange() override;
     uint64_t arranged = 0;  // what it has last arranged
+
+    static const Class<VerticalGroup> listed;
 };
 
 // Gives the object the size that its text or group needs. Readable from the end of the frame.
@@ -45,6 +49,8 @@ public:
 
 private:
     bool Arrange() override;
+
+    static const Class<SizeFitter> listed;
 };
 
 // Fades everything below, and can let touches through.
@@ -52,6 +58,9 @@ class AlphaGroup : public Component {
 public:
     float alpha = 1;
     bool b_touchable = true;
+
+private:
+    static const Class<AlphaGroup> listed;
 };
 
 }  // namespace engine

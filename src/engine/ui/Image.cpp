@@ -8,12 +8,12 @@
 
 namespace engine {
 
-static const auto listedImage = GraphicClass<Image>("Image")
-                                    .Optional("sprite", &Image::sprite)
-                                    .Field("keepShape", &Image::b_keepShape)
-                                    .Field("fill", &Image::fill)
-                                    .Field("amount", &Image::amount);
-static const auto listedRaw =
+const Class<Image> Image::listed = GraphicClass<Image>("Image")
+                                       .Optional("sprite", &Image::sprite)
+                                       .Field("keepShape", &Image::b_keepShape)
+                                       .Field("fill", &Image::fill)
+                                       .Field("amount", &Image::amount);
+const Class<RawImage> RawImage::listed =
     GraphicClass<RawImage>("RawImage").Optional("picture", &RawImage::picture).Field("area", &RawImage::area);
 
 void Image::FitToSprite()

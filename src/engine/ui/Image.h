@@ -29,6 +29,8 @@ private:
         float amount = 1;
         bool operator==(const State&) const = default;
     } drawn;
+
+    static const Class<Image> listed;
 };
 
 // A bare picture, such as one that came from the net or from a camera.
@@ -43,6 +45,8 @@ private:
 
     AssetRef<Picture> drawnPicture;
     Vec4 drawnArea{0};
+
+    static const Class<RawImage> listed;
 };
 
 }  // namespace engine

@@ -2,15 +2,15 @@
 
 namespace engine {
 
-static const auto listed = Class<PointerEvents>("PointerEvents")
-                               .Optional("entered", &PointerEvents::entered)
-                               .Optional("left", &PointerEvents::left)
-                               .Optional("pressed", &PointerEvents::pressed)
-                               .Optional("released", &PointerEvents::released)
-                               .Optional("clicked", &PointerEvents::clicked)
-                               .Optional("dragBegun", &PointerEvents::dragBegun)
-                               .Optional("dragged", &PointerEvents::dragged)
-                               .Optional("dragEnded", &PointerEvents::dragEnded);
+const Class<PointerEvents> PointerEvents::listed = Class<PointerEvents>("PointerEvents")
+                                                       .Optional("entered", &PointerEvents::entered)
+                                                       .Optional("left", &PointerEvents::left)
+                                                       .Optional("pressed", &PointerEvents::pressed)
+                                                       .Optional("released", &PointerEvents::released)
+                                                       .Optional("clicked", &PointerEvents::clicked)
+                                                       .Optional("dragBegun", &PointerEvents::dragBegun)
+                                                       .Optional("dragged", &PointerEvents::dragged)
+                                                       .Optional("dragEnded", &PointerEvents::dragEnded);
 
 const PointerEvents::Bound& PointerEvents::Of(PointerEvent::Kind kind) const
 {

@@ -34,6 +34,8 @@ private:
     bool Handles(PointerEvent::Kind kind) const override { return !Of(kind).IsEmpty(); }
     void OnPointer(const PointerEvent& event) override { Of(event.kind).Call(event); }
     const Bound& Of(PointerEvent::Kind kind) const;
+
+    static const Class<PointerEvents> listed;
 };
 
 }  // namespace engine

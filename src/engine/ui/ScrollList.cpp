@@ -7,12 +7,12 @@
 
 namespace engine {
 
-static const auto listed = Class<ScrollList>("ScrollList")
-                               .Optional("viewport", &ScrollList::viewport)
-                               .Optional("content", &ScrollList::content)
-                               .Optional("bar", &ScrollList::bar)
-                               .Field("horizontal", &ScrollList::b_horizontal)
-                               .Optional("moved", &ScrollList::moved);
+const Class<ScrollList> ScrollList::listed = Class<ScrollList>("ScrollList")
+                                                 .Optional("viewport", &ScrollList::viewport)
+                                                 .Optional("content", &ScrollList::content)
+                                                 .Optional("bar", &ScrollList::bar)
+                                                 .Field("horizontal", &ScrollList::b_horizontal)
+                                                 .Optional("moved", &ScrollList::moved);
 
 Ref<Object> ScrollList::Viewport() const
 {

@@ -37,6 +37,8 @@ private:
     bool b_dragged = false;
     Ref<ScrollList> outer;  // gets this drag, which runs across the list
     float toldPosition = 0;
+
+    static const Class<ScrollList> listed;
 };
 
 }  // namespace engine

@@ -25,8 +25,8 @@ static Class<T> LabelClass(std::string name)
         .Field("outline", &T::outline)
         .Field("shadow", &T::shadow);
 }
-static const auto listedText = LabelClass<Text>("Text");
-static const auto listedFontText = LabelClass<FontText>("FontText");
+const Class<Text> Text::listed = LabelClass<Text>("Text");
+const Class<FontText> FontText::listed = LabelClass<FontText>("FontText");
 
 void Label::OnSwitchedOn()
 {

@@ -37,8 +37,14 @@ private:
     int drawnLays = 0;
 };
 
-class Text : public Label {};
-class FontText : public Label {};  // sought apart from plain texts
+class Text : public Label {
+    static const Class<Text> listed;
+};
+
+// Draws like a Text, but `Get<Text>()` and `GetBelow<Text>()` pass it over.
+class FontText : public Label {
+    static const Class<FontText> listed;
+};
 
 void FillInTerms();  // of all labels, once the language has changed
 

@@ -181,7 +181,7 @@ void UI_HandBook::BtnAwakeQuality(UI_HandBookHead& head)
     ShowRedPoints();
     SetTypeAttShow();
     Animator::Fire(*tx_atts->object, "Awake");
-    AudioControl::me->GoGUIAudioFormChild(14);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::awaken);
 }
 
 void UI_HandBook::ResetAttDataAndSlider_1()

@@ -8,7 +8,7 @@ namespace MyGame {
 
 engine::Ref<CharacterUpgradeManager> CharacterUpgradeManager::me;
 
-static const auto listed =
+const engine::Class<CharacterUpgradeManager> CharacterUpgradeManager::listed =
     engine::Class<CharacterUpgradeManager>("CharacterUpgradeManager").Static("me", &CharacterUpgradeManager::me);
 
 bool CharacterUpgradeManager::IsBreakthroughLevel(int level, int _chKey) const
@@ -20,7 +20,7 @@ bool CharacterUpgradeManager::CanBreakthroughCharacter(int _chKey) const
 {
     const int level = SaveManager::me->Get_ChKey_Level(_chKey);
     return IsBreakthroughLevel(level, _chKey) &&
-           SaveManager::me->dic_HaveItems[Item::breakthroughStone] >= _BreakthNeedTuPoShi(level) &&
+           SaveManager::me->Stock(Item::breakthroughStone) >= _BreakthNeedTuPoShi(level) &&
            SaveManager::me->Get_ChKey_StarChips(_chKey) >= _BreakthNeedChip(level);
 }
 

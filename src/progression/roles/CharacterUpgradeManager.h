@@ -22,6 +22,8 @@ public:
 
 private:
     void OnCreated() override { me = *this; }
+
+    static const engine::Class<CharacterUpgradeManager> listed;
 };
 
 }  // namespace MyGame

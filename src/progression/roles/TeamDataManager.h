@@ -28,6 +28,8 @@ private:
     engine::Routine Cloud_MyNormalModeTeamPlaceIE();
     void ReplaceData_Place_MyTeam(const engine::Json& re);
     void FirstGameCreat();
+
+    static const engine::Class<TeamDataManager> listed;
 };
 
 }  // namespace MyGame

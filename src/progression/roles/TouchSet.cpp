@@ -40,7 +40,7 @@ void TouchSet::ShowModel()
 void TouchSet::Leave()
 {
     shownChKey = -1;
-    for (Object* model : std::vector(place->Children())) model->Destroy();
+    place->DestroyChildren();
     CameraOfLobby().SetPosition(lobbyPoint);
     CameraOfLobby().SetRotation(lobbyTurn);
 }

@@ -1,11 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 // Where the selected role stands, as large as life, beside the panel that describes it. The camera of the lobby comes

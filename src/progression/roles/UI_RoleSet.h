@@ -4,11 +4,6 @@
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 // The screen of one role. It opens over any other panel; new levels are sent when it closes.

@@ -86,7 +86,7 @@ void UI_TeamEdit::ShowNextStep()
 
     const int item = b_breakthrough ? Item::breakthroughStone : Item::gold;
     const int need = b_breakthrough ? prices._BreakthNeedTuPoShi(level) : prices.GetNextLevelNeedEXP(selectChKey);
-    const bool b_enough = SaveManager::me->dic_HaveItems[item] >= need;
+    const bool b_enough = SaveManager::me->Stock(item) >= need;
     Text& price = b_breakthrough ? *tx_breakthroughNeed : *tx_needGold;
     price.text = UIManager::ToThousand(need);
     price.colour = b_enough ? UIManager::color_white : UIManager::color_red;
@@ -123,16 +123,16 @@ void UI_TeamEdit::LevelUp()
 bool UI_TeamEdit::B_LevelUpNotEnouth() const
 {
     const SaveManager& player = *SaveManager::me;
-    if (SaveManager::me->dic_HaveItems[Item::gold] < CharacterUpgradeManager::me->GetNextLevelNeedEXP(selectChKey)) {
+    if (SaveManager::me->Stock(Item::gold) < CharacterUpgradeManager::me->GetNextLevelNeedEXP(selectChKey)) {
         UI_GetWay::me->CallSetMe(Item::gold);
         return true;
     }
     if (player.Get_ChKey_Level(selectChKey) >= Rules::topRoleLevel) {
-        UIManager::uiManager->CallPrompt(LG::St("L_team_levelisfull"), 0);
+        UIManager::uiManager->CallPrompt(LG::St("L_team_levelisfull"), Prompt::brief);
         return true;
     }
     if (player.Get_ChKey_StarChips(selectChKey) < CharacterUpgradeManager::me->GetNextLevelNeedChip(selectChKey)) {
-        UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), 0);
+        UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), Prompt::brief);
         return true;
     }
     return false;
@@ -149,7 +149,7 @@ void UI_TeamEdit::Breakthrough()
     BackendManager::me->AddChkeyTuPoToReadyDic(selectChKey, level);
     if (AppAnalyticsExamples::me) AppAnalyticsExamples::me->OnCharacterBreakthrough(selectChKey, level);
 
-    AudioControl::me->GoGUIAudioFormChild(8);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::breakthrough);
     UI_TipBillboard::Ac_CallMiddleTipDIY(LG::St("L_tupo"), "");
     UpdateUI(selectChKey);
     SetHeadDetail(selectChKey);
@@ -178,7 +178,7 @@ void UI_TeamEdit::BtnReadyToTeam()
     UI_RoleSet::me->BtnCloseSet();
     if (!UI_ChBag::me->iAmOpen) UI_ChBag::me->BtnSetInMy();
     UI_ChBag::me->ChangeRoleMode();
-    AudioControl::me->GoGUIAudioFormChild(3);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::panelUp);
 }
 
 UI_ChHead& UI_TeamEdit::SetHeadDetail(int chkey)

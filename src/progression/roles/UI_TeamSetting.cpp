@@ -53,8 +53,7 @@ void UI_TeamSetting::ShowTeam(const std::string& type)
 
 void UI_TeamSetting::ShowButtonAndInputAction(std::function<void()> action)
 {
-    btn_go->pressed.Clear();
-    btn_go->pressed.Add(*this, std::move(action));
+    btn_go->pressed.Set(*this, std::move(action));
 }
 
 void UI_TeamSetting::ShowHideAllDownBtn()
@@ -98,7 +97,7 @@ void UI_TeamSettingHead::AddChToMe(int chKey)
     TeamDataManager::b_seasonTeamNeedUpdate = true;
     ToHead(chKey);
     UI_TeamSetting::selectHead = nullptr;
-    AudioControl::me->GoGUIAudioFormChild(25);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::lift);
 }
 
 void UI_TeamSettingHead::SelectMe()
@@ -114,7 +113,7 @@ void UI_TeamSettingHead::DownMe()
     if (place != team.end()) team.erase(place);
     TeamDataManager::b_seasonTeamNeedUpdate = true;
     ToEmpty();
-    AudioControl::me->GoGUIAudioFormChild(27);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::putBack);
 }
 
 void UI_TeamSettingHead::OnFrame() { im_select->SetActive(UI_TeamSetting::selectHead == Ref(*this)); }

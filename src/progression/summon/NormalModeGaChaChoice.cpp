@@ -60,7 +60,7 @@ void NormalModeGaChaChoice::BtnOpenSet()
     b_iAmOpen = true;
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     AudioControl::me->MusicMute(true);
-    const bool b_tenTickets = SaveManager::me->dic_HaveItems[Item::roleTicket] >= 10;
+    const bool b_tenTickets = SaveManager::me->Stock(Item::roleTicket) >= 10;
     BtnMovePageTo(b_tenTickets ? 0 : _selectPos);
     ResetMe();
 }
@@ -87,7 +87,7 @@ void NormalModeGaChaChoice::BtnMovePageTo(int selectPos)
 
     im_leftPageBtn->SetActive(_selectPos > 0);
     im_rightPageBtn->SetActive(_selectPos < lastPage);
-    AudioControl::me->GoGUIAudioFormChild(36);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::move);
     ResetMe();
 }
 
@@ -128,8 +128,7 @@ void NormalModeGaChaChoice::ShowPrice(Button& button, int _selectType)
     const ItemCount price = Rules::OfferOfSummon(_selectType).price;
     button.object->Find("im_price")->Get<Image>()->sprite = player.dataItemM[price.item].icon;
     button.object->Find("tx_price")->Get<Text>()->text = std::to_string(price.count);
-    button.pressed.Clear();
-    button.pressed.Add(*this, [this, _selectType] { BuyGacha(_selectType); });
+    button.pressed.Set(*this, [this, _selectType] { BuyGacha(_selectType); });
 }
 
 // Each level takes so many more summons than the one before.
@@ -157,13 +156,13 @@ void NormalModeGaChaChoice::BuyGacha(int _selectType)
 {
     SaveManager& player = *SaveManager::me;
     const ItemCount price = Rules::OfferOfSummon(_selectType).price;
-    if (player.dic_HaveItems[price.item] >= price.count) {
+    if (player.Stock(price.item) >= price.count) {
         player.SetItemToLocal(price.item, int(price.count), false);
         NormalModeGaChaRole::me->Cloud_GachaRole(_selectType);
     } else if (price.item == Item::diamonds) {
         UI_GetWay::me->CallSetMe(Item::diamonds);
     } else {
-        UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), 0);
+        UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), Prompt::brief);
     }
 }
 

@@ -36,7 +36,7 @@ void NormalModeGaChaRole::OnCreated()
 void NormalModeGaChaRole::OnFrame()
 {
     constexpr int manyTickets = 10;
-    redPoint->SetActive(SaveManager::me->dic_HaveItems[Item::roleTicket] >= manyTickets);
+    redPoint->SetActive(SaveManager::me->Stock(Item::roleTicket) >= manyTickets);
 
     constexpr float breakNeeded = 13.8f;
     if (normalModeGaChaChoice->b_iAmOpen || _heapGacha + _heapGachaMore == 0) return;

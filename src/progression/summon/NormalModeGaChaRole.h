@@ -4,11 +4,6 @@
 #include "engine/core/Component.h"
 #include "engine/text/JsonForward.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 class NormalModeGaChaChoice;

@@ -95,10 +95,10 @@ Routine NormalModeGaChaShowCard::ShowOneOverIE(SummonedRole card)
 
     Animator::Fire(*carBox_1, b_high ? "Open_Q4" : "Open");
     if (b_high) {
-        AudioControl::me->GoGUIAudioFormChild(24);
+        AudioControl::me->GoGUIAudioFormChild(GuiSound::cardGood);
         co_await Seconds(1);
     }
-    AudioControl::me->GoGUIAudioFormChild(21);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::card);
     co_await Seconds(card.b_new ? 0.9f : 0.35f);
     if (card.b_new) {
         ShowNewRoleBox(card.chKey);
@@ -122,7 +122,7 @@ Routine NormalModeGaChaShowCard::Show_CardMoreIE(std::vector<SummonedRole> cards
         card.SetActive(true);
         card.SetLocalScale(Vec3(0.2f));
         Tween::Scale(card, 1, 0.25f).Ease(Ease::outBack);
-        AudioControl::me->GoGUIAudioFormChild(25);
+        AudioControl::me->GoGUIAudioFormChild(GuiSound::lift);
         co_await Seconds(0.05f);
         if (i < introduced || !cards[i].b_new) continue;
         ShowNewRoleBox(cards[i].chKey);

@@ -45,7 +45,7 @@ void UI_NewRoleBox::ShowMe(int chKey)
     b_iAmOpen = true;
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     Animator::Fire(*object, quality > 2 ? "Q3" : "Q0");
-    AudioControl::me->GoGUIAudioFormChild(38);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::newRole);
 }
 
 void UI_NewRoleBox::BtnClose()

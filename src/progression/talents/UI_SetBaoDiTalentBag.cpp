@@ -90,7 +90,7 @@ void UI_SetBaoDiTalentBag::SelectMe(UI_TalentBookItem& head)
     im_selectLight->SetParent(head.object.Get(), Keep::local);
     btn_select->SetEnabled(true);
     UIManager::SetImageGray(*btn_select->Get<Image>(), false);
-    AudioControl::me->GoGUIAudioFormChild(29);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::book);
 }
 
 void UI_SetBaoDiTalentBag::BtnSelect() { Cloud_SetBaoDiTalent(_selectLine); }
@@ -106,7 +106,7 @@ void UI_SetBaoDiTalentBag::Cloud_SetBaoDiTalent(int line)
         if (answer.is_null()) return;
         SaveManager::me->dic_saveTime_data["TXTalentBox_BaoDiGetQ4"] = std::to_string(line);
         UI_TalentGacha::me->ResetBaoDiShow();
-        AudioControl::me->GoGUIAudioFormChild(13);
+        AudioControl::me->GoGUIAudioFormChild(GuiSound::target);
     };
     const auto onFailure = [](const BackendError&) { UIManager::openWait = false; };
     BackendManager::me->AskOnce("SetBaoDiTalent", {{"rc_talentLine", std::to_string(line)}}, onAnswer, onFailure);

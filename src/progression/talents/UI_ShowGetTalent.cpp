@@ -47,7 +47,7 @@ void UI_ShowGetTalent::CallShowMe(int count)
         if (b_used) card->ShowClosed();
     }
     StartRoutine(ShowButtonsIE());
-    AudioControl::me->GoGUIAudioFormChild(17);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::talent);
 }
 
 // "Open all" until the last card has been opened, then the ways out.

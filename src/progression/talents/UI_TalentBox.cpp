@@ -66,8 +66,8 @@ constexpr int ticketsInStore = 5;  // line of the diamond store
 
 void UI_TalentBox::BuyBox()
 {
-    if (SaveManager::me->dic_HaveItems[Item::talentTicket] < _myCount) {
-        UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), 0);
+    if (SaveManager::me->Stock(Item::talentTicket) < _myCount) {
+        UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), Prompt::brief);
         return UI_Store::me->BtnSearchAndOpenStoreHead(ticketsInStore);
     }
 

@@ -67,7 +67,7 @@ const Class<UI_TalentHome> UI_TalentHome::listed =
         .Operation("BtnLevelUp", &UI_TalentHome::BtnLevelUp)
         .Operation("BtnCallTalentStarLook", &UI_TalentHome::BtnCallTalentStarLook);
 
-enum Page { owned = 0, bestFirst = 98, bestLast = 99 };
+enum HomePage { ownedPage = 0, bestFirstPage = 98, bestLastPage = 99 };
 
 struct LevelPrice {
     int gold = 0;
@@ -128,7 +128,7 @@ void UI_TalentHome::BtnOpenSet()
     if (dic_talentLine_headCom.empty()) CreatHeads();
     ResetHeads();
     const bool b_none = SaveManager::me->dic_TalentLine_Level.empty();
-    SelectChoicePannelPage(b_none ? bestLast : owned);
+    SelectChoicePannelPage(b_none ? bestLastPage : ownedPage);
     obj_tipsBox->Find("tx_tip")->Get<Text>()->text = LG::St(b_none ? "L_ui_noTalents" : "L_ui_pickOne");
     if (selectHead) ResetAttShow();
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
@@ -169,17 +169,19 @@ void UI_TalentHome::SelectChoicePannelPage(int id)
 {
     std::vector<int> lines;
     for (const auto& [line, head] : dic_talentLine_headCom) {
-        const bool b_shown = id != owned || B_HaveThisTalent(line);
+        const bool b_shown = id != ownedPage || B_HaveThisTalent(line);
         head->object->SetActive(b_shown);
         if (b_shown) lines.push_back(line);
     }
     std::ranges::stable_sort(lines, {}, [&](int line) {
         const int quality = int(SaveManager::me->dataTalent[line].quality);
-        return id == bestLast ? quality : -quality;
+        return id == bestLastPage ? quality : -quality;
     });
     for (size_t i = 0; i < lines.size(); ++i) dic_talentLine_headCom[lines[i]]->object->SetSiblingIndex(int(i));
 
-    const Ref<Button> page = id == owned ? btn_pageHave : id == bestFirst ? btn_pageQulaityDown : btn_pageQulaityUP;
+    const Ref<Button> page = id == ownedPage       ? btn_pageHave
+                             : id == bestFirstPage ? btn_pageQulaityDown
+                                                   : btn_pageQulaityUP;
     pages->BtnSwitchChange(page->object);
     list_talent->SetPosition(0);
 }
@@ -195,7 +197,7 @@ void UI_TalentHome::ResetLeft(UI_TalentHomeHead& head)
     selectLight->SetParent(head.lightPoint.Get(), Keep::local);
     ui_RecomendScroll->CallRecomendScroll(head._talentLine);
     ResetAttShow();
-    AudioControl::me->GoGUIAudioFormChild(29);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::book);
 }
 
 void UI_TalentHome::ResetAttShow()
@@ -230,10 +232,10 @@ void UI_TalentHome::BtnCallTalentStarLook() { UI_TalentStarLook::me->CallMe(sele
 void UI_TalentHome::BtnLevelUp()
 {
     const LevelPrice price = PriceOfNextLevel(selectHead->_talentLine);
-    if (SaveManager::me->dic_HaveItems[Item::talentExperience] < price.experience)
-        return UIManager::uiManager->CallPrompt(LG::St("L_tip_nosuipian"), 0);
+    if (SaveManager::me->Stock(Item::talentExperience) < price.experience)
+        return UIManager::uiManager->CallPrompt(LG::St("L_tip_nosuipian"), Prompt::brief);
     if (!price.B_Enough()) {
-        UIManager::uiManager->CallPrompt(LG::St("L_tip_nogold"), 0);
+        UIManager::uiManager->CallPrompt(LG::St("L_tip_nogold"), Prompt::brief);
         return UI_GetWay::me->CallSetMe(Item::gold);
     }
     LevelUpSet();

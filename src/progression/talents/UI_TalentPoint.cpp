@@ -67,13 +67,13 @@ void UI_TalentPoint::ResetMy(int newChKey)
 void UI_TalentPoint::DoPointerUpTalent()
 {
     UIManager::TweenActive(*object, true);
-    if (b_lock) return UIManager::uiManager->CallPrompt(LG::St("L_tip_weidatiaojian"), 0);
+    if (b_lock) return UIManager::uiManager->CallPrompt(LG::St("L_tip_weidatiaojian"), Prompt::brief);
 
     UI_Talent::me->selectTalent = *this;
     if (_talentLine >= 0) return;  // its tooltip opens
 
     if (IdleModeManager::b_inBattle)
-        UIManager::uiManager->CallPrompt(LG::St("L_tip_wufacaozuo"), 0);
+        UIManager::uiManager->CallPrompt(LG::St("L_tip_wufacaozuo"), Prompt::brief);
     else
         UI_TalentWash::me->CallWashPannel();
 }

@@ -62,7 +62,7 @@ void UI_TalentWash::SelectOneTalentBook(UI_TalentBookItem& book)
     ts_selectLight->SetActive(true);
     ts_selectLight->SetParent(book.object.Get(), Keep::local);
     ts_selectLight->SetFirst();
-    AudioControl::me->GoGUIAudioFormChild(29);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::book);
 }
 
 void UI_TalentWash::BtnGoWash()
@@ -70,13 +70,13 @@ void UI_TalentWash::BtnGoWash()
     Cloud_TalentWash_OverSet(readyWashTalent->_talentLine);
     BtnReadyTalentBackBag();
     UIEffectManager::me->CallUIEffectFrmChild(2, *UI_Talent::me->selectTalent->object, 2);
-    AudioControl::me->GoGUIAudioFormChild(14);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::awaken);
 }
 
 void UI_TalentWash::BtnDown()
 {
     Cloud_TalentWash_OverSet(-1);
-    AudioControl::me->GoGUIAudioFormChild(27);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::putBack);
 }
 
 void UI_TalentWash::BtnReadyTalentBackBag()

@@ -61,7 +61,7 @@ Routine ui_ShowGetTalentChild::OpenIE()
     const bool b_great = quality >= 2;
     im_glow->colour = UIManager::QualityColor(quality);
     Animator::Fire(*object, b_great ? "Break_Q4" : "Break");
-    AudioControl::me->GoGUIAudioFormChild(b_great ? 19 : 18);
+    AudioControl::me->GoGUIAudioFormChild(b_great ? GuiSound::cardCrackBest : GuiSound::cardCrack);
     co_await Seconds(b_great ? 1.5f : 0.5f);
     b_isOpen = true;
 }

@@ -40,7 +40,7 @@ void UI_Technology::BtnOpenSet()
 {
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     AudioControl::me->StopMusic();
-    AudioControl::me->GoGUIAudioFormChild(5);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::open);
     Creat();
 }
 

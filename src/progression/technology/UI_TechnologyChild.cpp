@@ -55,7 +55,7 @@ bool UI_TechnologyChild::B_CanGoOn()
     if (next.line >= player.dataTechnologyM.Count() || !Rules::TechnologyIsOpen(next.line, player._lordLevel))
         return false;
     const ItemCount price = Rules::TechnologyPrice(player.dataTechnologyM[next.line], next.node);
-    return ValueOr(player.dic_HaveItems, price.item, 0) >= price.count;
+    return player.Stock(price.item) >= price.count;
 }
 
 void UI_TechnologyChild::SetMe(int line)
@@ -126,8 +126,8 @@ void UI_TechnologyBall::ResetMe()
 void UI_TechnologyBall::ActiveMe()
 {
     SaveManager& player = *SaveManager::me;
-    if (player.dic_HaveItems[price.item] < price.count) {
-        UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), 0);
+    if (player.Stock(price.item) < price.count) {
+        UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), Prompt::brief);
         return;
     }
 
@@ -146,7 +146,7 @@ void UI_TechnologyBall::ActiveMe()
         way, 1, 0.4f, [&way] { return way.Value(); }, [&way](float value) { way.SetValue(value); });
     Tween::PunchScale(*ball, Vec3(0.25f), 0.5f, 4);
     UIEffectManager::me->CallUIEffectFrmChild(4, *ball, 2);
-    AudioControl::me->GoGUIAudioFormChild(32);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::node);
 }
 
 }  // namespace MyGame

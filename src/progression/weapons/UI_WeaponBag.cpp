@@ -45,7 +45,7 @@ void UI_WeaponBag::CallMe(const std::string& tankWeaTypeID)
     for (const auto& head : others) head->object->SetLast();
 
     mark_empty->SetActive(usable.empty() && others.empty());
-    AudioControl::me->GoGUIAudioFormChild(7);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::fly);
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
 }
 
@@ -60,7 +60,8 @@ void UI_WeaponBag::CreatOneWeapon(const std::string& weaKey, const Json& weaponH
     const std::string name = LG::St(SaveManager::me->dataWeaponM[UIManager::StringToIntList(weaKey)[0]].name);
     const std::string colour = UIManager::QualityColorString(head._qualityID);
     UIManager::uiManager->CallPrompt(
-        UIManager::ReplaceF1(LG::St("L_huodedweais"), "<color=#" + colour + ">[" + name + "]</color>"), 1);
+        UIManager::ReplaceF1(LG::St("L_huodedweais"), "<color=#" + colour + ">[" + name + "]</color>"),
+        Prompt::stacked);
 }
 
 UI_WeaponHead& UI_WeaponBag::CreatHead(const std::string& weaKey)

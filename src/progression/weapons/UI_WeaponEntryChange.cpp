@@ -57,7 +57,7 @@ void UI_WeaponEntryChange::CallMe()
 {
     const UI_WeaponEdit& weapon = *UI_WeaponEdit::me;
     const std::vector<std::string> entries = weapon.Entries();
-    if (entries.empty()) return UIManager::uiManager->CallPrompt(LG::St("L_entry_nocanuse"), 0);
+    if (entries.empty()) return UIManager::uiManager->CallPrompt(LG::St("L_entry_nocanuse"), Prompt::brief);
 
     for (size_t row = 0; row < grid.size(); ++row) {
         grid[row]->object->SetActive(row < entries.size());
@@ -69,7 +69,7 @@ void UI_WeaponEntryChange::CallMe()
     im_Quality->sprite = weapon.weaponQuatyBG->sprite;
     Select(*grid[0]);
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
-    AudioControl::me->GoGUIAudioFormChild(5);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::open);
 }
 
 void UI_WeaponEntryChange::BtnCleseMe()
@@ -88,7 +88,7 @@ void UI_WeaponEntryChange::Select(UI_WeaponEntryChangeChild& row)
     row.object->Parent()->Get<UI_Toggles>()->BtnSwitchChange(row.object);
     const auto showPrice = [](Text& text, int item, int count) {
         text.text = std::to_string(count);
-        text.colour = SaveManager::me->dic_HaveItems[item] < count ? UIManager::color_red : UIManager::color_white;
+        text.colour = SaveManager::me->Stock(item) < count ? UIManager::color_red : UIManager::color_white;
     };
     showPrice(*tx_needItem1, Item::gold, Rules::rerollGold);
     showPrice(*tx_needItem2, Item::entryCrystal, Rules::rerollCrystals);
@@ -136,12 +136,11 @@ void UI_WeaponEntryChange::BtnCloseCanGetShowSet() { UIManager::uiManager->SetCh
 void UI_WeaponEntryChange::Btn_Cloud_GetNewEntry()
 {
     const SaveManager& player = *SaveManager::me;
-    if (ValueOr(player.dic_HaveItems, Item::gold, 0) < Rules::rerollGold ||
-        ValueOr(player.dic_HaveItems, Item::entryCrystal, 0) < Rules::rerollCrystals)
-        return UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), 0);
+    if (player.Stock(Item::gold) < Rules::rerollGold || player.Stock(Item::entryCrystal) < Rules::rerollCrystals)
+        return UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), Prompt::brief);
 
     BtnCloseCanGetShowSet();
-    AudioControl::me->GoGUIAudioFormChild(22);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::rolling);
     UIManager::uiManager->ShowCanvasFreezeMask();
     ef_doing->SetParent(selectEntryChild->object.Get(), Keep::local);
     ef_doing->SetActive(true);
@@ -156,7 +155,7 @@ void UI_WeaponEntryChange::Btn_Cloud_GetNewEntry()
 
 void UI_WeaponEntryChange::ShowOffer(const Json& answer)
 {
-    AudioControl::me->GoGUIAudioFormChild(12);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::cleared);
     UIManager::uiManager->HideCanvasFreezeMask();
     ef_doing->SetActive(false);
     const std::string offer = TextOf(answer);  // "critP+|0.12"
@@ -224,7 +223,7 @@ void UI_WeaponEntryChange::TakeOffer()
     row.ShowEntry(newEntryAttName, _newEntruAtt, row._myID);
     UI_WeaponEdit::me->ShowEntries();
     UIEffectManager::me->CallUIEffectFrmChild(11, *row.object, 1);
-    AudioControl::me->GoGUIAudioFormChild(8);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::breakthrough);
     ForgetOffer();
 }
 

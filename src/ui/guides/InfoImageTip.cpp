@@ -17,9 +17,9 @@ namespace MyGame {
 
 using namespace engine;
 
-static const auto listedPages = Class<UI_InfoImageSet>("UI_InfoImageSet")
-                                    .Field("deses", &UI_InfoImageSet::deses)
-                                    .Field("sprites", &UI_InfoImageSet::sprites);
+const Class<UI_InfoImageSet> UI_InfoImageSet::listed = Class<UI_InfoImageSet>("UI_InfoImageSet")
+                                                           .Field("deses", &UI_InfoImageSet::deses)
+                                                           .Field("sprites", &UI_InfoImageSet::sprites);
 
 const Class<InfoImageTip> InfoImageTip::listed = Class<InfoImageTip>("InfoImageTip")
                                                      .Field("myDes", &InfoImageTip::myDes)

@@ -13,6 +13,9 @@ class UI_InfoImageSet : public engine::Component {
 public:
     std::vector<std::string> deses;
     std::vector<engine::AssetRef<engine::Sprite>> sprites;
+
+private:
+    static const engine::Class<UI_InfoImageSet> listed;
 };
 
 // Shows such pages one after another, while the game pauses.

@@ -4,11 +4,6 @@
 
 #include "engine/core/Component.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 // Lets somebody speak to the player when the lobby opens: the first dialogue whose condition holds.

@@ -59,7 +59,7 @@ void UI_NewGameMask::Announce() const
 void UI_NewGameMask::CallTip() const
 {
     const std::string level = UIManager::LevelName(LevelsOf(levelID).front());
-    UIManager::uiManager->CallPrompt(UIManager::ReplaceF1(LG::St("L_tonguanf1"), level), 0);
+    UIManager::uiManager->CallPrompt(UIManager::ReplaceF1(LG::St("L_tonguanf1"), level), Prompt::brief);
 }
 
 }  // namespace MyGame

@@ -3,11 +3,6 @@
 
 #include "engine/core/Component.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 // Lies over the button of a feature until the player has won a certain level. Right after that battle it announces

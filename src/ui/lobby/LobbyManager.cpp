@@ -97,8 +97,7 @@ Routine LobbyManager::CreatLobbyRoleIE()
 {
     co_await Until([] { return TeamDataManager::b_serverGetTeamDataOver; });
 
-    for (const Ref<Object>& point : rolePoints)
-        for (Object* old : std::vector(point->Children())) old->Destroy();
+    for (const Ref<Object>& point : rolePoints) point->DestroyChildren();
 
     const std::vector<int>& team = TeamDataManager::me->dic_TeamDataOtherMode["season"];
     for (size_t i = 0; i < std::min(team.size(), rolePoints.size()); ++i) {
@@ -146,11 +145,9 @@ void LobbyManager::CallSetNamePannel()
     if (const Ref<Object> price = Mp_SetName->Find("price")) price->SetActive(!b_newGame);
 
     const Ref<Button> over = Mp_SetName->Find("btn_setOver")->Get<Button>();
-    over->pressed.Clear();
-    over->pressed.Add(*this, [this, b_newGame] { BtnSetUserName(b_newGame); });
+    over->pressed.Set(*this, [this, b_newGame] { BtnSetUserName(b_newGame); });
     const Ref<Button> close = Mp_SetName->Find("btn_close")->Get<Button>();
-    close->pressed.Clear();
-    close->pressed.Add(*this, &LobbyManager::CloseSetNamePannel);
+    close->pressed.Set(*this, &LobbyManager::CloseSetNamePannel);
     UIManager::uiManager->SetOpenPannel_LastSibling(*Mp_SetName);
 }
 
@@ -158,8 +155,7 @@ void LobbyManager::CloseSetNamePannel()
 {
     if (!Mp_SetName) return;
     AudioControl::me->GoGUIAudio("close");
-    UIManager::uiManager->SetClosePannel(*Mp_SetName);
-    UIManager::uiManager->CloseOnceUI("Mp_SetName");
+    UIManager::uiManager->CloseOnce(*Mp_SetName);
 }
 
 void LobbyManager::BtnSetUserName(bool b_newGame)
@@ -167,16 +163,16 @@ void LobbyManager::BtnSetUserName(bool b_newGame)
     const std::string& name = inputUserName->GetText();
     if (B_InputNameNot(name) || B_LengthNot(name)) return;
 
-    if (b_newGame || SaveManager::me->dic_HaveItems[Item::gold] >= priceOfName)
+    if (b_newGame || SaveManager::me->Stock(Item::gold) >= priceOfName)
         BackendManager::me->SetUserName(name, b_newGame);
     else
-        UIManager::uiManager->CallPrompt(LG::St("L_tip_no1"), 0);
+        UIManager::uiManager->CallPrompt(LG::St("L_tip_no1"), Prompt::brief);
 }
 
 bool LobbyManager::B_InputNameNot(const std::string& inputName) const
 {
     const bool b_not = Rules::HasForbiddenSign(inputName, BackendManager::language);
-    if (b_not) UIManager::uiManager->CallPrompt(LG::St("L_tip_haveerst"), 3);
+    if (b_not) UIManager::uiManager->CallPrompt(LG::St("L_tip_haveerst"), Prompt::lasting);
     return b_not;
 }
 
@@ -188,7 +184,7 @@ bool LobbyManager::B_LengthNot(const std::string& inputName) const
 
     UIManager::uiManager->CallPrompt(LG::St("L_tip_shortneedst") + std::to_string(shortest) + " " +
                                          LG::St("L_tip_longneedst") + std::to_string(longest),
-                                     3);
+                                     Prompt::lasting);
     return true;
 }
 
@@ -222,8 +218,7 @@ void LobbyManager::CallLordLevelUp()
     if (!MP_LordLevelUp) return;
 
     const Ref<Button> close = MP_LordLevelUp->Find("BG")->Get<Button>();
-    close->pressed.Clear();
-    close->pressed.Add(*this, &LobbyManager::CloseLordLevelUp);
+    close->pressed.Set(*this, &LobbyManager::CloseLordLevelUp);
     MP_LordLevelUp->Find("tx_lordLevel")->Get<Text>()->text = std::to_string(SaveManager::me->_lordLevel + 1);
     UIManager::uiManager->SetOpenPannel_LastSibling(*MP_LordLevelUp);
     AudioControl::me->StopMusic();
@@ -233,8 +228,7 @@ void LobbyManager::CloseLordLevelUp()
 {
     for (const auto& [item, count] : levelReward) GoldActionManager::Action_ShowOnlyOneItem(item, int(count));
     AudioControl::me->GoMusic();
-    UIManager::uiManager->SetClosePannel(*MP_LordLevelUp);
-    UIManager::uiManager->CloseOnceUI("MP_LordLevelUp");
+    UIManager::uiManager->CloseOnce(*MP_LordLevelUp);
     ShowNews();
 }
 
@@ -305,16 +299,14 @@ void LobbyManager::CallMP_EnemyInfoSet(int _enemyLine)
     MP_EnemyInfo->Find("tx_title")->Get<Text>()->text = LG::St(enemy.name);
     MP_EnemyInfo->Find("tx_des")->Get<Text>()->text = LG::St(enemy.des);
     const Ref<Button> close = MP_EnemyInfo->Find("BG")->Get<Button>();
-    close->pressed.Clear();
-    close->pressed.Add(*this, &LobbyManager::CloseMP_EnemyInfoSet);
+    close->pressed.Set(*this, &LobbyManager::CloseMP_EnemyInfoSet);
     UIManager::uiManager->SetOpenPannel_LastSibling(*MP_EnemyInfo);
 }
 
 void LobbyManager::CloseMP_EnemyInfoSet()
 {
     AudioControl::me->GoGUIAudio("close");
-    UIManager::uiManager->SetClosePannel(*MP_EnemyInfo);
-    UIManager::uiManager->CloseOnceUI("MP_EnemyInfo");
+    UIManager::uiManager->CloseOnce(*MP_EnemyInfo);
 }
 
 // ---- the way out

@@ -58,7 +58,7 @@ void UI_GoldExpPannel::Show_SetDIY(int _itemLine1, int _itemLine2, int _itemLine
     std::vector<Ref<Text>> shown;
     for (const auto& [item, count, icon] : places) {
         if (item == 0) continue;
-        count->text = UIManager::ToThousand(SaveManager::me->dic_HaveItems[item]);
+        count->text = UIManager::ToThousand(SaveManager::me->Stock(item));
         icon->sprite = SaveManager::me->dataItemM[item].icon;
         shown.push_back(count);
     }
@@ -80,7 +80,7 @@ void UI_GoldExpPannel::LocalResetGoldExpShow()
     const std::pair<int, Ref<Text>> counters[] = {
         {Item::gold, tx_gold},        {Item::breakthroughStone, tx_tuposhi}, {Item::stamina, tx_tili},
         {Item::diamonds, tx_diamond}, {Item::talentTicket, tx_gachaTalent},  {Item::roleTicket, tx_gachaRole}};
-    for (const auto& [item, text] : counters) text->text = UIManager::ToThousand(SaveManager::me->dic_HaveItems[item]);
+    for (const auto& [item, text] : counters) text->text = UIManager::ToThousand(SaveManager::me->Stock(item));
     tx_tili->text += "/" + std::to_string(Rules::mostStamina);
 }
 

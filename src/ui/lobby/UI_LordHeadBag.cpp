@@ -37,8 +37,7 @@ void UI_LordHead::ResetMe(int id)
 {
     _myID = id;
     im_icon->sprite = UIManager::GetLordHeadSprite(id);
-    btn_change->pressed.Clear();
-    btn_change->pressed.Add(*this, &UI_LordHead::ToTeam);
+    btn_change->pressed.Set(*this, &UI_LordHead::ToTeam);
     ReCheckStatus();
 }
 

@@ -138,7 +138,7 @@ void GoldActionManager::DIYItemAction(int _itemLine, Vec2 startPos)
     icon.SetActive(true);
     icon.Get<Image>()->sprite = SaveManager::me->dataItemM[_itemLine].icon;
     icon.SetPosition(startPos == Vec2(0) ? middlePoint->Position() : Vec3(startPos, 0));
-    AudioControl::me->GoGUIAudioFormChild(7);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::fly);
 
     Tween::PunchScale(icon, Vec3(1), Paced(singleFlight), 1);
     Tween::Move(icon, EndPoint_OneItem(_itemLine).Position(), Paced(singleFlight)).Then(icon, [&icon] {
@@ -155,7 +155,7 @@ void GoldActionManager::StartNextCardAction(int _chKey)
     card.Child(0)->Get<Image>()->sprite = UIManager::GetRoleQuality_A_Sprite(int(role.quality));
     card.Child(1)->Get<Image>()->sprite = UIManager::GetRoleSmallSprite(role.headCath);
     card.SetPosition(middlePoint->Position());
-    AudioControl::me->GoGUIAudioFormChild(7);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::fly);
 
     Tween::Scale(card, 0.5f, Paced(singleFlight));
     Tween::TurnTo(card, {0, 0, 90}, Paced(singleFlight));

@@ -5,11 +5,6 @@
 
 #include "engine/core/Component.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 // What a tooltip offers to do with the thing it describes.

@@ -43,7 +43,7 @@ void UI_DescriptionManager::OpenDescription(UI_Description& desCom)
     UIManager::uiManager->selectDescription = desCom;
     UIManager::b_descpriOpen = true;
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
-    AudioControl::me->GoGUIAudioFormChild(4);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::page);
 }
 
 void UI_DescriptionManager::CloseDescription() { UIManager::uiManager->SetClosePannel(*object); }
@@ -62,10 +62,9 @@ void UI_DescriptionManager::ShowItem(int itemLine)
     detailGroup->SetActive(itemLine != 0);
     if (!itemLine) return;
 
-    tx_haveCount->text = std::to_string(SaveManager::me->dic_HaveItems[itemLine]);
+    tx_haveCount->text = std::to_string(SaveManager::me->Stock(itemLine));
     const Ref<Button> getWay = btn_getWay->Get<Button>();
-    getWay->pressed.Clear();
-    getWay->pressed.Add(*this, [itemLine] { UI_GetWay::me->CallSetMe(itemLine); });
+    getWay->pressed.Set(*this, [itemLine] { UI_GetWay::me->CallSetMe(itemLine); });
 }
 
 void UI_DescriptionManager::ShowBtn(Object& button, const DescriptionAction* action)
@@ -78,13 +77,12 @@ void UI_DescriptionManager::ShowBtn(Object& button, const DescriptionAction* act
     need->SetActive(action->needItem != 0);
     if (action->needItem) {
         const Ref<Text> count = need->GetBelow<Text>();
-        const bool b_enough = SaveManager::me->dic_HaveItems[action->needItem] >= action->needCount;
+        const bool b_enough = SaveManager::me->Stock(action->needItem) >= action->needCount;
         count->text = UIManager::ToThousand(action->needCount);
         count->colour = b_enough ? UIManager::color_white : UIManager::color_red;
     }
     const Ref<Button> pressed = button.Get<Button>();
-    pressed->pressed.Clear();
-    pressed->pressed.Add(*this, [press = action->press] {
+    pressed->pressed.Set(*this, [press = action->press] {
         UIManager::uiManager->CloseDescription();
         press();
     });

@@ -45,9 +45,9 @@ void UI_PopCom::CallItemShow(std::vector<std::string>& itemList, const std::stri
     Show({.title = title, .desTop = des, .btnName = btnName, .b_canClose = false, .b_rewards = true});
     OnOK();
     for (const std::string& item : std::exchange(itemList, {})) {
-        if (item.find('|') == item.npos) continue;
-        const std::vector<std::string> parts = UIManager::StringToStringList(item);
-        const Ref<Object> icon = UI_PopShowItem::me->SetIconSprite(parts[0], parts[1]);
+        const std::optional<Reward> reward = Reward::Read(item);
+        if (!reward) continue;
+        const Ref<Object> icon = UI_PopShowItem::me->SetIconSprite(*reward);
         icon->SetParent(destroysGrid.Get(), Keep::local);
         icon->SetLocalScale(Vec3(1));
     }
@@ -55,14 +55,13 @@ void UI_PopCom::CallItemShow(std::vector<std::string>& itemList, const std::stri
 
 void UI_PopCom::OnOK(Thing& owner, std::function<void()> action)
 {
-    buttonOK->pressed.Clear();
-    buttonOK->pressed.Add(owner, std::move(action));
+    buttonOK->pressed.Set(owner, std::move(action));
     buttonOK->pressed.Add(*this, &UI_PopCom::BtnCloseSet);
 }
 
 void UI_PopCom::Show(const Message& message)
 {
-    for (Object* icon : std::vector(destroysGrid->Children())) icon->Destroy();
+    destroysGrid->DestroyChildren();
     tx_title->text = message.title;
     tx_des->text = message.des;
     tx_des->object->SetActive(!message.des.empty());

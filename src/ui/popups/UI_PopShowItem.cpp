@@ -40,22 +40,28 @@ const Class<UI_PopShowItem> UI_PopShowItem::listed = Class<UI_PopShowItem>("UI_P
 void UI_PopShowItem::OnCreated()
 {
     me = *this;
-    ItemManager::Action_ShowRewards.Bind(*this, [this](std::vector<std::string> rewards) { CallItemShowCom(rewards); });
+    ItemManager::Action_ShowRewards.Bind(*this, [this](const std::vector<Reward>& rewards) { Show(rewards); });
 }
 
 void UI_PopShowItem::CallItemShowCom(std::vector<std::string>& itemList, const std::string& des,
                                      const std::string& title)
 {
+    std::vector<Reward> rewards;
+    for (const std::string& text : std::exchange(itemList, {}))
+        if (const auto reward = Reward::Read(text)) rewards.push_back(*reward);
+    Show(rewards, des, title);
+}
+
+void UI_PopShowItem::Show(const std::vector<Reward>& rewards, const std::string& des, const std::string& title)
+{
     if (!b_iAmOpen) {
-        for (Object* old : std::vector(destroysGrid->object->Children())) old->Destroy();
+        destroysGrid->object->DestroyChildren();
         onlyItem_Count.clear();
     }
     b_iAmOpen = true;
-    for (const std::string& reward : std::exchange(itemList, {})) {
-        if (reward.find('|') == reward.npos) continue;
-        const std::vector<std::string> parts = UIManager::StringToStringList(reward);
-        SetIconSprite(parts[0], parts[1]);
-        if (UIManager::B_IsNumber(parts[0])) AddToFlight(std::stoi(parts[0]), std::atoi(parts[1].c_str()));
+    for (const Reward& reward : rewards) {
+        SetIconSprite(reward);
+        if (reward.kind == Reward::Kind::item) AddToFlight(reward.line, int(reward.count));
     }
 
     tx_title->text = title.empty() ? LG::St("L_gongxihuode") : title;
@@ -100,13 +106,12 @@ static RewardLook LookOfItem(int line, const std::string& count)
     return {UIManager::GetQualityBg(item.quality), item.icon, count, LG::St(item.des)};
 }
 
-Ref<Object> UI_PopShowItem::SetIconSprite(const std::string& itemID, const std::string& count)
+Ref<Object> UI_PopShowItem::SetIconSprite(const Reward& reward)
 {
-    const bool b_letter = !itemID.empty() && !std::isdigit(static_cast<unsigned char>(itemID[0]));
-    const int line = std::atoi(itemID.c_str() + b_letter);
-    const RewardLook look = itemID.starts_with('t')   ? LookOfTalent(line)
-                            : itemID.starts_with('r') ? LookOfRole(line, count)
-                                                      : LookOfItem(line, count);
+    const std::string count = std::to_string(reward.count);
+    const RewardLook look = reward.kind == Reward::Kind::talent ? LookOfTalent(reward.line)
+                            : reward.kind == Reward::Kind::role ? LookOfRole(reward.line, count)
+                                                                : LookOfItem(reward.line, count);
 
     Object& icon = itemCach->Copy(saveGrid.Get());
     icon.SetActive(true);
@@ -134,7 +139,7 @@ Routine UI_PopShowItem::CallGetObjectShowMoreIE()
         UIManager::TweenActive(icon, true);
         co_await Seconds(0.1f);
         icon.Find("effect")->SetActive(true);
-        AudioControl::me->GoGUIAudioFormChild(1);
+        AudioControl::me->GoGUIAudioFormChild(GuiSound::reward);
         co_await Seconds(0.055f);
     }
     buttonOK->object->SetActive(true);

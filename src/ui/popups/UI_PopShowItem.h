@@ -5,6 +5,7 @@
 
 #include "engine/Names.h"
 #include "engine/core/Component.h"
+#include "rules/Reward.h"
 
 namespace MyGame {
 
@@ -14,14 +15,15 @@ class UI_PopShowItem : public engine::Component {
 public:
     static engine::Ref<UI_PopShowItem> me;
 
-    // Rewards are "20|50" (an item and how many), "t12|3" (a talent) and "r7|2" (a role); others are left out.
-    // The list is empty afterwards. Without a title it says "You received". Called while it is open, it shows
-    // these rewards, too.
+    // Without a title it says "You received". Called while it is open, it shows these rewards, too.
+    void Show(const std::vector<Reward>& rewards, const std::string& des = "", const std::string& title = "");
+
+    // The same for texts that Reward::Read knows; others are left out. The list is empty afterwards.
     void CallItemShowCom(std::vector<std::string>& itemList, const std::string& des = "",
                          const std::string& title = "");
 
-    // An icon of one reward: "20" and "50", or "t3" and "1". The caller gives it its place.
-    engine::Ref<engine::Object> SetIconSprite(const std::string& itemID, const std::string& count);
+    // An icon of one reward. The caller gives it its place.
+    engine::Ref<engine::Object> SetIconSprite(const Reward& reward);
 
     bool b_iAmOpen = false;
     bool b_haveFirstPackRole = false;  // OK also offers the packs of the role that came with the first payment

@@ -8,7 +8,7 @@ namespace MyGame {
 
 using namespace engine;
 
-static const auto listed = Class<UI_RoleChat>("UI_RoleChat");
+const Class<UI_RoleChat> UI_RoleChat::listed = Class<UI_RoleChat>("UI_RoleChat");
 
 void UI_RoleChat::CallTipsChat(const std::string& des, Object& targetParent, float _lifeTime)
 {

@@ -14,6 +14,8 @@ public:
 private:
     engine::RoutineHandle co_chat;
     engine::Routine ChatIE(float _lifeTime);
+
+    static const engine::Class<UI_RoleChat> listed;
 };
 
 }  // namespace MyGame

@@ -1,11 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 // Lets guests save their progress under an e-mail address.

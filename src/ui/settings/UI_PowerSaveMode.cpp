@@ -74,8 +74,8 @@ void UI_PowerSaveMode::Refresh()
     _timer = 0;
     const float power = Device::Battery().value_or(1);
     tx_nowTime->text = SaveManager::GetLocalNowTime_HourMinutes();
-    tx_haveGold->text = UIManager::ToThousand(SaveManager::me->dic_HaveItems[Item::gold]);
-    tx_havePiJiu->text = UIManager::ToThousand(SaveManager::me->dic_HaveItems[Item::roleTicket]);
+    tx_haveGold->text = UIManager::ToThousand(SaveManager::me->Stock(Item::gold));
+    tx_havePiJiu->text = UIManager::ToThousand(SaveManager::me->Stock(Item::roleTicket));
     tx_remainPower->text = std::to_string(int(power * 100)) + "%";
     slider_power->SetValue(power);
 

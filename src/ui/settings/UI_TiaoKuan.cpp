@@ -6,9 +6,9 @@
 
 namespace MyGame {
 
-static const auto listed = engine::Class<UI_TiaoKuan>("UI_TiaoKuan")
-                               .Operation("GoTiaoKuan", &UI_TiaoKuan::GoTiaoKuan)
-                               .Operation("GoYinSi", &UI_TiaoKuan::GoYinSi);
+const engine::Class<UI_TiaoKuan> UI_TiaoKuan::listed = engine::Class<UI_TiaoKuan>("UI_TiaoKuan")
+                                                           .Operation("GoTiaoKuan", &UI_TiaoKuan::GoTiaoKuan)
+                                                           .Operation("GoYinSi", &UI_TiaoKuan::GoYinSi);
 
 void UI_TiaoKuan::GoTiaoKuan() { engine::Device::OpenLink(Settings::Text("webSite") + "/xieyi/"); }
 void UI_TiaoKuan::GoYinSi() { engine::Device::OpenLink(Settings::Text("webSite") + "/yinsi/"); }

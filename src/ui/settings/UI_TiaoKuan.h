@@ -8,6 +8,9 @@ class UI_TiaoKuan : public engine::Component {
 public:
     void GoTiaoKuan();  // terms of service
     void GoYinSi();     // privacy
+
+private:
+    static const engine::Class<UI_TiaoKuan> listed;
 };
 
 }  // namespace MyGame

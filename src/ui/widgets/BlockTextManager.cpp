@@ -10,7 +10,7 @@ namespace MyGame {
 
 using namespace engine;
 
-static const auto listed = Class<BlockTextManager>("BlockTextManager");
+const Class<BlockTextManager> BlockTextManager::listed = Class<BlockTextManager>("BlockTextManager");
 
 void BlockTextManager::OnStarted()
 {

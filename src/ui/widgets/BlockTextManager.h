@@ -13,6 +13,9 @@ class BlockTextManager : public engine::Component {
 
     void OnStarted() override;
     void Mask(const std::string& text);
+
+private:
+    static const engine::Class<BlockTextManager> listed;
 };
 
 }  // namespace MyGame

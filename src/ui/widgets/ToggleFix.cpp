@@ -17,7 +17,7 @@ void ToggleFix::ToggleAction()
     if (!toggle) return;
     obj_ON->SetActive(toggle->IsOn());
     obj_OFF->SetActive(!toggle->IsOn());
-    if (AudioControl::me) AudioControl::me->GoGUIAudioFormChild(4);
+    if (AudioControl::me) AudioControl::me->GoGUIAudioFormChild(GuiSound::page);
 }
 
 }  // namespace MyGame

@@ -1,11 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 // Swaps two pictures when the toggle beside it changes.

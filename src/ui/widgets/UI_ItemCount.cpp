@@ -13,7 +13,7 @@ const Class<UI_ItemCount> UI_ItemCount::listed = Class<UI_ItemCount>("UI_ItemCou
 
 void UI_ItemCount::OnFrame()
 {
-    const int count = ValueOr(SaveManager::me->dic_HaveItems, item, 0);
+    const int count = SaveManager::me->Stock(item);
     if (count == shown) return;
     shown = count;
     Get<Text>()->text = UIManager::ToThousand(count);

@@ -1,11 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 // A text that tells how many of an item the player has. For screens that cover the lobby's own counters.

@@ -6,7 +6,8 @@ namespace MyGame {
 
 using namespace engine;
 
-static const auto listed = Class<UI_Toggles>("UI_Toggles").Operation("BtnSwitchChange", &UI_Toggles::BtnSwitchChange);
+const Class<UI_Toggles> UI_Toggles::listed =
+    Class<UI_Toggles>("UI_Toggles").Operation("BtnSwitchChange", &UI_Toggles::BtnSwitchChange);
 
 void UI_Toggles::BtnSwitchChange(Ref<Object> btn)
 {

@@ -7,6 +7,9 @@ namespace MyGame {
 class UI_Toggles : public engine::Component {
 public:
     void BtnSwitchChange(engine::Ref<engine::Object> btn);
+
+private:
+    static const engine::Class<UI_Toggles> listed;
 };
 
 }  // namespace MyGame

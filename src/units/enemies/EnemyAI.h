@@ -17,7 +17,6 @@ class TankAI;
 struct PassiveSkillDataClass;
 struct PlagueKind;
 
-using ObjectRef = engine::Ref<engine::Object>;
 using Route = std::vector<ObjectRef>;  // the points that an enemy walks, first to last
 
 // A change that ends by itself. One of each name at a time.

@@ -16,8 +16,6 @@ using engine::Name;
 using engine::Ref;
 using engine::stepLength;
 
-constexpr float playerSecond = GameManager::orginTimeScale;
-
 float EnemyAI::OnMe(float seconds) const
 {
     if (b_wudi) return 0;

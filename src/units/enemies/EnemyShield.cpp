@@ -8,7 +8,8 @@
 
 namespace MyGame {
 
-static const auto listed = engine::Class<EnemyShield>("EnemyShield").Field("myEnmeyAI", &EnemyShield::myEnmeyAI);
+const engine::Class<EnemyShield> EnemyShield::listed =
+    engine::Class<EnemyShield>("EnemyShield").Field("myEnmeyAI", &EnemyShield::myEnmeyAI);
 
 void EnemyShield::OnEnter(engine::Collider& collider)
 {

@@ -13,6 +13,8 @@ public:
 
 private:
     void OnEnter(engine::Collider& collider) override;
+
+    static const engine::Class<EnemyShield> listed;
 };
 
 }  // namespace MyGame

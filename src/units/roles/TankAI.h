@@ -25,8 +25,6 @@ struct WeaponDataClass;
 template <class Row>
 class TableRef;
 
-using ObjectRef = engine::Ref<engine::Object>;
-
 // A role in battle: a tank or a hero on a slot of the bench or of the battlefield. It finds targets, attacks on
 // its timer, uses its skills, holds enemies up, takes damage, dies and comes back.
 //

@@ -11,8 +11,6 @@
 
 namespace MyGame {
 
-static engine::Ref<EnemyAI> EnemyOf(const BodyBox& body) { return body ? body->object->Get<EnemyAI>() : nullptr; }
-
 // ---- how they run
 
 // False, and nothing happens, while one of the same name runs.

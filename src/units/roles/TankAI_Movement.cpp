@@ -19,8 +19,6 @@ namespace MyGame {
 using engine::Vec3;
 constexpr float step = float(engine::stepLength);
 
-static engine::Ref<EnemyAI> EnemyOf(const BodyBox& body) { return body ? body->object->Get<EnemyAI>() : nullptr; }
-
 static bool IsAlive(const engine::Ref<EnemyAI>& enemy) { return enemy && enemy->_hp > 0 && !enemy->b_iAmDead; }
 
 // ---- drawing enemies

@@ -15,8 +15,6 @@
 
 namespace MyGame {
 
-static engine::Ref<EnemyAI> EnemyOf(const BodyBox& body) { return body ? body->object->Get<EnemyAI>() : nullptr; }
-
 bool TankAI::TryActivateSkill(std::string_view name, float chance)
 {
     return chance > 0 && procs.Try(name, chance * (1 + _upTriSkillPer), _onceAtkCount);

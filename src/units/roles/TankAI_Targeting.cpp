@@ -17,9 +17,6 @@ namespace MyGame {
 
 using engine::Vec3;
 
-static engine::Ref<EnemyAI> EnemyOf(const BodyBox& body) { return body ? body->object->Get<EnemyAI>() : nullptr; }
-static engine::Ref<TankAI> TankOf(const BodyBox& body) { return body ? body->object->Get<TankAI>() : nullptr; }
-
 void TankAI::SetTargetAndShoot(int triggerID, ShotKind kind)
 {
     shootList.clear();

@@ -5,11 +5,12 @@
 
 namespace MyGame {
 
-static const auto listed = engine::Class<WeaponAnimator>("WeaponAnimator")
-                               .Optional("newAnimator", &WeaponAnimator::newAnimator)
-                               .Field("haveReadyEffect", &WeaponAnimator::haveReadyEffect)
-                               .Field("weaReadyEffectName", &WeaponAnimator::weaReadyEffectName)
-                               .Field("efNeedParent", &WeaponAnimator::efNeedParent)
-                               .Optional("weaEFPoint", &WeaponAnimator::weaEFPoint);
+const engine::Class<WeaponAnimator> WeaponAnimator::listed =
+    engine::Class<WeaponAnimator>("WeaponAnimator")
+        .Optional("newAnimator", &WeaponAnimator::newAnimator)
+        .Field("haveReadyEffect", &WeaponAnimator::haveReadyEffect)
+        .Field("weaReadyEffectName", &WeaponAnimator::weaReadyEffectName)
+        .Field("efNeedParent", &WeaponAnimator::efNeedParent)
+        .Optional("weaEFPoint", &WeaponAnimator::weaEFPoint);
 
 }  // namespace MyGame

@@ -19,6 +19,9 @@ public:
     std::string weaReadyEffectName;
     bool efNeedParent = false;  // at this point, else at the model
     engine::Ref<engine::Object> weaEFPoint;
+
+private:
+    static const engine::Class<WeaponAnimator> listed;
 };
 
 }  // namespace MyGame

@@ -6,17 +6,10 @@
 #include "units/BodyBox.h"
 #include "units/shots/ShotValues.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
-
 namespace MyGame {
 
 class EnemyAI;
 class TankAI;
-
-using ObjectRef = engine::Ref<engine::Object>;
 
 // One shot of a role or an enemy. The shooter copies its template to the muzzle, fills in what the shot carries
 // (ShotValues and the group "this shot") and calls SetTarget. From then on it flies, hits and goes by itself.

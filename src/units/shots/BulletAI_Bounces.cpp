@@ -20,7 +20,7 @@ void BulletAI::CatapultMove()
         object->Destroy();
         return;
     }
-    AudioControl::me->GoGUIAudioFormChild(41);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::bounce);
     const char* beam = b_isSkillPingPong ? "Effect/EF_chain_lightning" : "Effect/EF_chain_normal";
     const char* hit = b_isSkillPingPong ? "Effect/EF_hit_tansheLl" : "Effect/EF_hit_tanshe";
     const bool b_weaker = !b_isSkillPingPong && !b_pingpongNoDown;

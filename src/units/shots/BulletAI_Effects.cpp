@@ -9,8 +9,6 @@
 
 namespace MyGame {
 
-constexpr float playerSecond = GameManager::orginTimeScale;
-
 static bool Lucky(float chance) { return chance > 0 && engine::RandomFloat(0, 1) <= chance; }
 
 // ---- on enemies

@@ -126,8 +126,8 @@ TEST_CASE_FIXTURE(AccountWorld, "a grant is added and shown once for each kind")
 {
     LogIn();
     SaveManager& player = *SaveManager::me;
-    std::vector<std::string> shown;
-    ItemManager::Action_ShowRewards.Bind(player, [&](std::vector<std::string> rewards) { shown = rewards; });
+    std::vector<Reward> shown;
+    ItemManager::Action_ShowRewards.Bind(player, [&](std::vector<Reward> rewards) { shown = rewards; });
     const int gold = player.dic_HaveItems[Item::gold];
     const int role = player.haveChList[0];
 
@@ -138,7 +138,7 @@ TEST_CASE_FIXTURE(AccountWorld, "a grant is added and shown once for each kind")
     CHECK(player._HaveTalentChip(12) == 1);
     CHECK(player.Get_ChKey_StarChips(role) == 6);
     CHECK(shown.size() == 5);
-    CHECK(shown[0] == "1|150");
+    CHECK(shown[0] == Reward::OfItem({Item::gold, 150}));
 
     shown.clear();
     ItemManager::CreatLocalAndShowMoreTypeItems("0");

@@ -106,7 +106,7 @@ TEST_CASE_FIXTURE(SocialWorld, "news bring their picture, which is downloaded on
 
 TEST_CASE_FIXTURE(SocialWorld, "a week on the leaderboard brings its reward once, and shows the teams of others")
 {
-    const auto clear = [this](const char* layer) {
+    const auto clear = [](const char* layer) {
         BackendManager::me->AskOnce("SaveLevelXunHuan", {{"rc_saveLevel", layer}, {"rc_waveOver", "31"}});
         Settle();
     };

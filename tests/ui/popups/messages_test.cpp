@@ -8,21 +8,21 @@ using namespace MyGame;
 TEST_CASE_FIXTURE(GameUi, "short messages that come together are stacked, a later one replaces them")
 {
     const Object& grid = *ui.object->Find("promptGridPanel");
-    for (const char* text : {"one", "two", "three"}) ui.CallPrompt(text, 1);
+    for (const char* text : {"one", "two", "three"}) ui.CallPrompt(text, Prompt::stacked);
     Run(0.5f);
     REQUIRE(grid.ChildCount() == 3);
     CHECK(grid.Child(2)->GetBelow<Text>()->text == "three");
     // 17 fast steps of 7.89, then slow ones.
     CHECK(grid.Get<VerticalGroup>()->spacing == doctest::Approx(-622).epsilon(0.01));
 
-    ui.CallPrompt("four", 1);
+    ui.CallPrompt("four", Prompt::stacked);
     CHECK(grid.ChildCount() == 1);
     Run(2.1f);
     CHECK_FALSE(grid.IsActive());
     CHECK(grid.ChildCount() == 0);
 
     // However many there are, all stay on the screen.
-    for (int i = 0; i < 10; ++i) ui.CallPrompt("many", 1);
+    for (int i = 0; i < 10; ++i) ui.CallPrompt("many", Prompt::stacked);
     Run(1.8f);
     CHECK(780 + grid.Get<VerticalGroup>()->spacing == doctest::Approx(75));
 }

@@ -6,14 +6,14 @@
 namespace engine {
 
 template <class F>
-struct Shown {
+struct AnimatedField {
     Ref<Component> owner;  // none: no component on the object has such a field
     F* field = nullptr;
     explicit operator bool() const { return bool(owner); }
 };
 
 template <class F>
-Shown<F> FindShown(const Object& object, std::string_view name)
+AnimatedField<F> FindAnimatedField(const Object& object, std::string_view name)
 {
     for (Component* component : object.Components()) {
         const FieldInfo* field = component->GetClass().Field(name);
@@ -23,10 +23,10 @@ Shown<F> FindShown(const Object& object, std::string_view name)
 }
 
 // The field "alpha" of a component, else the opacity of its "colour".
-inline Shown<float> FindAlpha(const Object& object)
+inline AnimatedField<float> FindAlpha(const Object& object)
 {
-    if (const auto alpha = FindShown<float>(object, "alpha")) return alpha;
-    const auto colour = FindShown<Colour>(object, "colour");
+    if (const auto alpha = FindAnimatedField<float>(object, "alpha")) return alpha;
+    const auto colour = FindAnimatedField<Colour>(object, "colour");
     return {colour.owner, colour ? &colour.field->a : nullptr};
 }
 
