@@ -123,8 +123,9 @@ engine::Routine UI_Victory::LookADIE()
 {
     UIManager::openWait = true;
     co_await engine::Until([] { return !SaveManager::saveLevelDataDoing; });
-    ADManager::me->ShowRewardedVideo_Action(
-        [] { SaveManager::me->Server_SaveLevelXunHuan(SaveManager::me->_getLevelID, EnemyOpen::me->_waveOver, true); });
+    ADManager::me->ShowRewardedVideo_Action(*this, [] {
+        SaveManager::me->Server_SaveLevelXunHuan(SaveManager::me->_getLevelID, EnemyOpen::me->_waveOver, true);
+    });
 }
 
 // ==== the way back

@@ -156,8 +156,7 @@ void ShowRedrawButton(engine::Component& panel, engine::Button& button, engine::
     if (count >= most) return;
 
     button.pressed.Add(panel, [&panel, &count, drawAgain] {
-        ADManager::me->ShowRewardedVideo_Action([owner = engine::Ref<engine::Component>(panel), &count, drawAgain] {
-            if (!owner) return;
+        ADManager::me->ShowRewardedVideo_Action(panel, [&count, drawAgain] {
             ++count;
             SaveManager::me->AddTaskMainAndSave(TaskType::ADCount);
             drawAgain();

@@ -69,9 +69,7 @@ void UI_DayADReward::GetReward(int rewardID)
     if (rewardID == withoutAd)
         ToServer_GetReward(rewardID);
     else
-        ADManager::me->ShowRewardedVideo_Action([me = Ref(*this), rewardID] {
-            if (me) me->ToServer_GetReward(rewardID);
-        });
+        ADManager::me->ShowRewardedVideo_Action(*this, [this, rewardID] { ToServer_GetReward(rewardID); });
 }
 
 void UI_DayADReward::ToServer_GetReward(int rewardID)

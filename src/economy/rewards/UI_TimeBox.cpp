@@ -92,9 +92,7 @@ void UI_TimeBox::BuyBox()
 
 void UI_TimeBox::BuyForAd()
 {
-    ADManager::me->ShowRewardedVideo_Action([me = Ref(*this)] {
-        if (me) me->Claim();
-    });
+    ADManager::me->ShowRewardedVideo_Action(*this, [this] { Claim(); });
     SaveManager::me->AddTaskMainAndSave(TaskType::ADCount);
 }
 

@@ -1,11 +1,12 @@
 #include "economy/services/AppAnalyticsExamples.h"
 
+#include <algorithm>
+#include <cctype>
 #include <cmath>
 
 #include "account/player/SaveManager.h"
 #include "battle/field/EnemyOpen.h"
-#include "content/Settings.h"
-#include "economy/services/AppAnalyticsManager.h"
+#include "economy/services/AdConfig.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
@@ -17,7 +18,7 @@
 
 namespace MyGame {
 
-using namespace AppAnalyticsManager;
+using Builder = AppAnalyticsManager;
 using namespace engine::Analytics;
 using engine::PrintNumber;
 namespace Preferences = engine::Preferences;
@@ -37,6 +38,14 @@ static int CountUp(const std::string& key)
     const int count = Preferences::GetInt(key) + 1;
     Preferences::SetInt(key, count);
     return count;
+}
+
+// True once on each device.
+static bool IsFirstTime(const std::string& key)
+{
+    if (Preferences::GetInt(key) != 0) return false;
+    Preferences::SetInt(key, 1);
+    return true;
 }
 
 // ---- moments, kept as text
@@ -61,54 +70,58 @@ void AppAnalyticsExamples::OnCreated()
     }
     me = *this;
     object->KeepOverScenes();
+    Initialise();
 }
 
 void AppAnalyticsExamples::OnPause(bool b_paused)
 {
-    if (b_paused) OnGameExit();
+    engine::Log(b_paused ? "Game is paused. Churn event will not be sent." : "Game has resumed.");
 }
 
-// ==== what players do
+// ==== anywhere
 
-void AppAnalyticsExamples::OnSystemEnter(const std::string& systemName)
+void AppAnalyticsExamples::OnSystemEnter(Text systemName) { TrackUserAction("system", "enter", systemName); }
+
+void AppAnalyticsExamples::OnFirstTimeAction(Text feature)
 {
-    TrackUserAction("system", "enter", systemName);
+    if (IsFirstTime("FirstTime_" + feature)) Builder::TrackFirstTimeExperience(feature);
 }
 
-void AppAnalyticsExamples::OnFirstTimeAction(const std::string& feature)
+void AppAnalyticsExamples::TrackUserAction(Text screen, Text action, Text element)
 {
-    const std::string key = "FirstTime_" + feature;
-    if (Preferences::GetInt(key) != 0) return;
-    Preferences::SetInt(key, 1);
-    TrackFirstTimeExperience(feature);
+    Builder::TrackUserAction(screen, action, element, 0);
 }
 
-void AppAnalyticsExamples::TrackUserAction(const std::string& screen, const std::string& action,
-                                           const std::string& element)
+void AppAnalyticsExamples::TrackUserJourney(Text action, Text location, int value)
 {
-    AppAnalyticsManager::TrackUserAction(screen, action, element, 0);
+    Builder::TrackUserJourney(action, location, value);
+}
+
+void AppAnalyticsExamples::TrackFeatureUsage(Text featureName, Text action, int count)
+{
+    Builder::TrackFeatureUsage(featureName, action, count);
 }
 
 // ==== the lessons of the first battle
 
 void AppAnalyticsExamples::OnTutorialStepComplete(int stepNumber)
 {
-    engine::Analytics::Design("tutorial:step_" + std::to_string(stepNumber) + ":completed");
-    if (stepNumber == 1) TrackFirstTimeExperience("first_battle");
-    if (stepNumber == 3) TrackFirstTimeExperience("first_upgrade");
-    if (stepNumber == 5) TrackFirstTimeExperience("tutorial_complete");
+    Builder::TrackTutorialProgress(stepNumber, true);
+    if (stepNumber == 1) Builder::TrackFirstTimeExperience("first_battle");
+    if (stepNumber == 3) Builder::TrackFirstTimeExperience("first_upgrade");
+    if (stepNumber == 5) Builder::TrackFirstTimeExperience("tutorial_complete");
 }
 
 void AppAnalyticsExamples::TrackTutorialCompletion(float duration, int summonCount, int mergeCount)
 {
     TrackUserJourney("tutorial_completion", "success", int(duration));
-    AppAnalyticsManager::TrackUserAction("tutorial", "completion", "summon_count", summonCount);
-    AppAnalyticsManager::TrackUserAction("tutorial", "completion", "merge_count", mergeCount);
+    Builder::TrackUserAction("tutorial", "completion", "summon_count", summonCount);
+    Builder::TrackUserAction("tutorial", "completion", "merge_count", mergeCount);
 
-    if (duration < 30) TrackBalanceIssue("tutorial_quality", "too_fast", "duration", duration);
-    if (duration > 300) TrackBalanceIssue("tutorial_quality", "too_slow", "duration", duration);
-    if (summonCount <= 2) TrackBalanceIssue("tutorial_quality", "insufficient_summon", "count", summonCount);
-    if (mergeCount <= 0) TrackBalanceIssue("tutorial_quality", "no_merge", "count", mergeCount);
+    if (duration < 30) Builder::TrackBalanceIssue("tutorial_quality", "too_fast", "duration", duration);
+    if (duration > 300) Builder::TrackBalanceIssue("tutorial_quality", "too_slow", "duration", duration);
+    if (summonCount <= 2) Builder::TrackBalanceIssue("tutorial_quality", "insufficient_summon", "count", summonCount);
+    if (mergeCount <= 0) Builder::TrackBalanceIssue("tutorial_quality", "no_merge", "count", mergeCount);
 }
 
 void AppAnalyticsExamples::TrackTutorialInterruption(int step, float duration)
@@ -118,11 +131,11 @@ void AppAnalyticsExamples::TrackTutorialInterruption(int step, float duration)
     TrackUserAction("tutorial", "interrupted", name);
 
     if (duration < 10)
-        TrackBalanceIssue("tutorial_quality", "accidental_exit", duration);
+        Builder::TrackBalanceIssue("tutorial_quality", "accidental_exit", duration);
     else if (step < 2)
-        TrackBalanceIssue("tutorial_quality", "summon_difficulty", step);
+        Builder::TrackBalanceIssue("tutorial_quality", "summon_difficulty", step);
     else if (step == 2)
-        TrackBalanceIssue("tutorial_quality", "merge_difficulty", 2);
+        Builder::TrackBalanceIssue("tutorial_quality", "merge_difficulty", 2);
 }
 
 // ==== battles
@@ -133,119 +146,167 @@ static std::string KeyOf(const char* what, int worldId, const std::string& level
     return what + ("_" + std::to_string(worldId)) + "_" + levelId;
 }
 
-void AppAnalyticsExamples::OnLevelStart(int worldId, const std::string& levelId)
+static void TrackProgress(int worldId, const std::string& levelId, ProgressionStatus status, int score, float playTime)
 {
-    TrackLevelStart(World(worldId));
+    if (Builder::Instance) Builder::TrackLevelProgress(World(worldId), levelId, status, score, playTime);
+}
+
+void AppAnalyticsExamples::OnLevelStart(int worldId, Text levelId)
+{
+    TrackProgress(worldId, levelId, ProgressionStatus::Start, 0, 0);
     NoteTime(KeyOf("LevelStartTime", worldId, levelId));
     CountUp(levelsPlayed);
 }
 
-void AppAnalyticsExamples::OnLevelComplete(int worldId, const std::string& levelId, int score)
+void AppAnalyticsExamples::OnLevelComplete(int worldId, Text levelId, int score)
 {
     const float playTime = SecondsSince(KeyOf("LevelStartTime", worldId, levelId));
-    TrackLevelComplete(score, playTime);
-    if (const int won = CountUp(battlesWon); won % 10 == 0)
-        TrackUserJourney("session_milestone", "battles_won_10x", won);
+    TrackProgress(worldId, levelId, ProgressionStatus::Complete, score, playTime);
+    UpdateSessionBattleWon();
 
     if (playTime < 300)
-        TrackBalanceIssue("level_difficulty", "too_easy", levelId, playTime);
+        Builder::TrackBalanceIssue("level_difficulty", "too_easy", levelId, playTime);
     else if (playTime > 900)
-        TrackBalanceIssue("level_difficulty", "too_hard", levelId, playTime);
+        Builder::TrackBalanceIssue("level_difficulty", "too_hard", levelId, playTime);
 }
 
-void AppAnalyticsExamples::OnLevelFail(int worldId, const std::string& levelId, const std::string& failReason)
+void AppAnalyticsExamples::OnLevelFail(int worldId, Text levelId, Text failReason)
 {
-    TrackLevelFail(SecondsSince(KeyOf("LevelStartTime", worldId, levelId)));
-    if (const int lost = CountUp(battlesLost); lost > 4)
-        TrackBalanceIssue("session_quality", "consecutive_losses", lost);
+    const float playTime = SecondsSince(KeyOf("LevelStartTime", worldId, levelId));
+    TrackProgress(worldId, levelId, ProgressionStatus::Fail, 0, playTime);
+    UpdateSessionBattleLost();
     if (!failReason.empty()) Message(Severity::info, "LevelFail:" + levelId + ":" + failReason);
 
     const int retries = CountUp(KeyOf("RetryCount", worldId, levelId));
-    TrackLevelRetry(World(worldId), "level_" + levelId, retries, failReason);
-    if (retries > 4) TrackBalanceIssue("level_difficulty", "stuck_level", levelId, retries);
+    Builder::TrackLevelRetry(World(worldId), "level_" + levelId, retries, failReason);
+    if (retries > 4) Builder::TrackBalanceIssue("level_difficulty", "stuck_level", levelId, retries);
 }
 
-// ==== roles
+void AppAnalyticsExamples::OnBattleEnd(int levelId, const BattleData& battleStats)
+{
+    const std::string level = std::to_string(levelId);
+    Builder::TrackBattlePerformance("level_" + level, battleStats);
+    for (const auto& [key, count] : battleStats) {
+        if (key != "towers_used") continue;
+        if (count < 3) Builder::TrackBalanceIssue("battle_balance", "underutilized_towers", level, count);
+        if (count > 20) Builder::TrackBalanceIssue("battle_balance", "overutilized_towers", level, count);
+    }
+}
+
+// ==== roles and talents
 
 static std::string Character(int characterId) { return "character_" + std::to_string(characterId); }
 
-void AppAnalyticsExamples::OnCharacterUpgrade(int characterId, int toLevel, int goldCost, int chipCost)
+void AppAnalyticsExamples::OnCharacterUpgrade(int characterId, int fromLevel, int toLevel, int goldCost, int chipCost)
 {
-    TrackCharacterUpgrade(characterId, "level_up", toLevel);
+    Builder::TrackCharacterUpgrade(characterId, "level_up", fromLevel, toLevel, goldCost);
     Resource(Flow::spend, "Gold", float(goldCost), "character_upgrade", Character(characterId));
     Resource(Flow::spend, "CharacterChip", float(chipCost), "character_upgrade", Character(characterId));
-    CountUp(upgradesDone);
+    UpdateSessionUpgrade();
 }
 
-void AppAnalyticsExamples::OnCharacterBreakthrough(int characterId, int breakLevel)
+void AppAnalyticsExamples::OnCharacterBreakthrough(int characterId, int breakLevel, int materialCost)
 {
-    TrackCharacterUpgrade(characterId, "breakthrough", breakLevel + 1);
+    Builder::TrackCharacterUpgrade(characterId, "breakthrough", breakLevel, breakLevel + 1, materialCost);
     TrackUserJourney("character_breakthrough", Character(characterId), breakLevel);
+}
+
+void AppAnalyticsExamples::OnTalentUpgrade(int talentId, int toLevel, int quality, int goldCost)
+{
+    Builder::TrackTalentUsage(talentId, "upgrade", toLevel, quality);
+    Resource(Flow::spend, "Gold", float(goldCost), "talent_upgrade", "talent_" + std::to_string(talentId));
+    TrackFeatureUsage("talent_system", "upgrade", 1);
 }
 
 // ==== summons
 
-void AppAnalyticsExamples::TrackGachaStart(const std::string& gachaType)
+void AppAnalyticsExamples::TrackGachaStart(Text gachaType, Text costType, int)
 {
-    AppAnalyticsManager::TrackUserAction("gacha", "start", gachaType, 0);
-    AppAnalyticsManager::TrackUserAction("gacha", "cost_type", "paid", 0);
-    OnFirstTimeAction("gacha");
+    TrackUserAction("gacha", "start", gachaType);
+    TrackUserAction("gacha", "cost_type", costType);
+    TrackFeatureUsage("gacha_system", "pull", 1);
+    if (IsFirstTime("FirstTime_gacha")) Builder::TrackFirstTimeExperience("first_gacha");
 }
 
-void AppAnalyticsExamples::TrackGachaResult(int characterId, bool isNewCharacter, const std::string& gachaType,
-                                            int totalPulls)
+void AppAnalyticsExamples::TrackGachaResult(int characterId, bool isNewCharacter, Text gachaType, int totalPulls)
 {
-    AppAnalyticsManager::TrackUserAction("gacha", "result", "character", float(characterId));
-    AppAnalyticsManager::TrackUserAction("gacha", "result", isNewCharacter ? "new_character" : "duplicate_character",
-                                         1);
+    Builder::TrackUserAction("gacha", "result", "character", float(characterId));
+    Builder::TrackUserAction("gacha", "result", isNewCharacter ? "new_character" : "duplicate_character", 1);
     if (isNewCharacter) {
         TrackUserJourney("character_obtained", Character(characterId), characterId);
-        TrackFirstTimeExperience(Character(characterId));
+        Builder::TrackFirstTimeExperience(Character(characterId));
     }
-    AppAnalyticsManager::TrackUserAction("gacha", "pulls", "total", float(totalPulls));
-    Message(Severity::info, "GachaResult:" + gachaType + ":" + Character(characterId) + ":New_" +
-                                PrintNumber(isNewCharacter) + ":TotalPulls_" + std::to_string(totalPulls));
+    Builder::TrackUserAction("gacha", "pulls", "total", float(totalPulls));
+    Message(Severity::info, "GachaResult:" + gachaType + ":Character_" + std::to_string(characterId) + ":New_" +
+                                (isNewCharacter ? "True" : "False") + ":TotalPulls_" + std::to_string(totalPulls));
+}
+
+void AppAnalyticsExamples::TrackGachaPity(int pityCount, int guaranteedCharacterId)
+{
+    Builder::TrackUserAction("gacha", "pity", "triggered", float(pityCount));
+    TrackUserJourney("gacha_pity", Character(guaranteedCharacterId), pityCount);
+}
+
+// ==== the store
+
+void AppAnalyticsExamples::OnShopEnter(Text shopType)
+{
+    TrackUserAction("shop", "enter", shopType);
+    TrackFeatureUsage("shop_system", "browse", 1);
+    UpdateSessionShopVisit();
+}
+
+void AppAnalyticsExamples::OnShopPurchaseSuccess(Text shopType, int itemId, int cost, Text currency, bool isRealMoney)
+{
+    Builder::TrackShopPurchase(shopType, "item", itemId, cost, currency);
+    UpdateSessionPurchase();
+    if (!isRealMoney) return;
+
+    TrackUserJourney("monetization", "real_money_purchase", cost);
+    if (IsFirstTime("HasMadeFirstPurchase")) Builder::TrackFirstTimeExperience("first_purchase");
+    TrackUserJourney("monetization", "purchase", cost);
 }
 
 // ==== ads
 
+static AdType ParseAdType(std::string adType)
+{
+    std::ranges::transform(adType, adType.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
+    return adType.find("reward") != adType.npos         ? AdType::rewardedVideo
+           : adType.find("interstitial") != adType.npos ? AdType::interstitial
+           : adType.find("banner") != adType.npos       ? AdType::banner
+                                                        : AdType::undefined;
+}
+
 static void ReportAd(AdAction action, const std::string& adType)
 {
-    const AdType type = adType.find("reward") != adType.npos         ? AdType::rewardedVideo
-                        : adType.find("interstitial") != adType.npos ? AdType::interstitial
-                        : adType.find("banner") != adType.npos       ? AdType::banner
-                                                                     : AdType::undefined;
-    Ad(action, type, Settings::Text("adNetwork"), adType);
+    Ad(action, ParseAdType(adType), AdConfig::Network(), adType);
 }
 
-void AppAnalyticsExamples::TrackAdRequest(const std::string& adType) { ReportAd(AdAction::request, adType); }
-void AppAnalyticsExamples::TrackAdNotReady(const std::string& adType) { TrackUserAction("ad", "not_ready", adType); }
-void AppAnalyticsExamples::TrackAdSkipped(const std::string& adType) { ReportAd(AdAction::clicked, adType); }
+void AppAnalyticsExamples::TrackAdRequest(Text adType) { ReportAd(AdAction::request, adType); }
+void AppAnalyticsExamples::TrackAdNotReady(Text adType) { TrackUserAction("ad", "not_ready", adType); }
+void AppAnalyticsExamples::TrackAdSkipped(Text adType, Text) { ReportAd(AdAction::clicked, adType); }
 
-void AppAnalyticsExamples::TrackAdLoadSuccess(const std::string& adType)
-{
-    TrackUserAction("ad", "load_success", adType);
-}
+void AppAnalyticsExamples::TrackAdLoadSuccess(Text adType, Text) { TrackUserAction("ad", "load_success", adType); }
 
-void AppAnalyticsExamples::TrackAdLoadFailed(const std::string& adType, const std::string& errorMessage,
-                                             int retryAttempt)
+void AppAnalyticsExamples::TrackAdLoadFailed(Text adType, Text errorMessage, int retryAttempt)
 {
     ReportAd(AdAction::failedShow, adType);
     Message(Severity::warning, "AdLoadFailed:" + adType + ":" + errorMessage + ":" + std::to_string(retryAttempt));
 }
 
-void AppAnalyticsExamples::TrackAdDisplayed(const std::string& adType) { ReportAd(AdAction::shown, adType); }
+void AppAnalyticsExamples::TrackAdDisplayed(Text adType, Text) { ReportAd(AdAction::shown, adType); }
 
-void AppAnalyticsExamples::TrackAdDisplayFailed(const std::string& adType, const std::string& errorMessage)
+void AppAnalyticsExamples::TrackAdDisplayFailed(Text adType, Text errorMessage)
 {
     ReportAd(AdAction::failedShow, adType);
     Message(Severity::warning, "AdDisplayFailed:" + adType + ":" + errorMessage);
 }
 
-void AppAnalyticsExamples::TrackAdClicked(const std::string& adType) { ReportAd(AdAction::clicked, adType); }
+void AppAnalyticsExamples::TrackAdClicked(Text adType, Text) { ReportAd(AdAction::clicked, adType); }
 
 // The service knows no action for a closed ad.
-void AppAnalyticsExamples::TrackAdClosed(const std::string& adType, bool completed)
+void AppAnalyticsExamples::TrackAdClosed(Text adType, bool completed)
 {
     if (completed)
         TrackUserAction("ad", "closed_completed", adType);
@@ -253,14 +314,13 @@ void AppAnalyticsExamples::TrackAdClosed(const std::string& adType, bool complet
         ReportAd(AdAction::clicked, adType);
 }
 
-void AppAnalyticsExamples::TrackAdRewardReceived(const std::string& adType, const std::string& rewardType,
-                                                 float rewardAmount)
+void AppAnalyticsExamples::TrackAdRewardReceived(Text adType, Text rewardType, float rewardAmount)
 {
-    ReportAd(AdAction::rewardReceived, adType);
+    Ad(AdAction::rewardReceived, AdType::rewardedVideo, AdConfig::Network(), adType);
     Resource(Flow::gain, rewardType, rewardAmount, "ad_reward", adType);
 }
 
-void AppAnalyticsExamples::TrackAdRevenue(const std::string&, float revenue)
+void AppAnalyticsExamples::TrackAdRevenue(Text, float revenue, Text)
 {
     TrackUserJourney("monetization", "ad_revenue", int(revenue * 1000));
 }
@@ -270,35 +330,56 @@ void AppAnalyticsExamples::TrackAdRevenue(const std::string&, float revenue)
 void AppAnalyticsExamples::OnGameStart()
 {
     TrackUserJourney("game_start", "main", 0);
-    if (Preferences::GetInt("IsNewUser", 1) == 1) TrackFirstTimeExperience("app_first_launch");
+    if (Preferences::GetInt("IsNewUser", 1) == 1) Builder::TrackFirstTimeExperience("app_first_launch");
     Preferences::SetInt("IsNewUser", 0);
     NoteTime("SessionStartTime");
 }
 
 void AppAnalyticsExamples::OnGameExit()
 {
-    const float minutes = SecondsSince("SessionStartTime") / 60;
+    if (Preferences::GetText("SessionStartTime").empty()) return;
+
+    const float minutes = GetSessionDuration();
     const int levels = Preferences::GetInt(levelsPlayed);
     const int won = Preferences::GetInt(battlesWon), lost = Preferences::GetInt(battlesLost);
 
-    TrackSessionQuality(minutes, levels, Preferences::GetInt(upgradesDone));
+    Builder::TrackSessionQuality(minutes, levels, Preferences::GetInt(upgradesDone));
     TrackUserJourney("session_end", "complete", int(minutes));
-    AppAnalyticsManager::TrackUserAction("session", "battles_won", "", won);
-    AppAnalyticsManager::TrackUserAction("session", "battles_lost", "", lost);
-    AppAnalyticsManager::TrackUserAction("session", "shop_visits", "", Preferences::GetInt(shopVisits));
-    AppAnalyticsManager::TrackUserAction("session", "purchases_made", "", Preferences::GetInt(purchases));
+    Builder::TrackUserAction("session", "battles_won", "", won);
+    Builder::TrackUserAction("session", "battles_lost", "", lost);
+    Builder::TrackUserAction("session", "shop_visits", "", Preferences::GetInt(shopVisits));
+    Builder::TrackUserAction("session", "purchases_made", "", Preferences::GetInt(purchases));
     TrackLevelChurnAnalysis();
 
     if (minutes < 1)
-        TrackBalanceIssue("session_quality", "too_short", minutes);
+        Builder::TrackBalanceIssue("session_quality", "too_short", minutes);
     else if (minutes > 60)
         TrackUserJourney("long_session", "engaged", int(minutes));
-    if (const float rate = float(won) / float(won + lost); levels > 0 && rate < 0.3f)
-        TrackBalanceIssue("session_quality", "low_completion_rate", rate);
+    if (const float rate = won + lost > 0 ? float(won) / float(won + lost) : 1; levels > 0 && rate < 0.3f)
+        Builder::TrackBalanceIssue("session_quality", "low_completion_rate", rate);
 
+    MonitorPerformance();
     for (const char* counter : {levelsPlayed, upgradesDone, battlesWon, battlesLost, shopVisits, purchases})
         Preferences::Delete(counter);
 }
+
+float AppAnalyticsExamples::GetSessionDuration() const { return SecondsSince("SessionStartTime") / 60; }
+
+void AppAnalyticsExamples::UpdateSessionBattleWon()
+{
+    if (const int won = CountUp(battlesWon); won % 10 == 0)
+        TrackUserJourney("session_milestone", "battles_won_10x", won);
+}
+
+void AppAnalyticsExamples::UpdateSessionBattleLost()
+{
+    if (const int lost = CountUp(battlesLost); lost > 4)
+        Builder::TrackBalanceIssue("session_quality", "consecutive_losses", lost);
+}
+
+void AppAnalyticsExamples::UpdateSessionShopVisit() { CountUp(shopVisits); }
+void AppAnalyticsExamples::UpdateSessionPurchase() { CountUp(purchases); }
+void AppAnalyticsExamples::UpdateSessionUpgrade() { CountUp(upgradesDone); }
 
 void AppAnalyticsExamples::TrackLevelChurnAnalysis()
 {
@@ -320,31 +401,31 @@ void AppAnalyticsExamples::TrackLevelChurnAnalysis()
                                 ", InBattle:" + (b_inBattle ? "True" : "False") + ", Reason:" + reason);
 
     if (b_tutorial)
-        TrackBalanceIssue("churn_analysis", "tutorial_abandon", level, wave);
+        Builder::TrackBalanceIssue("churn_analysis", "tutorial_abandon", level, wave);
     else if (wave < 4)
-        TrackBalanceIssue("churn_analysis", "early_level_abandon", level, wave);
+        Builder::TrackBalanceIssue("churn_analysis", "early_level_abandon", level, wave);
     else if (wave > 23)
-        TrackBalanceIssue("churn_analysis", "late_level_abandon", level, wave);
+        Builder::TrackBalanceIssue("churn_analysis", "late_level_abandon", level, wave);
 
     const float held = wave > 0 ? float(completed) / wave : 0;
-    AppAnalyticsManager::TrackUserAction("level_difficulty", level, "", held);
-    if (wave > 5 && held < 0.5f) TrackBalanceIssue("level_difficulty", "high_difficulty", level, held);
+    Builder::TrackUserAction("level_difficulty", level, "", held);
+    if (wave > 5 && held < 0.5f) Builder::TrackBalanceIssue("level_difficulty", "high_difficulty", level, held);
 }
 
 // ==== the frame rate
 
 void AppAnalyticsExamples::MonitorPerformance()
 {
-    constexpr double betweenReports = 30;
-    constexpr float low = 25, worthAnother = 5;
-    if (engine::GameTime() - _lastPerformanceCheck < betweenReports || !FPS::Instance) return;
+    constexpr double PERFORMANCE_CHECK_INTERVAL = 30;  // game seconds between reports
+    constexpr float low = 25, FPS_THRESHOLD_DIFF = 5;
+    if (engine::GameTime() - _lastPerformanceCheck < PERFORMANCE_CHECK_INTERVAL || !FPS::Instance) return;
 
     const float fps = FPS::Instance->_averageFPS;
-    if (fps < low && std::abs(fps - _lastLowFpsValue) > worthAnother) {
-        TrackPerformanceIssue("low_fps", fps, "gameplay");
+    if (fps < low && std::abs(fps - _lastLowFpsValue) > FPS_THRESHOLD_DIFF) {
+        Builder::TrackPerformanceIssue("low_fps", fps, "gameplay");
         _lastLowFpsValue = fps;
     } else if (fps >= low && _lastLowFpsValue > 0) {
-        TrackPerformanceIssue("fps_recovered", fps, "gameplay");
+        Builder::TrackPerformanceIssue("fps_recovered", fps, "gameplay");
         _lastLowFpsValue = 0;
     } else {
         return;

@@ -64,7 +64,7 @@ static void CoverGame()
 
 namespace Ads {
 
-void Initialise()
+void Initialise(const std::string&)
 {
     World::Answer([] { events.initialised.Call(); });
 }

@@ -29,7 +29,7 @@ struct Events {
 };
 extern Events events;
 
-void Initialise();
+void Initialise(const std::string& appKey = {});
 void Load(const std::string& unit);
 bool IsReady(const std::string& unit);
 void Show(const std::string& unit);

@@ -14,6 +14,8 @@ static void Report(std::string line)
     if (reports.size() > 1000) reports.pop_front();
 }
 
+void Initialise() {}
+
 void Design(const std::string& id, std::optional<float> value)
 {
     Report("design " + id + (value ? " " + PrintNumber(*value) : ""));

@@ -15,6 +15,8 @@ enum class Flow { gain, spend };
 enum class AdAction { clicked, shown, failedShow, rewardReceived, request };
 enum class AdType { undefined, video, rewardedVideo, interstitial, banner };
 
+void Initialise();  // may be called again
+
 void Design(const std::string& id, std::optional<float> value = {});  // "design ui:gacha:start 5"
 void Message(Severity severity, const std::string& text);             // "critical text"
 void Resource(Flow flow, const std::string& currency, float amount, const std::string& itemType,

@@ -111,7 +111,8 @@ void UI_TeamEdit::LevelUp()
     BackendManager::me->AddChkeyLevelToReadyDic(selectChKey, newLevel);
     SaveManager::me->ClearAndUpload_ReadyToServerCoins();  // the backend takes the price from what it knows of
     SaveManager::me->AddTaskMainAndSave(TaskType::roleUpLevelCount);
-    if (AppAnalyticsExamples::me) AppAnalyticsExamples::me->OnCharacterUpgrade(selectChKey, newLevel, gold, chips);
+    if (AppAnalyticsExamples::me)
+        AppAnalyticsExamples::me->OnCharacterUpgrade(selectChKey, newLevel, newLevel, gold, chips);
 
     CallLevelUpEffect();
     AudioControl::me->GoGUIAudio("levelUp");
@@ -147,7 +148,9 @@ void UI_TeamEdit::Breakthrough()
           CharacterUpgradeManager::me->_BreakthNeedChip(level));
     SaveManager::me->Set_ChKey_TuPoLevel(selectChKey, level);
     BackendManager::me->AddChkeyTuPoToReadyDic(selectChKey, level);
-    if (AppAnalyticsExamples::me) AppAnalyticsExamples::me->OnCharacterBreakthrough(selectChKey, level);
+    if (AppAnalyticsExamples::me)
+        AppAnalyticsExamples::me->OnCharacterBreakthrough(selectChKey, level,
+                                                          CharacterUpgradeManager::me->_BreakthNeedTuPoShi(level));
 
     AudioControl::me->GoGUIAudioFormChild(GuiSound::breakthrough);
     UI_TipBillboard::Ac_CallMiddleTipDIY(LG::St("L_tupo"), "");

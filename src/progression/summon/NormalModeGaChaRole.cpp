@@ -49,7 +49,8 @@ void NormalModeGaChaRole::OnFrame()
 void NormalModeGaChaRole::Cloud_GachaRole(int _selectType)
 {
     const bool b_ten = Rules::OfferOfSummon(_selectType).roles > 1;
-    if (AppAnalyticsExamples::me) AppAnalyticsExamples::me->TrackGachaStart(b_ten ? "ten_pull" : "single_pull");
+    if (AppAnalyticsExamples::me)
+        AppAnalyticsExamples::me->TrackGachaStart(b_ten ? "ten_pull" : "single_pull", "paid", 0);
     normalModeGaChaShowCard->Show_Idle(b_ten);
 
     constexpr int inARow = 4, inAll = 10;
