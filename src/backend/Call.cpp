@@ -4,6 +4,13 @@
 
 namespace MyGame::Backend {
 
+int Call::Int(std::string_view name, int least, int most) const
+{
+    int number = 0;
+    if (!engine::ReadNumber(Text(name), number) || number < least || number > most) throw Nonsense();
+    return number;
+}
+
 bool Call::Flag(std::string_view name) const
 {
     const std::string text = Text(name);

@@ -13,6 +13,9 @@ namespace MyGame::Backend {
 using engine::Json;
 using Chance = std::mt19937_64;
 
+// Raised for a parameter that is missing, no number or out of range. It refuses the call.
+struct Nonsense {};
+
 // One cloud call in work. What it changes is stored before it is answered. A null answer refuses the
 // call, and then nothing is stored.
 struct Call {
@@ -25,8 +28,8 @@ struct Call {
     Time now;
 
     std::string Text(std::string_view name) const { return engine::LenientText(parameters, name); }
-    int Int(std::string_view name) const { return int(engine::LenientInt(parameters, name)); }
-    bool Flag(std::string_view name) const;  // true, "True" or "true"
+    int Int(std::string_view name, int least = INT32_MIN, int most = INT32_MAX) const;  // a number or its text
+    bool Flag(std::string_view name) const;                                             // true, "True" or "true"
 
     // "['a','b']": how the client writes a list of texts.
     std::vector<std::string> List(std::string_view name) const;

@@ -63,7 +63,7 @@ static void LeaveRankReward(Call& call)
 void StartDay(Call& call)
 {
     Account& account = call.account;
-    const int64_t today = DayOf(call.now);
+    const int64_t today = std::max(DayOf(call.now), account.day);  // a clock that was set back brings no new day
     const bool b_newDay = today != account.day;
     const bool b_newWeek = MondayOf(today) != account.week;
     RenewLimits(call, b_newDay, b_newWeek);
@@ -75,9 +75,9 @@ void StartDay(Call& call)
     if (b_newDay) {
         account.tasks["daily"].clear();
         account.claims.dailyChests.clear();
-        account.store.paidRefreshes = refreshesPerDay;
+        account.store.paidRefreshes = Rules::refreshesPerDay;
         for (const char* box : {"ADBox_gold", "ADBox_tiliAD", "ADBox_tiliDiamond"})
-            account.store.adBoxes[box] = adBoxesPerDay;
+            account.store.adBoxes[box] = Rules::adBoxesPerDay;
         account.talentBox.freeCount = 0;
         account.dayAds = 0;
     }

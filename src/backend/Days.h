@@ -1,13 +1,12 @@
 #pragma once
 #include "backend/Call.h"
+#include "rules/Store.h"
 
 // What the passing of days does to an account. It happens only while the player logs in: until then
 // everything, also after midnight, belongs to the old day, as in the client's copy.
 namespace MyGame::Backend {
 
-constexpr int adBoxesPerDay = 3;
-constexpr int refreshesPerDay = 3;
-constexpr Time offerLasts = 12 * hour;
+constexpr Time offerLasts = Rules::secondsOfOffer * minute / 60;
 
 void FillNewAccount(Call& call);
 void StartDay(Call& call);

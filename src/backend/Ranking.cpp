@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "rules/LoopLevels.h"
+#include "rules/Names.h"
 
 namespace MyGame::Backend {
 
@@ -26,7 +27,7 @@ int SeasonPlace(Storage& storage, const std::string& account)
 std::string ShownName(const Account& account)
 {
     if (!account.userName.empty()) return account.userName;
-    return "Loard" + account.id.substr(0, 4);
+    return Rules::DefaultName(account.id);
 }
 
 }  // namespace MyGame::Backend

@@ -77,10 +77,12 @@ bool Storage::TakeName(std::string_view name, std::string_view account)
     const auto rows = database.Run("SELECT account FROM names WHERE name = ?", {name});
     if (!rows.empty()) return rows[0][0] == account;
 
-    database.Run("DELETE FROM names WHERE account = ?", {account});
+    ReleaseName(account);
     database.Run("INSERT INTO names(name, account) VALUES(?, ?)", {name, account});
     return true;
 }
+
+void Storage::ReleaseName(std::string_view account) { database.Run("DELETE FROM names WHERE account = ?", {account}); }
 
 std::vector<Comment> Storage::Comments()
 {

@@ -43,6 +43,7 @@ public:
 
     // False when the name belongs to another account.
     bool TakeName(std::string_view name, std::string_view account);
+    void ReleaseName(std::string_view account);
 
     std::vector<Comment> Comments();
     void SaveComment(int role, std::string_view account, std::string_view text);  // in place of an older one

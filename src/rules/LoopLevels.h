@@ -12,6 +12,7 @@ namespace MyGame::Rules {
 
 constexpr int loopMode = 40000;
 constexpr int wavesOfLayer = 31;
+constexpr ItemCount priceOfBattle{Item::stamina, 5};
 
 inline bool IsCleared(int waves) { return waves >= wavesOfLayer; }
 inline float LayerProgress(int waves) { return float(waves) / float(wavesOfLayer); }

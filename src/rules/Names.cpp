@@ -2,6 +2,11 @@
 
 namespace MyGame::Rules {
 
+constexpr std::string_view defaultName = "Loard";
+
+std::string DefaultName(const std::string& accountId) { return std::string(defaultName) + accountId.substr(0, 4); }
+bool IsDefaultName(std::string_view name) { return name.find(defaultName) != name.npos; }
+
 static bool IsChinese(std::string_view language) { return language.find("Chinese") != language.npos; }
 
 bool HasForbiddenSign(std::string_view name, std::string_view language)

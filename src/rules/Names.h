@@ -1,8 +1,15 @@
 #pragma once
+#include <string>
 #include <string_view>
 
 // What a player may be called.
 namespace MyGame::Rules {
+
+constexpr int goldOfNewName = 1000;  // free for whoever still bears the default name
+
+// What a player is called before choosing a name.
+std::string DefaultName(const std::string& accountId);
+bool IsDefaultName(std::string_view name);
 
 // Signs that have a meaning elsewhere; in the Chinese languages also the blank.
 bool HasForbiddenSign(std::string_view name, std::string_view language);

@@ -33,4 +33,10 @@ Goods ReadPack(std::string_view content)
 
 int HoursOfGold(int diamondLine) { return diamondLine == 1 ? 2 : diamondLine == 3 ? 12 : 0; }
 
+// The same as the diamond store's line for these hours.
+int GoldInBox(const TableRef<StoreItemDataClass>& diamondStore, int goldPerMinute)
+{
+    return diamondStore[1]._count + goldPerMinute * hoursOfGoldBox * 60;
+}
+
 }  // namespace MyGame::Rules

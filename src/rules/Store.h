@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <span>
 #include <string>
 #include <string_view>
@@ -17,6 +18,34 @@ Goods ReadPack(std::string_view content);
 
 // Two lines of the diamond store sell gold by hours of idle income, on top of their count; 0 for the others.
 int HoursOfGold(int diamondLine);
+
+// The random store: its offer changes by itself, or for gold. The player must have more than the price.
+constexpr int secondsOfOffer = 43200;
+constexpr int goldOfRefresh = 1000;
+constexpr int refreshesPerDay = 3;
+
+// Boxes for an ad or for diamonds, each kind so often a day.
+constexpr int adBoxesPerDay = 3;
+constexpr int staminaInBox = 15;
+constexpr int hoursOfGoldBox = 2;
+inline int DiamondsOfStaminaBox(int boxesLeft) { return 1100 - 100 * boxesLeft; }
+int GoldInBox(const TableRef<StoreItemDataClass>& diamondStore, int goldPerMinute);
+
+// Books a purchase of `count` on the player's named counters.
+template <class Counters>
+void CountPurchase(Counters& counters, const StoreItemDataClass& row, int count)
+{
+    const int price = int(std::clamp<int64_t>(int64_t(row._needCount) * count, 0, INT32_MAX));
+    if (row.giftPackType == GfitPackType::firstPayPack)
+        ++counters["firstPay"];
+    else if (row._needItem == Item::realMoney)
+        counters["useMoney"] += price;
+    else if (row._needItem == Item::diamonds)
+        counters["useDiamond"] += price;
+
+    // A pack of the chain empties the piggy bank, which fills up with battles.
+    if (row.giftPackType == GfitPackType::linkagePack) counters["victoryXunHuanCount"] = 0;
+}
 
 // Paid diamonds come threefold the first time, and once more after each special day.
 constexpr int firstTimeDiamonds = 3;

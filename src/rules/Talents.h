@@ -7,6 +7,9 @@ namespace MyGame::Rules {
 constexpr int topTalentLevel = 20;
 constexpr int topTalentStar = 5;
 
+constexpr int freeTalentBoxesPerDay = 4;
+constexpr int secondsBetweenFreeTalentBoxes = 900;
+
 int TalentStar(int chips, int quality);
 int TalentStarChips(int star, int quality);  // of the one step up to this star
 

@@ -1,16 +1,16 @@
 #pragma once
-#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "data/Weapons.h"
+#include "engine/core/OrderedMap.h"
 
 // Further attributes of a weapon. The key of an entry is the name of its kind and as many "+" as it takes
 // to tell it from its like: "critP++".
 namespace MyGame::Rules {
 
-using WeaponEntries = std::map<std::string, float>;
+using WeaponEntries = engine::OrderedMap<std::string, float>;
 
 constexpr int rerollGold = 300;
 constexpr int rerollCrystals = 10;

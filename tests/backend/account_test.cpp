@@ -146,8 +146,12 @@ TEST_CASE_FIXTURE(BackendWorld, "names belong to one account, and renaming costs
     CHECK(rename("指挥 ", "Chinese"));
     CHECK(Stock(Item::gold) == gold - 1000);
 
+    CHECK(take("Be|rt") == "");
+    CHECK_FALSE(rename("Be|rt"));
+
     LogIn("other device");
-    CHECK(take("Anna") != "");
+    CHECK(take("指挥 ") != "");
+    CHECK(take("Be|rt") == "");
 }
 
 TEST_CASE_FIXTURE(BackendWorld, "every cloud function answers, whatever it is sent")

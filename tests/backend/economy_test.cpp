@@ -308,3 +308,36 @@ TEST_CASE_FIXTURE(BackendWorld, "players meet on boards and in comments, and the
     CHECK(Run("GetRankRewardsItems") == Json{{"item", {{{"item", 20}, {"count", 400}}}}});
     CHECK(Run("GetRankRewardsItems")["item"].empty());
 }
+
+TEST_CASE_FIXTURE(BackendWorld, "a number that is missing, no number or out of range refuses the call")
+{
+    Enter();
+    const Json before = {Run("GetUserItems"), Run("GetDay"), Run("GetStoreData")};
+    for (const Json& odd : {Json(), Json("junk"), Json(int64_t(4294967296)), Json(0.5), Json("-3")}) {
+        INFO(odd.dump());
+        for (const char* function : {"BuyDiamondStoreItem", "BuyRandomStoreItem", "MoneyBuyDiamond", "MoneyBuyPack",
+                                     "MoneyBuyRolePack", "BuyVIPCard"})
+            CHECK(Run(function, {{"rc_storeItemLine", odd}, {"rc_buyCount", "1"}}) == nullptr);
+        CHECK(Run("BuyDiamondStoreItem", {{"rc_storeItemLine", "1"}, {"rc_buyCount", odd}}) == nullptr);
+        CHECK(Run("SetBaoDiTalent", {{"rc_talentLine", odd}}) == nullptr);
+        CHECK(Run("OverDayADReward", {{"rc_rewardID", odd}}) == nullptr);
+        Run("GetDailyPackage", {{"rc_dataDailyLine", odd}});
+    }
+    CHECK(Run("BuyDiamondStoreItem", Buy(1, 0)) == nullptr);
+    CHECK(Json{Run("GetUserItems"), Run("GetDay"), Run("GetStoreData")} == before);
+}
+
+TEST_CASE_FIXTURE(BackendWorld, "a box is the same one however it is spelt, and a day comes only once")
+{
+    Enter();
+    Battle(0, 31);
+    CHECK(Run("GetLevelStarReward", {{"rc_dataLines", "['0|0','0=0','00|0','+0|0']"}}).size() == 1);
+
+    CHECK(Run("GetDailyPackage", {{"rc_dataDailyLine", "0"}}) != "0");
+    for (const char* time : {"2030/01/06 23:00:00", "2030/01/07 09:00:00"}) {  // back to Sunday, and on again
+        SetTime(time);
+        Enter();
+        CHECK(Run("GetDailyPackage", {{"rc_dataDailyLine", "0"}}) == "0");
+        CHECK_FALSE(Run("GetDay")["dailyPackage"]["saveTime"].contains("Rank"));
+    }
+}

@@ -112,6 +112,7 @@ TEST_CASE_FIXTURE(BackendWorld, "talents are worn by one role, levelled for a pr
     const Json drawn = Run("BuyTalentBox", {{"rc_typeID", "box"}, {"rc_count", "5"}});
     const std::string talent = std::to_string(drawn["talentArry"][0]["talentKey"].get<int>());
 
+    CHECK(Run("TalentWash", {{"rc_washArr", "['0|" + talent + "=" + talent + "=-1']"}}) == false);
     Run("TalentWash", {{"rc_washArr", "['0|" + talent + "=-1=-1','1|" + talent + "=-1=-1']"}});
     CHECK(Role(0)["talent"] == Json{-1, -1, -1});
     CHECK(Role(1)["talent"][0] == std::stoi(talent));

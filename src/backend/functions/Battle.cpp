@@ -7,12 +7,11 @@ namespace MyGame::Backend {
 
 Json CheckTickets(Call& call)
 {
-    constexpr int staminaOfBattle = 5;
-    if (call.Int("rc_modeID") != 0) return "1";
+    if (call.Int("rc_modeID", 0, 3) != 0) return "1";
 
     // The battle has already begun, so it is paid for in any case.
-    const bool b_enough = call.account.Stock(Item::stamina) >= staminaOfBattle;
-    Charge(call.account, Item::stamina, staminaOfBattle);
+    const bool b_enough = call.account.Stock(Rules::priceOfBattle.item) >= Rules::priceOfBattle.count;
+    Charge(call.account, Rules::priceOfBattle.item, Rules::priceOfBattle.count);
     call.account.lastBattle = {};
     return b_enough ? "1" : "0";
 }
@@ -31,10 +30,10 @@ Json SaveLevelXunHuan(Call& call)
 {
     Account& account = call.account;
     const std::string id = call.Text("rc_saveLevel");
-    const int waves = std::clamp(call.Int("rc_waveOver"), 0, Rules::wavesOfLayer);
+    const int waves = call.Int("rc_waveOver", 1, Rules::wavesOfLayer);
     const int layer = Rules::LayerOf(id);
     const LevelDataClass* level = Find(call.tables.dataLevelXunHuan, layer);
-    if (!level || id != Rules::LoopLevelID(layer) || waves == 0) return nullptr;
+    if (!level || id != Rules::LoopLevelID(layer)) return nullptr;
 
     std::vector<ItemCount> rewards;
     if (call.Flag("rc_lookAD")) {

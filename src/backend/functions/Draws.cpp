@@ -7,6 +7,7 @@
 #include "engine/text/Numbers.h"
 #include "rules/Cells.h"
 #include "rules/Summon.h"
+#include "rules/Talents.h"
 #include "rules/WeaponEntries.h"
 
 namespace MyGame::Backend {
@@ -55,10 +56,9 @@ static int DrawPaidTalent(Call& call)
 
 static bool TakeFreeDraw(Call& call)
 {
-    constexpr int freeDrawsPerDay = 4;
-    constexpr Time freeDrawEvery = 15 * minute;
+    constexpr Time freeDrawEvery = Rules::secondsBetweenFreeTalentBoxes * minute / 60;
     TalentBox& box = call.account.talentBox;
-    if (box.freeCount >= freeDrawsPerDay || call.now - box.freeTime < freeDrawEvery) return false;
+    if (box.freeCount >= Rules::freeTalentBoxesPerDay || call.now - box.freeTime < freeDrawEvery) return false;
     ++box.freeCount;
     box.freeTime = call.now;
     return true;
@@ -68,12 +68,12 @@ static bool TakeFreeDraw(Call& call)
 Json BuyTalentBox(Call& call)
 {
     Account& account = call.account;
-    const int count = call.Int("rc_count");
     std::vector<int> talents;
     if (call.Text("rc_typeID") == "freeQ1") {
         if (!TakeFreeDraw(call)) return nullptr;
         talents.push_back(AnyTalent(call, AnyGrade(call)));
     } else {
+        const int count = call.Int("rc_count");
         if ((count != 1 && count != 3 && count != 5) || account.Stock(Item::talentTicket) < count) return nullptr;
         Charge(account, Item::talentTicket, count);
         while (int(talents.size()) < count) talents.push_back(DrawPaidTalent(call));
@@ -186,9 +186,9 @@ Json WeaponEntryChange_GetOne(Call& call)
     if (account.Stock(Item::gold) < Rules::rerollGold || account.Stock(Item::entryCrystal) < Rules::rerollCrystals)
         return nullptr;
 
-    const Rules::WeaponEntries& entries = account.weapons[weaponKey];
+    const Rules::WeaponEntries entries(account.weapons[weaponKey].begin(), account.weapons[weaponKey].end());
     const std::vector<Rules::EntryChoice> choices =
-        Rules::EntryChoices(*weapon, call.tables.dataEntry, numbers[1], call.Int("rc_selectID"), entries, oldKey);
+        Rules::EntryChoices(*weapon, call.tables.dataEntry, numbers[1], call.Int("rc_selectID", 0), entries, oldKey);
     if (choices.empty()) return nullptr;
 
     Charge(account, Item::gold, Rules::rerollGold);

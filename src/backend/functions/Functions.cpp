@@ -2,6 +2,15 @@
 
 namespace MyGame::Backend {
 
+Json Function::operator()(Call& call) const
+{
+    try {
+        return work(call);
+    } catch (const Nonsense&) {
+        return nullptr;
+    }
+}
+
 const std::unordered_map<std::string_view, Function> cloudFunctions = {
     {"LoadHaveRole", LoadHaveRole},
     {"GetUserItems", GetUserItems},

@@ -6,7 +6,14 @@
 // The cloud functions. Each .cpp named below holds one group and says how its answers look.
 namespace MyGame::Backend {
 
-using Function = Json (*)(Call&);
+class Function {
+public:
+    Function(Json (*work)(Call&)) : work(work) {}
+    Json operator()(Call& call) const;  // null when it is refused
+
+private:
+    Json (*work)(Call&);
+};
 extern const std::unordered_map<std::string_view, Function> cloudFunctions;
 
 // Startup.cpp: all that the client loads before the lobby

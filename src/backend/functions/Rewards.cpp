@@ -36,7 +36,7 @@ Json GetSetTime(Call& call)
         return "1";
     }
     const std::vector<ItemCount> income = IdleIncome(call);
-    const bool b_newDay = DayOf(call.now) != call.account.day;
+    const bool b_newDay = DayOf(call.now) > call.account.day;
     if (income.empty() && !b_newDay) return "0";
     return {{"_differMinutes", IdleMinutes(call)},
             {"b_newDay", b_newDay},
@@ -118,9 +118,10 @@ Json GetLevelStarReward(Call& call)
         const auto level = account.levels.find(Rules::LoopLevelID(entry[0]));
         const int waves = level == account.levels.end() ? 0 : level->second;
         if (!Rules::LayerBoxIsOpen(*row, entry[1], cleared, waves)) return nullptr;
-        if (std::ranges::count(account.claims.layers, item)) continue;
+        const auto numbersOf = [](const std::string& claim) { return ReadEntry(claim, 2); };
+        if (std::ranges::count(account.claims.layers, entry, numbersOf)) continue;
 
-        account.claims.layers.push_back(item);
+        account.claims.layers.push_back(std::to_string(entry[0]) + "|" + std::to_string(entry[1]));
         if (const ItemCount reward = Rules::ReadReward(Rules::RewardCell(*row, entry[1])); reward.count > 0)
             goods.items.push_back(reward);
     }
@@ -134,7 +135,8 @@ static bool Owns(const Call& call, GfitPackType pass)
     const auto left = call.account.store.packLeft.find(std::string(Rules::LimitType(pass)));
     if (left == call.account.store.packLeft.end()) return false;
     return std::ranges::any_of(left->second, [&](const auto& line) {
-        return line.second <= 0 && call.server.giftPacks[line.first].giftPackType == pass;
+        return line.second <= 0 && size_t(line.first) < call.server.giftPacks.size() &&
+               call.server.giftPacks[line.first].giftPackType == pass;
     });
 }
 

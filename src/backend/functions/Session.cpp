@@ -19,6 +19,7 @@ Json SetLocalVersion(Call& call)
 Json SetLocalDeviceID(Call& call)
 {
     call.account.device = call.Text("rc_deviceID");
+    if (call.account.device.empty()) return nullptr;
     return call.server.codePatch;
 }
 
@@ -36,15 +37,14 @@ Json GetUserAge(Call& call)
 
 Json SetUserAge(Call& call)
 {
-    call.account.age = call.Int("rc_age");
+    call.account.age = call.Int("rc_age", -1, 200);
     call.account.abTest = call.Int("rc_abTestID");
     return "1";
 }
 
 // The first name is free, and so is any that replaces the one the game gave.
-Json SetUserName(Call& call)
+static bool Rename(Call& call)
 {
-    constexpr int renameGold = 1000;
     Account& account = call.account;
     const std::string name = call.Text("rc_name");
     const std::string language = call.Text("rc_language");
@@ -55,13 +55,22 @@ Json SetUserName(Call& call)
     const int length = Rules::NameLength(typed);
     if (length < lengths.shortest || length > lengths.longest || Rules::HasForbiddenSign(typed, language)) return false;
 
-    const bool b_free = account.userName.empty() || account.userName.find("Loard") != std::string::npos;
+    const bool b_free = account.userName.empty() || Rules::IsDefaultName(account.userName);
     if (!b_free) {
-        if (account.Stock(Item::gold) < renameGold) return false;
-        Charge(account, Item::gold, renameGold);
+        if (account.Stock(Item::gold) < Rules::goldOfNewName) return false;
+        Charge(account, Item::gold, Rules::goldOfNewName);
     }
     account.userName = name;
     return true;
+}
+
+// The client has reserved the name before. A refused one is given back, and the old one reserved again.
+Json SetUserName(Call& call)
+{
+    if (Rename(call)) return true;
+    call.storage.ReleaseName(call.account.id);
+    if (!call.account.userName.empty()) call.storage.TakeName(call.account.userName, call.account.id);
+    return false;
 }
 
 Json ChangeLordHead(Call& call)

@@ -19,18 +19,21 @@ static const StoreItemDataClass* FindForSale(const Lines& lines, int line)
 }
 
 static int LineOf(const Call& call) { return call.Int("rc_storeItemLine"); }
-static int CountOf(const Call& call) { return std::max(call.Int("rc_buyCount"), 1); }
+
+static int CountOf(const Call& call)
+{
+    constexpr int mostAtOnce = 100000;  // nobody can pay for as many
+    return call.Int("rc_buyCount", 1, mostAtOnce);
+}
 
 static bool Pay(Account& account, const StoreItemDataClass& row, int count = 1)
 {
     const int64_t price = std::max<int64_t>(row._needCount, 0) * count;
-    if (row._needItem == Item::realMoney) {
-        account.counters["useMoney"] += int(price);
-        return true;
+    if (row._needItem != Item::realMoney) {
+        if (account.Stock(row._needItem) < price) return false;
+        Charge(account, row._needItem, price);
     }
-    if (account.Stock(row._needItem) < price) return false;
-    Charge(account, row._needItem, price);
-    if (row._needItem == Item::diamonds) account.counters["useDiamond"] += int(price);
+    Rules::CountPurchase(account.counters, row, count);
     return true;
 }
 
@@ -114,11 +117,11 @@ Json MoneyBuyDiamond(Call& call)
 }
 
 // Free once any money was spent. The client adds the role of this pack by itself.
-static Json TakeFirstPayPack(Call& call, Goods goods)
+static Json TakeFirstPayPack(Call& call, const StoreItemDataClass& row, Goods goods)
 {
     Account& account = call.account;
     if (account.Counter("useMoney") <= 0 || account.Counter("firstPay") > 0) return nullptr;
-    ++account.counters["firstPay"];
+    Rules::CountPurchase(account.counters, row, 1);
     Give(call, goods);
     goods.roles.clear();
     return GrantResult(goods);
@@ -136,13 +139,10 @@ Json MoneyBuyPack(Call& call)
     if (b_soldOut || !b_reached) return nullptr;
 
     const Goods goods = Rules::ReadPack(call.server.packs[row->_line]);
-    if (row->giftPackType == GfitPackType::firstPayPack) return TakeFirstPayPack(call, goods);
+    if (row->giftPackType == GfitPackType::firstPayPack) return TakeFirstPayPack(call, *row, goods);
 
     if (!Pay(account, *row)) return nullptr;
     if (row->_buyLimit > 0) --linesLeft[line];
-    // A pack of the chain empties the piggy bank, which fills up with battles.
-    if (row->giftPackType == GfitPackType::linkagePack && linesLeft[line] <= 0)
-        account.counters["victoryXunHuanCount"] = 0;
     return Deliver(call, goods);
 }
 
@@ -169,13 +169,12 @@ Json BuyVIPCard(Call& call)
 // {"lastTime":"…","randomStoreItem":[3,8,1,0,6,2]}
 Json RefreshStore(Call& call)
 {
-    constexpr int refreshGold = 1000;
     constexpr Time clientIsEarly = 2 * minute;  // it counts the lag of its clock in whole minutes
     Account& account = call.account;
     if (call.Flag("rc_buyRefresh")) {
-        if (account.store.paidRefreshes <= 0 || account.Stock(Item::gold) <= refreshGold) return nullptr;
+        if (account.store.paidRefreshes <= 0 || account.Stock(Item::gold) <= Rules::goldOfRefresh) return nullptr;
         --account.store.paidRefreshes;
-        Charge(account, Item::gold, refreshGold);
+        Charge(account, Item::gold, Rules::goldOfRefresh);
         NewOffer(call);
     } else if (call.now - account.store.offerTime >= offerLasts - clientIsEarly) {
         NewOffer(call);
@@ -186,15 +185,15 @@ Json RefreshStore(Call& call)
 // Two hours of gold, and stamina for an ad or for diamonds that the client has already paid.
 Json BuyADBox(Call& call)
 {
-    constexpr int staminaInBox = 15;
     Account& account = call.account;
     const std::string box = call.Text("rc_typeID");
     const auto left = account.store.adBoxes.find(box);
     if (left == account.store.adBoxes.end() || left->second <= 0) return nullptr;
 
-    ItemCount content{Item::stamina, staminaInBox};
-    if (box == "ADBox_gold") content = {Item::gold, call.tables.dataStoreDiamondM[1]._count + IdleGold(account, 120)};
-    if (box == "ADBox_tiliDiamond") Charge(account, Item::diamonds, 1100 - 100 * left->second);
+    ItemCount content{Item::stamina, Rules::staminaInBox};
+    if (box == "ADBox_gold")
+        content = {Item::gold, Rules::GoldInBox(call.tables.dataStoreDiamondM, int(IdleGold(account, 1)))};
+    if (box == "ADBox_tiliDiamond") Charge(account, Item::diamonds, Rules::DiamondsOfStaminaBox(left->second));
     --left->second;
     return Deliver(call, {.items = {content}});
 }

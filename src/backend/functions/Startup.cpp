@@ -17,11 +17,14 @@ Json LoadHaveRole(Call& call)
     StartDay(call);
 
     Json roles = Json::object();
-    for (const OwnedRole& role : account.roles)
-        roles[std::to_string(role.key)] = {{"tankLine", role.key},           {"level", role.level},
-                                           {"tupoLevel", role.breakthrough}, {"starChip", role.chips},
-                                           {"talent", role.talents},         {"weaponKey", role.weaponKey},
-                                           {"firstGetDate", role.firstGet}};
+    for (const OwnedRole& role : account.roles) {
+        Json& entry = roles[std::to_string(role.key)] = {
+            {"tankLine", role.key},         {"level", role.level},    {"tupoLevel", role.breakthrough},
+            {"starChip", role.chips},       {"talent", role.talents}, {"weaponKey", role.weaponKey},
+            {"firstGetDate", role.firstGet}};
+        if (const auto paidFor = account.weapons.find(role.weaponKey); paidFor != account.weapons.end())
+            entry["weaponEntries"] = paidFor->second;
+    }
     return {account.savedTime == 0 ? "1" : "0", AsText(roles)};
 }
 
@@ -189,6 +192,7 @@ Json GetStoreData(Call& call)
 {
     Store& store = call.account.store;
     if (call.now - store.offerTime >= offerLasts) NewOffer(call);
+    std::erase_if(store.offer, [&](int line) { return !Find(call.tables.dataStoreM, line); });  // the table has shrunk
 
     Json packsLeft = {{"once", Json::object()}, {"NULL", Json::object()}};
     for (const auto& [type, left] : store.packLeft) packsLeft[type] = ByLine(left);

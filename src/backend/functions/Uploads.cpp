@@ -117,18 +117,25 @@ Json TalentLevelUp(Call& call)
 Json TalentWash(Call& call)
 {
     Account& account = call.account;
+    bool b_all = true;
     for (const std::string& item : call.List("rc_washArr")) {
         const std::vector<int> entry = ReadEntry(item, 4);
         OwnedRole* role = entry.empty() ? nullptr : account.Role(entry[0]);
-        const auto mayWear = [&](int talent) { return talent == -1 || account.talents.contains(talent); };
-        if (!role || !std::all_of(entry.begin() + 1, entry.end(), mayWear)) continue;
+        const auto mayWear = [&](int talent) {
+            return talent == -1 ||
+                   (account.talents.contains(talent) && std::count(entry.begin() + 1, entry.end(), talent) == 1);
+        };
+        if (!role || !std::all_of(entry.begin() + 1, entry.end(), mayWear)) {
+            b_all = false;
+            continue;
+        }
 
         for (OwnedRole& other : account.roles)
             for (int& worn : other.talents)
                 if (std::count(entry.begin() + 1, entry.end(), worn)) worn = -1;
         std::copy(entry.begin() + 1, entry.end(), role->talents.begin());
     }
-    return true;
+    return b_all;
 }
 
 // ['role|14|0']: type, line and tier

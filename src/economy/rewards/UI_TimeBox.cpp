@@ -9,6 +9,7 @@
 #include "engine/text/Json.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "rules/Store.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/popups/UI_GetWay.h"
@@ -29,8 +30,6 @@ const Class<UI_TimeBox> UI_TimeBox::listed = Class<UI_TimeBox>("UI_TimeBox")
                                                  .Field("obj_offMask", &UI_TimeBox::obj_offMask)
                                                  .Field("redPoint", &UI_TimeBox::redPoint);
 
-constexpr int timesADay = 3;
-constexpr int hoursOfGold = 2;
 constexpr int staminaWouldBeLost = 166;  // from here on
 
 void UI_TimeBox::OnStarted()
@@ -44,25 +43,25 @@ void UI_TimeBox::OnStarted()
 std::string& UI_TimeBox::Remaining() const
 {
     const std::string key = myTypeID + "_noCDCountRemain";
-    return SaveManager::me->dic_saveTime_data.try_emplace(key, std::to_string(timesADay)).first->second;
+    return SaveManager::me->dic_saveTime_data.try_emplace(key, std::to_string(Rules::adBoxesPerDay)).first->second;
 }
 
 int UI_TimeBox::RemainingCount() const { return std::atoi(Remaining().c_str()); }
-int UI_TimeBox::NeedDiamonds() const { return 1100 - 100 * RemainingCount(); }
+int UI_TimeBox::NeedDiamonds() const { return Rules::DiamondsOfStaminaBox(RemainingCount()); }
 
 UI_TimeBox::Price UI_TimeBox::NowPrice() const
 {
     if (RemainingCount() <= 0) return Price::usedUp;
     if (myTypeID == "ADBox_tiliDiamond") return Price::diamonds;
-    return myTypeID == "ADBox_gold" && RemainingCount() >= timesADay ? Price::free : Price::ad;
+    return myTypeID == "ADBox_gold" && RemainingCount() >= Rules::adBoxesPerDay ? Price::free : Price::ad;
 }
 
 void UI_TimeBox::Init()
 {
     if (myTypeID == "ADBox_gold") {
         const SaveManager& player = *SaveManager::me;
-        const int gold = player.dataStoreDiamondM[1]._count + player._NowOneMinutesGold() * hoursOfGold * 60;
-        tx_titie->text = UIManager::ReplaceF1(LG::St("L_f1xiaoshisy"), std::to_string(hoursOfGold));
+        const int gold = Rules::GoldInBox(player.dataStoreDiamondM, player._NowOneMinutesGold());
+        tx_titie->text = UIManager::ReplaceF1(LG::St("L_f1xiaoshisy"), std::to_string(Rules::hoursOfGoldBox));
         tx_canGetCount->text = "x" + UIManager::ToThousand(gold);
     }
     const Price price = NowPrice();

@@ -158,15 +158,9 @@ void StoreOffer::MarkBought(int count) const
     SaveManager& player = *SaveManager::me;
     const StoreItemDataClass& row = Row();
     const int price = std::max(row._needCount, 0) * count;
-    if (row._needItem == Item::realMoney)
-        player.SaveUseLocalCount("useMoney", price);
-    else
-        player.SetItemToLocal(row._needItem, price, false);
-    if (row._needItem == Item::diamonds) player.SaveUseLocalCount("useDiamond", price);
+    if (row._needItem != Item::realMoney) player.SetItemToLocal(row._needItem, price, false);
+    Rules::CountPurchase(player.dic_SaveUse_Count, row, count);
     if (const std::string counter = DoubleKeyName(); !counter.empty()) player.SaveUseLocalCount(counter, 1);
-
-    if (row.giftPackType == GfitPackType::linkagePack)
-        player.dic_SaveUse_Count["victoryXunHuanCount"] = 0;  // piggy bank
 
     if (typeName == "random")
         std::erase(player.list_RandomStoreLines, _storItLine);
@@ -175,7 +169,7 @@ void StoreOffer::MarkBought(int count) const
     else if (typeName == "rolePack")
         player.dic_GiftPackLimitStoreLine_Remain["rolePack"][_storItLine] = 0;
     else if (row.giftPackType == GfitPackType::firstPayPack)
-        player.SaveUseLocalCount("firstPay", 1);
+        return;  // its counter is its limit
     else if (row._buyLimit > 0 && typeName == "diamond")
         player.dic_DiaLimitStoreLine_Remain[_storItLine] -= count;
     else if (row._buyLimit > 0)

@@ -9,6 +9,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "rules/Store.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 
@@ -16,14 +17,11 @@ namespace MyGame {
 
 using namespace engine;
 
-constexpr int _maxTime = 43200;      // seconds that an offer lasts
-constexpr int _refreshCount = 1000;  // gold
+constexpr int _maxTime = Rules::secondsOfOffer;
+constexpr int _refreshCount = Rules::goldOfRefresh;
 constexpr const char* StoreRefreshCount_Diamond = "storeRefreshCount_Diamond";
 
-static int RefreshesLeft()
-{
-    return std::atoi(ValueOr(SaveManager::me->dic_saveTime_data, StoreRefreshCount_Diamond, "3").c_str());
-}
+static int RefreshesLeft() { return SaveManager::me->SavedInt(StoreRefreshCount_Diamond, Rules::refreshesPerDay); }
 
 void UI_Store::RefreshRandom()
 {
@@ -37,7 +35,7 @@ void UI_Store::RefreshRandom()
             storeHeadRandomNullMaskCach->Copy(gridRandom.Get()).SetActive(true);
     }
 
-    tx_refreshRemainCount->text = std::to_string(RefreshesLeft()) + "/3";
+    tx_refreshRemainCount->text = std::to_string(RefreshesLeft()) + "/" + std::to_string(Rules::refreshesPerDay);
     UIManager::SetImageGray(*btn_refreshRandomStore->Get<Image>(), RefreshesLeft() <= 0);
 }
 

@@ -14,6 +14,7 @@
 #include "engine/ui/Text.h"
 #include "progression/talents/UI_ShowGetTalent.h"
 #include "progression/talents/UI_TalentGacha.h"
+#include "rules/Talents.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 
@@ -29,8 +30,8 @@ const Class<UI_TalentBox> UI_TalentBox::listed = Class<UI_TalentBox>("UI_TalentB
 
 // ---- the free box
 
-constexpr int freeBoxesADay = 4;
-constexpr int untilNextFreeBox = 965;  // seconds: a minute more than the backend wants, as clocks differ
+constexpr int freeBoxesADay = Rules::freeTalentBoxesPerDay;
+constexpr int untilNextFreeBox = Rules::secondsBetweenFreeTalentBoxes + 65;  // more than due, as clocks differ
 
 static int FreeBoxesOpened()
 {

@@ -7,6 +7,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "progression/technology/UI_TechnologyChild.h"
+#include "rules/Names.h"
 #include "ui/LG.h"
 
 namespace MyGame {
@@ -49,7 +50,7 @@ void UI_Lord::OnFrame()
 void UI_Lord::GetSetUserName(std::string name)
 {
     const std::string& id = BackendManager::backendID;
-    if (name == id) name = "Loard" + id.substr(0, 4);
+    if (name == id) name = Rules::DefaultName(id);
 
     BackendManager::userName = userName = name;
     tx_id->text = id;
