@@ -4,6 +4,7 @@
 
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -36,13 +37,27 @@ void UI_PopCom::CallPopCom(const std::string& des, const std::string& btnName, c
 
 void UI_PopCom::CallForcePopCom(const std::string& des, const std::string& btnName, const std::string& title)
 {
-    Show({.title = title.empty() ? LG::St("L_thishi") : title, .des = des, .btnName = btnName, .b_canClose = false});
+    Show({.title = title.empty() ? LG::St("L_thishi") : title,
+          .des = des,
+          .btnName = btnName,
+          .b_canClose = false,
+          .weight = Weight::forced});
+}
+
+void UI_PopCom::CallLastPopCom(const std::string& des, const std::string& btnName, const std::string& title)
+{
+    Show({.title = title.empty() ? LG::St("L_thishi") : title,
+          .des = des,
+          .btnName = btnName,
+          .b_canClose = false,
+          .weight = Weight::last});
 }
 
 void UI_PopCom::CallItemShow(std::vector<std::string>& itemList, const std::string& des, const std::string& btnName,
                              const std::string& title)
 {
     Show({.title = title, .desTop = des, .btnName = btnName, .b_canClose = false, .b_rewards = true});
+    if (b_passedOver) return;
     OnOK();
     for (const std::string& item : std::exchange(itemList, {})) {
         const std::optional<Reward> reward = Reward::Read(item);
@@ -55,12 +70,17 @@ void UI_PopCom::CallItemShow(std::vector<std::string>& itemList, const std::stri
 
 void UI_PopCom::OnOK(Thing& owner, std::function<void()> action)
 {
+    if (b_passedOver) return;
     buttonOK->pressed.Set(owner, std::move(action));
     buttonOK->pressed.Add(*this, &UI_PopCom::BtnCloseSet);
 }
 
 void UI_PopCom::Show(const Message& message)
 {
+    b_passedOver = b_iAmOpen && message.weight < shownWeight && UIManager::uiManager->IsOpen(*object);
+    if (b_passedOver) return;
+
+    shownWeight = message.weight;
     destroysGrid->DestroyChildren();
     tx_title->text = message.title;
     tx_des->text = message.des;
@@ -73,6 +93,18 @@ void UI_PopCom::Show(const Message& message)
     btn_BG->SetEnabled(message.b_canClose);
     b_iAmOpen = true;
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+    if (message.weight != Weight::plain) RaiseAboveAll();
+}
+
+// Also above the currency bar, guides, wait masks and whatever opens later.
+void UI_PopCom::RaiseAboveAll()
+{
+    constexpr int aboveAll = 100;
+    if (!noticeCanvas) {
+        noticeCanvas = Object::CreateUI("noticeCanvas");
+        noticeCanvas->Add<Canvas>().order = aboveAll;
+    }
+    object->SetParent(noticeCanvas.Get(), Keep::local);
 }
 
 void UI_PopCom::BtnCloseSet()

@@ -19,8 +19,10 @@ public:
 
     // Without a title it says "Notice".
     void CallPopCom(const std::string& des, const std::string& btnName, const std::string& title = "");
-    // The only way on is the button.
+    // The only way on is the button. It lies above everything, and plain messages do not come while it is open.
     void CallForcePopCom(const std::string& des, const std::string& btnName, const std::string& title = "");
+    // The same for the end of the session: only another one of its kind takes its place.
+    void CallLastPopCom(const std::string& des, const std::string& btnName, const std::string& title = "");
     // Shows rewards, "20|50" or "t3|1". The list is empty afterwards.
     void CallItemShow(std::vector<std::string>& itemList, const std::string& des, const std::string& btnName,
                       const std::string& title);
@@ -45,12 +47,19 @@ private:
     engine::Ref<engine::Text> tx_title;
     engine::Ref<engine::Object> destroysGrid;  // the rewards
 
+    enum class Weight { plain, forced, last };  // a message never takes the place of a heavier one
+    Weight shownWeight = Weight::plain;
+    bool b_passedOver = false;  // the latest message was not shown, so the button is not its caller's
+    engine::Ref<engine::Object> noticeCanvas;
+
     struct Message {
         std::string title, des, desTop, btnName;
         bool b_canClose = true;  // by other means than the button
         bool b_rewards = false;
+        Weight weight = Weight::plain;
     };
     void Show(const Message& message);
+    void RaiseAboveAll();
     void OnCreated() override;
 
     static const engine::Class<UI_PopCom> listed;
