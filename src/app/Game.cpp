@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "account/player/SaveManager.h"
 #include "backend/LocalBackend.h"
 #include "content/Settings.h"
 #include "engine/assets/Resources.h"
@@ -37,6 +38,9 @@ Game::Game(const Setup& setup)
 
     backend = std::make_unique<Backend::LocalBackend>(
         Backend::LocalBackend::Settings{folders.data + "/backend", serverData->text, setup.seed});
+    SaveManager::onTablesLoaded = [this](const GameTables& tables) {
+        backend->UseTables(Backend::WithPanelTables(tables));
+    };
     BackendClient::Connect(backend.get());
     BackendClient::WaitForAnswers(setup.seed.has_value());
     Scenes::Load(UI_Loading::login);
@@ -46,6 +50,7 @@ Game::~Game()
 {
     World::Quit();
     BackendClient::Connect(nullptr);
+    SaveManager::onTablesLoaded = {};
     BackendClient::WaitForAnswers(false);
 }
 

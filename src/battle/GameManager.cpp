@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "account/player/SaveManager.h"
+#include "account/session/BackendManager.h"
 #include "battle/IdleModeManager.h"
 #include "battle/field/EnemyOpen.h"
 #include "battle/field/MapCube.h"
@@ -121,6 +122,12 @@ const engine::Class<GameManager> GameManager::listed =
 void GameManager::OnCreated()
 {
     gameManager = *this;
+    SaveManager::Action_AdResultAnswered.Bind(*this, [this] { victoryPanel->Get<UI_Victory>()->LockLookADBtn(); });
+    BackendManager::Action_TalentLevelsChanged.Bind(*this, [this] { AllTankAttReset(); });
+    BackendManager::Action_BookAwakened.Bind(*this, [this] { ResetForeverAtt(false); });
+    BackendManager::Action_SessionEnds.Bind(*this, [] {
+        if (b_init) SaveManager::me->SaveBrokenOffLevel(EnemyOpen::me->_waveOver);
+    });
 
     // A battle that was broken off by the return to the login leaves these behind.
     list_inBattleTanks.clear();
@@ -219,7 +226,8 @@ void GameManager::VictorySet()
     UI_BossItemShow::me->ForeceClose();
     AudioControl::me->StopMusic();
     SaveManager::me->b_lastLevelIsFail = !EnemyOpen::b_isVictory;
-    SaveManager::me->SaveLevelToServer(SaveManager::me->_getLevelID, EnemyOpen::me->_waveOver);
+    SaveManager::me->SaveLevelToServer(SaveManager::me->_getLevelID, EnemyOpen::me->_waveOver,
+                                       EnemyOpen::me->WaveOverPercent());
     HoldBattle(*this);
 
     victoryPanel->SetActive(true);

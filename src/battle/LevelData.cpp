@@ -28,9 +28,9 @@ const engine::Class<LevelData> LevelData::listed =
 static int ChosenLayer() { return std::max(0, SaveManager::me->_xunhuanSelectBattleLine); }
 
 // A reward cell is an item line and a count; equal cells add up.
-static std::map<std::string, int> GetLevelItems(const LevelDataClass& row)
+static engine::OrderedMap<std::string, int> GetLevelItems(const LevelDataClass& row)
 {
-    std::map<std::string, int> items;
+    engine::OrderedMap<std::string, int> items;
     for (const std::string& cell : SaveManager::me->GetLevelItemsData(row)) {
         const std::vector<int> parts = UIManager::StringToIntList(cell);
         if (parts.size() < 2)
@@ -52,23 +52,10 @@ void LevelData::SetDataToSaveManager()
     save.getWave = UIManager::GetLevelWaveData(row.waveDataChild);
     save.getLevelItems = GetLevelItems(row);
     save.levelMode = LevelMode::XunHuan;
-    b_firstLevel = !B_IsWon(save._getLevelID);
+    b_firstLevel = !SaveManager::B_IsWon(save._getLevelID);
 
     engine::Log("levelID = " + save._getLevelID + " 层数是" + std::to_string(ChosenLayer()) + " 难度是1");
     engine::Log("waveData = " + row.waveDataChild);
-}
-
-// A lost one may have an entry too: the most waves that were reached.
-bool LevelData::B_IsWon(const std::string& levelID)
-{
-    const auto& best = SaveManager::me->dic_levelOpen;
-    const auto entry = best.find(levelID);
-    return entry != best.end() && entry->second > 30;
-}
-
-bool LevelData::B_JustWon(const std::string& levelID)
-{
-    return SaveManager::me->_lastGetLevelID == levelID && !SaveManager::me->b_lastLevelIsFail;
 }
 
 const TableRef<LevelDataClass>& LevelData::GetXunHuanDataObject() { return SaveManager::me->dataLevelXunHuan; }

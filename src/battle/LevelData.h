@@ -17,8 +17,6 @@ public:
     // Tells SaveManager all about the chosen level: id, row, waves, rewards.
     void SetDataToSaveManager();
     static bool b_firstLevel;  // it was never won before
-    static bool B_IsWon(const std::string& levelID);
-    static bool B_JustWon(const std::string& levelID);  // by the last battle, for the first time
 
     // The tables by layer.
     static const TableRef<LevelDataClass>& GetXunHuanDataObject();

@@ -46,6 +46,9 @@ struct AccountWorld {
 
         backend = std::make_unique<Backend::LocalBackend>(
             Backend::LocalBackend::Settings{folder / "accounts", Text("assets/server/server.json"), 7});
+        SaveManager::onTablesLoaded = [this](const GameTables& tables) {
+            backend->UseTables(Backend::WithPanelTables(tables));
+        };
         engine::BackendClient::Connect(backend.get());
         engine::Object& bundles = engine::Object::Create("bundles");
         bundles.KeepOverScenes();
@@ -57,6 +60,7 @@ struct AccountWorld {
         engine::BackendClient::FailNext(0, "");
         engine::World::Reset();
         engine::BackendClient::Connect(nullptr);
+        SaveManager::onTablesLoaded = {};
         backend.reset();
         engine::Resources::SetFolders({});
         engine::Files::SetFolders(before);

@@ -141,8 +141,8 @@ void LoginCheck::LoginWithAnonyMode(bool b_creatNew)
     Log("LoginWithAnonyMode");
     BackendClient::LoginWithCustomId(
         backend.GetDeviceID(), b_creatNew,
-        backend.WhileThisLasts([this](const LoginResult& result) { OnLoginSuccess(result); }),
-        backend.WhileThisLasts([this](const BackendError& error) { OnLoginFailure(error); }));
+        backend.WhileThisLasts(*this, [this](const LoginResult& result) { OnLoginSuccess(result); }),
+        backend.WhileThisLasts(*this, [this](const BackendError& error) { OnLoginFailure(error); }));
 }
 
 // Wrong passwords are counted for each address.
@@ -185,9 +185,10 @@ void LoginCheck::LoginWithEmailAddress()
     BackendManager& backend = *BackendManager::me;
     backend.anonymousMode = false;
     Log("LoginWithEmailAddress");
-    BackendClient::LoginWithEmail(email_id->GetText(), email_password->GetText(),
-                                  backend.WhileThisLasts([this](const LoginResult& result) { OnLoginSuccess(result); }),
-                                  backend.WhileThisLasts([this](const BackendError& error) { OnLoginFailure(error); }));
+    BackendClient::LoginWithEmail(
+        email_id->GetText(), email_password->GetText(),
+        backend.WhileThisLasts(*this, [this](const LoginResult& result) { OnLoginSuccess(result); }),
+        backend.WhileThisLasts(*this, [this](const BackendError& error) { OnLoginFailure(error); }));
 }
 
 bool LoginCheck::ToDayCountOver(const std::string& countKey, const std::string& dateKey, int _maxCount, bool b_notAdd)
@@ -239,7 +240,7 @@ void LoginCheck::CheckAgeGoLogin()
         StartRoutine(GetCheckUserAge(false));
         return;
     }
-    BackendManager::me->userAge = 99;
+    BackendManager::me->_userAge = 99;
     LoginSet();
 }
 

@@ -29,7 +29,7 @@ Routine LoginCheck::GetCheckUserAge(bool b_frmIDCheckOver)
     BackendManager::me->GetUserAge(b_frmIDCheckOver);
     co_await Until([] { return !BackendManager::b_getAgeDoing; });
 
-    const int age = BackendManager::me->userAge;
+    const int age = BackendManager::me->_userAge;
     const bool b_minor = age >= 1 && age <= 17;
     if (age == -1)
         CallIdCardPannel();
@@ -118,7 +118,7 @@ Routine LoginCheck::IDCardCheking()
     Preferences::SetInt("SaveCard", 1);
     UIManager::uiManager->CallPrompt("认证成功", Prompt::brief);
     BackendManager::me->SetUserAge(std::to_string(age));
-    BackendManager::me->userAge = age;
+    BackendManager::me->_userAge = age;
     if (age < 18) {
         StartRoutine(GetCheckUserAge(true));
         co_return;

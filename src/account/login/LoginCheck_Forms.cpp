@@ -70,9 +70,10 @@ void LoginCheck::Btn_Register()
 
     UIManager::openWait = true;
     BackendManager& backend = *BackendManager::me;
-    BackendClient::Register({email_regId->GetText(), email_regPassword->GetText(), RandomUserName()},
-                            backend.WhileThisLasts([this](const LoginResult& result) { OnRegisterSuccess(result); }),
-                            backend.WhileThisLasts([this](const BackendError& error) { OnRegisterFailure(error); }));
+    BackendClient::Register(
+        {email_regId->GetText(), email_regPassword->GetText(), RandomUserName()},
+        backend.WhileThisLasts(*this, [this](const LoginResult& result) { OnRegisterSuccess(result); }),
+        backend.WhileThisLasts(*this, [this](const BackendError& error) { OnRegisterFailure(error); }));
 }
 
 void LoginCheck::OnRegisterSuccess(const LoginResult& result)
@@ -121,9 +122,10 @@ void LoginCheck::Btn_BlindEmail()
 
     UIManager::openWait = true;
     BackendManager& backend = *BackendManager::me;
-    BackendClient::AddEmailLogin({email_regId->GetText(), email_regPassword->GetText(), RandomUserName()},
-                                 backend.WhileThisLasts([this](const Done&) { OnAddSuccess(); }),
-                                 backend.WhileThisLasts([this](const BackendError& error) { OnAddFailure(error); }));
+    BackendClient::AddEmailLogin(
+        {email_regId->GetText(), email_regPassword->GetText(), RandomUserName()},
+        backend.WhileThisLasts(*this, [this](const Done&) { OnAddSuccess(); }),
+        backend.WhileThisLasts(*this, [this](const BackendError& error) { OnAddFailure(error); }));
 }
 
 void LoginCheck::OnAddSuccess()
@@ -154,7 +156,7 @@ void LoginCheck::OnAddFailure(const BackendError& error)
     UIManager::CallOverPop(LG::St("L_youkeyiblindmail"), LG::St("L_queding"));
     UIManager::uiManager->SetChildClosePannel(*object);
     if (LobbyManager::me) UI_LinkAccount::me->SetLinkButtonShow();
-    if (b_needIDCard && BackendManager::me->userAge <= 0) CallIdCardPannel();
+    if (b_needIDCard && BackendManager::me->_userAge <= 0) CallIdCardPannel();
 }
 
 // ---- a forgotten password
@@ -179,7 +181,8 @@ void LoginCheck::SendRecoveryEmail()
         Tell("L_er_network", Prompt::lasting);
     };
     BackendManager& backend = *BackendManager::me;
-    BackendClient::SendRecoveryEmail(email, serverID, backend.WhileThisLasts(sent), backend.WhileThisLasts(failed));
+    BackendClient::SendRecoveryEmail(email, serverID, backend.WhileThisLasts(*this, sent),
+                                     backend.WhileThisLasts(*this, failed));
 }
 
 // ---- tools

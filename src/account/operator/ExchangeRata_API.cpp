@@ -30,7 +30,7 @@ void ExchangeRata_API::OnStarted()
 
 void ExchangeRata_API::RefreshRate()
 {
-    tx_btnName->text = "正在更新...";
+    tx_btnName->text = "正在更新...";  // updating
     Import();
 }
 
@@ -38,6 +38,7 @@ bool ExchangeRata_API::Import()
 {
     const auto rates = engine::HttpRequest::GetNow(service + "/v6/" + key + "/latest/HKD");
     if (rates.HasFailed()) return false;
+    engine::Log("获取URL：" + rates.Body());  // what the service answered
     LoadServer_upDataToSerVer(rates.Body());
     return true;
 }
@@ -48,16 +49,17 @@ void ExchangeRata_API::LoadServer_upDataToSerVer(const std::string& json)
         if (me) me->UpData(json);
     };
     engine::BackendClient::LoginWithCustomId(engine::Device::Info().uniqueId, true, onLogin,
-                                             [](const engine::BackendError&) { engine::Log("登陆失败"); });
+                                             [](const engine::BackendError&) { engine::Log("登陆失败"); });  // no login
 }
 
 void ExchangeRata_API::UpData(const std::string& json)
 {
     const auto onAnswer = [me = engine::Ref(*this)](const engine::Json& answer) {
-        if (answer != true) return engine::Log("汇率上传失败");
+        if (answer != true) return engine::Log("汇率上传失败");  // not stored
         engine::SaveFile::Save(lastSuccess, engine::PrintTime(engine::LocalNow()));
+        engine::Log("汇率上传成功！");  // the rates are stored
         if (!me) return;
-        me->tx_btnName->text = "更新完成";
+        me->tx_btnName->text = "更新完成";  // done
         me->tx_btnName->colour = {0, 1, 0, 1};
     };
     engine::BackendClient::RunCloudFunction({"SetExchangeRate", {{"rc_new", json}}, true}, onAnswer,

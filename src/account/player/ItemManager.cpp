@@ -6,6 +6,7 @@
 #include "account/session/BackendManager.h"
 #include "engine/core/Class.h"
 #include "engine/text/Json.h"
+#include "engine/text/Numbers.h"
 #include "rules/Cells.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/UI_GoldExpPannel.h"
@@ -19,13 +20,15 @@ const engine::Class<ItemManager> ItemManager::listed = engine::Class<ItemManager
                                                            .Static("me", &ItemManager::me)
                                                            .Field("goldExpCom", &ItemManager::goldExpCom);
 
-// "20|50". A broken entry is logged and left out.
-static std::vector<ItemCount> ReadPairs(const engine::Json& list)
+void ItemManager::LocalResetGoldExpShow() { goldExpCom->LocalResetGoldExpShow(); }
+
+// "20|50": one of a table's `lines`, and a count. A broken entry is logged and left out.
+static std::vector<ItemCount> ReadPairs(const engine::Json& list, int lines)
 {
     std::vector<ItemCount> pairs;
     for (const engine::Json& entry : list) {
         const std::vector<int> numbers = Rules::Numbers(engine::TextOf(entry));
-        if (numbers.size() >= 2)
+        if (numbers.size() >= 2 && numbers[0] >= 0 && numbers[0] < lines && numbers[1] >= 0)
             pairs.push_back({numbers[0], numbers[1]});
         else
             engine::LogError("no reward: " + engine::TextOf(entry));
@@ -40,8 +43,8 @@ void ItemManager::CreatLocalAndShowMoreTypeItems(const engine::Json& obj)
     const engine::Json grant = BackendManager::jsonStringToHashtable(obj);
 
     std::vector<ItemCount> items;  // each kind once
-    for (const ItemCount& given : ReadPairs(grant.value("item", engine::Json()))) {
-        player.SetItemToLocal(given.item, int(given.count), true);
+    for (const ItemCount& given : ReadPairs(grant.value("item", engine::Json()), player.dataItemM.Count())) {
+        player.SetItemToLocalNoTip(given.item, int(given.count), true);
         const auto same = std::ranges::find(items, given.item, &ItemCount::item);
         if (same == items.end())
             items.push_back(given);
@@ -52,15 +55,20 @@ void ItemManager::CreatLocalAndShowMoreTypeItems(const engine::Json& obj)
 
     const engine::Json talents = grant.value("talent", engine::Json());
     for (const engine::Json& talent : talents) {
-        const int line = int(engine::LenientInt(talent));
+        int line = -1;
+        engine::ReadNumber(engine::TextOf(talent), line);
+        if (line < 0 || line >= player.dataTalent.Count()) {
+            engine::LogError("no talent: " + engine::TextOf(talent));
+            continue;
+        }
         player.AddTalent(line);
         shown.push_back(Reward::OfTalent(line));
     }
-    for (const ItemCount& role : ReadPairs(grant.value("role", engine::Json()))) {
+    for (const ItemCount& role : ReadPairs(grant.value("role", engine::Json()), player.dataTankM.Count())) {
         for (int copy = 0; copy < role.count; ++copy) player.AddRole(role.item);
         shown.push_back(Reward::OfRole(role.item, int(role.count)));
     }
-    if (!shown.empty()) Action_ShowRewards(shown);
+    if (grant.contains("item") || !shown.empty()) Action_ShowRewards(shown);
 }
 
 }  // namespace MyGame

@@ -16,6 +16,7 @@ class ItemManager : public engine::Component {
 public:
     static engine::Ref<ItemManager> me;
     engine::Ref<UI_GoldExpPannel> goldExpCom;  // the bar with gold, diamonds and stamina
+    void LocalResetGoldExpShow();              // lets it show the stock anew
 
     // Adds an answer such as {"item": ["1|100"], "talent": [12], "role": ["7|2"]} to the player's state and
     // shows it all.

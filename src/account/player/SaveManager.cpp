@@ -1,7 +1,6 @@
 #include "account/player/SaveManager.h"
 
 #include "account/session/BackendManager.h"
-#include "backend/LocalBackend.h"
 #include "content/BundleManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
@@ -10,7 +9,7 @@
 namespace MyGame {
 
 engine::Ref<SaveManager> SaveManager::me;
-engine::Callback<> SaveManager::Action_StockChanged;
+std::function<void(const GameTables&)> SaveManager::onTablesLoaded;
 engine::Callback<> SaveManager::Action_TicketsChanged;
 engine::Callback<int> SaveManager::Action_RoleChanged;
 engine::Callback<int> SaveManager::Action_TalentChanged;
@@ -18,6 +17,10 @@ engine::Callback<std::string, int> SaveManager::Action_BookTierReached;
 engine::Callback<int> SaveManager::Action_ItemMissing;
 engine::Callback<ItemCount> SaveManager::Action_AdRewardArrived;
 engine::Callback<> SaveManager::Action_BattleCounted;
+engine::Callback<> SaveManager::Action_AdResultAnswered;
+engine::Callback<int> SaveManager::Action_ChallengeTried;
+engine::Callback<bool> SaveManager::Action_BuildItemArrived;
+engine::Callback<std::vector<std::string>> SaveManager::Action_TasksAdvanced;
 std::map<int, std::array<int, 3>> SaveManager::dic_ChKey_TraitsAddTalentSlotID;
 
 bool SaveManager::b_upCoinDoing = false;
@@ -28,6 +31,10 @@ bool SaveManager::gamePause = false;
 bool SaveManager::audioStop = false;
 bool SaveManager::openBtext = false;
 bool SaveManager::b_fpsIsLow = false;
+bool SaveManager::b_AutoBattle = false;
+bool SaveManager::b_autoFlipOFF = false;
+bool SaveManager::b_buyHeroNotShowDetail = false;
+int SaveManager::stepFailAndRestart = 0;
 
 const engine::Class<SaveManager> SaveManager::listed =
     engine::Class<SaveManager>("SaveManager")
@@ -40,6 +47,10 @@ const engine::Class<SaveManager> SaveManager::listed =
         .Static("audioStop", &SaveManager::audioStop)
         .Static("openBtext", &SaveManager::openBtext)
         .Static("b_fpsIsLow", &SaveManager::b_fpsIsLow)
+        .Static("b_AutoBattle", &SaveManager::b_AutoBattle)
+        .Static("b_autoFlipOFF", &SaveManager::b_autoFlipOFF)
+        .Static("b_buyHeroNotShowDetail", &SaveManager::b_buyHeroNotShowDetail)
+        .Static("stepFailAndRestart", &SaveManager::stepFailAndRestart)
         .Field("dic_HaveItems", &SaveManager::dic_HaveItems)
         .Field("haveChList", &SaveManager::haveChList)
         .Field("dic_levelOpen", &SaveManager::dic_levelOpen)
@@ -49,6 +60,7 @@ const engine::Class<SaveManager> SaveManager::listed =
 void SaveManager::OnCreated()
 {
     me = *this;
+    dic_ChKey_TraitsAddTalentSlotID.clear();  // of the account before
     DownLoadExchangeRate();
     StartRoutine(AwakeSet());
 }
@@ -59,13 +71,15 @@ engine::Routine SaveManager::AwakeSet()
     BundleManager::me->GetLocalData();
     co_await engine::Until([] { return BundleManager::b_getlocalDataOver; });
     if (!dataTankM && BundleManager::b_lobbyAndDataNotUseBundle) {
-        engine::LogError("调试模式下需要把Data和Level文件拖拽到资源目录里！！");
+        engine::LogError("调试模式下需要把Data和Level文件拖拽到资源目录里！！");  // debug mode lacks the tables
         co_return;
     }
     dataTraits = BundleManager::me->GetTraitsData();
     dataTraitsPassvie = BundleManager::me->GetTraitsPassData();
+    FillWeaponGrowth();
     LoadNewGameInfoOver();
-    if (Backend::LocalBackend* backend = Backend::LocalBackend::me) backend->UseTables(Backend::WithPanelTables(*this));
+    jetLagMinutes = -99;  // not measured yet
+    if (onTablesLoaded) onTablesLoaded(*this);
 }
 
 // Prices that cannot be shown in the player's money are shown in the store's own.
@@ -73,13 +87,22 @@ void SaveManager::DownLoadExchangeRate()
 {
     if (!BackendManager::me) return;
     const auto onAnswer = [this](const engine::Json& answer) {
-        if (answer.is_null()) engine::LogError("汇率下载失败");
+        if (answer.is_null()) return engine::LogError("汇率下载失败");  // no rates came
         const engine::Json rates = BackendManager::jsonStringToHashtable(answer);
+        has_exchangeRate.clear();
         for (const auto& [price, currencies] : rates.items())
             for (const auto& [currency, converted] : currencies.items())
                 has_exchangeRate[price][currency] = engine::TextOf(converted);
+        engine::Log("汇率下载成功！");  // the rates are here
     };
-    BackendManager::me->Ask("GetExchangeRate", {{"rc_get", "get"}}, onAnswer, {"汇率下载失败,重试"});
+    BackendManager::me->Ask("GetExchangeRate", {{"rc_get", "get"}}, onAnswer, {"汇率下载失败,重试"});  // failed, again
+}
+
+void SaveManager::SendWhatWaits()
+{
+    if (unsentResult) std::exchange(unsentResult, {})();
+    if (b_lordLevelNeedUp || _GetLordLevel() > _lordLevel) PayLordLevelReward();
+    ClearAndUpload_ReadyToServerCoins();
 }
 
 }  // namespace MyGame

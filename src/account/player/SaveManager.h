@@ -1,6 +1,8 @@
 #pragma once
 #include <array>
+#include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -8,6 +10,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Event.h"
+#include "engine/core/OrderedMap.h"
 #include "engine/text/JsonForward.h"
 #include "rules/HandBook.h"
 #include "rules/Items.h"
@@ -39,7 +42,10 @@ class SaveManager : public engine::Component, public GameTables {
 public:
     static engine::Ref<SaveManager> me;  // empty outside a login
 
-    TableRef<ItemDataClass> dataPackM;        // packs of the store; the backend sends them
+    // Told when the tables are loaded, for a backend that books by the same ones.
+    static std::function<void(const GameTables&)> onTablesLoaded;
+
+    TableRef<ItemDataClass> dataPackM;        // packs of the store, made of ArrDataPack
     TableRef<TraitsDataClass> dataTraits;     // what roles learn by their level
     TableRef<MyDataClass> dataTraitsPassvie;  // a row for each trait attribute
 
@@ -52,16 +58,20 @@ public:
     void Pay(const ItemCount& price) { SetItemToLocal(price.item, int(price.count), false); }
 
     // Spending more than there is leaves 0.
-    void SetItemToLocal(int _itemLine, int _count, bool add);
+    void SetItemToLocal(int _itemLine, int _count, bool add) { SetItemType(_itemLine, _count, add); }
+    void SetItemToLocalNoTip(int _itemLine, int _count, bool add) { SetItemType(_itemLine, _count, add); }
     void AddMiusTalentEXPToLocal(int _count, bool add);
     void CallGetItemTip(int _itemLine, int _count);  // only tells the player
+    void FixItemZero();                              // an entry for each item that has none
 
     // Rewards that the game decides alone: add them with SetItemToLocal, note them here, then send them all.
+    // The claims that earned them leave in the same frame.
     void SaveLocal_ReadyToServerCoins(int _itemLine, int _addCount);
     void ClearAndUpload_ReadyToServerCoins();
     static bool b_upCoinDoing;  // they are on their way; what the backend charges for should wait
 
     std::map<int, int> dic_delayItemShow;  // rewards of battles whose icons may still fly in
+    std::map<int, int> dic_delayBoxShow;   // boxes that may
 
     // Counters by name, such as "victoryXunHuanCount". The backend counts them too.
     std::map<std::string, int> dic_SaveUse_Count;
@@ -72,8 +82,9 @@ public:
     // ==== roles (SaveManager_Roles.cpp)
 
     std::vector<int> haveChList;  // owned roles, the oldest first
+    std::vector<int> inTeamList;  // those that stand on the map, each once
     std::map<int, int> dic_ChKey_Level;
-    std::map<int, int> dic_ChKey_TuPoLevel;  // the level of the last breakthrough
+    mutable std::map<int, int> dic_ChKey_TuPoLevel;  // the level of the last breakthrough; asking makes an entry
     std::map<int, int> dic_ChKey_StarChips;
     std::map<int, std::string> dic_ChKey_firstGetDate;      // server time, "2030/01/05 10:12:00"
     std::map<int, std::array<int, 3>> dic_ChKey_TalentIDs;  // the talents it wears, -1 for none
@@ -83,6 +94,7 @@ public:
     void AddRole(int chKey);
 
     int GetTankQuality(int _tankLine) const;
+    int Get_ChKey_Quality(int chKey) const { return GetTankQuality(chKey); }
     int Get_ChKey_Level(int chKey) const;
     int Get_ChKey_TuPoLevel(int _tankLine) const;
     int Get_ChKey_StarChips(int chKey) const;
@@ -95,7 +107,7 @@ public:
     bool B_IsGroundTank(int _chKey) const;
 
     // What a role has reached in the present battle.
-    std::map<int, int> dic_ChKey_BattleLevel;
+    mutable std::map<int, int> dic_ChKey_BattleLevel;       // asking makes an entry
     std::map<int, std::vector<int>> dic_ChKey_BattleSkill;  // lines of dataTalent3Select1
     int Get_ChKey_InBattleLevel(int _tankLine) const;       // from 1
     void Clear_ChKey_BattleLevel() { dic_ChKey_BattleLevel.clear(); }
@@ -103,13 +115,57 @@ public:
 
     // ==== weapons (SaveManager_Attributes.cpp)
 
-    using Attributes = std::map<std::string, float>;  // by name, such as "critP"
+    enum class WeaponAttribute {
+        damageWL,
+        damageYS,
+        hitRate,
+        range,
+        rangeP,
+        ratetime,
+        ratetimeP,
+        hp,
+        defenWL,
+        defenYS,
+        critP,
+        critDamageP,
+        dodgeP,
+        blockP,
+        hitRateP,
+        penetWLP,
+        penetYSP,
+        dianciConver,
+        dianciAddTo,
+        dianciUp,
+        dianciPenet,
+        renengConver,
+        renengAddTo,
+        renengUp,
+        renengPenet,
+        level
+    };
+    static const char* NameOf(WeaponAttribute attribute);
+
+    using Attributes = engine::OrderedMap<std::string, float>;  // by name, such as "critP"
     std::map<std::string, Attributes> dic_WeaKey_Att;
     std::map<int, std::string> dic_chKey_WeaKey;  // the weapon of a role
     void SavedHeroStoreWeaponData(int chKey);     // gives a role without a weapon its first one
 
-    static const std::vector<std::string> list_weaAttName;  // of all attributes a weapon has
-    Attributes GetNewWeaAttDic(int _weaLine, int _soulLevel = 0) const;
+    std::vector<std::string> list_BagHaveWeapons;  // the oldest first
+    void SaveWeaponData(const std::string& weaKey,
+                        const engine::Json& weaponHas);                       // a new one, as the backend tells it
+    std::map<std::string, int> dic_weaKey_JingLianLevel;                      // refined so often, at most 3
+    std::map<std::string, int> dic_weaKey_LockStatus, dic_devKey_LockStatus;  // weapons and devices; 1: locked
+
+    static const std::vector<std::string> list_weaAttName;  // of all attributes, as records of the backend list them
+    Attributes GetNewWeaAttDic(int _weaLine, int _soulLevel = 0) const;  // in the order of WeaponAttribute
+
+    // The share that a weapon gains by one level, and by each of its three refits.
+    Attributes dic_atName_weaLvGet, dic_atName_weaGaiZGet_1, dic_atName_weaGaiZGet_2, dic_atName_weaGaiZGet_3;
+
+    // Weapons and devices in the making, by build line, and the pity counts of "weapon" and "device".
+    using Texts = std::map<std::string, std::string>;
+    std::map<int, Texts> dicWea_biuLine_buildBox, dicDevice_biuLine_buildBox;
+    std::map<std::string, int> dic_baodiType_count;
 
     // ==== what a role's progress adds in battle (SaveManager_Attributes.cpp)
 
@@ -117,6 +173,7 @@ public:
         float damageWL = 0;  // physical
         float damageYS = 0;  // elemental
     };
+    static float GetRoleLevelUpFloat(int level, const std::string& growingValue);  // the gain of all levels up to it
     Growth AWGetLevelUpAtt(const TankDataClass& tankData, int _level) const;
     Growth AWGetLevelUpAtt_InBattle(const TankDataClass& tankData, int _level_inBattle) const;
     Growth AWGetStarUpAttInBattle(const TankDataClass& tankData, int _inBattleStar) const;
@@ -166,6 +223,7 @@ public:
     void InitGetLordLevelAndNeed();
     void LordLevel_CheckUP();
     static bool b_lordLevelNeedUp;         // it rose, and the reward is still to come
+    void PayLordLevelReward();             // and sends it; once for a level, however often it is asked for
     float LordLevel_ReMainExpPer() const;  // share of the way to the next level
     std::string LordLevel_ReMainExpString() const;
 
@@ -185,18 +243,35 @@ public:
     int GetNextLayer(int _minusType = _xunhuanTypeMinus) const;
     int GetNowXHMyMaxLayer() const;  // the highest cleared one, -1 for none
 
+    static bool B_IsWon(const std::string& levelID);
+    static bool B_JustWon(const std::string& levelID);  // by the last battle
+
     // Claimed rewards: of stages, of layers as "layer|box", and of the pass by column, "item1".
     std::vector<int> overStageRewardList;
     std::vector<std::string> overLayerRewardList;
     std::map<int, std::vector<std::string>> overPassCountRewardList;
+    std::vector<int> overOpenBoxRewardList, overUseMoneyRewardList, overUseDiamondRewardList;  // of other milestones
+
+    // Lists of milestones: type 0 has the layers, type 7 the days of the boss fight.
+    int _ListRewardHeapIndex(int _typeID) const;                // how far the player is
+    std::vector<std::string>* ListRewardOverData(int _typeID);  // what was claimed; null for all but type 0
+    TableRef<LevelStageRewardDataClass> ListRewardBaseData(int _typeID) const;  // its steps; empty for all but type 0
+
+    // Modes that are not played. Their counters by name: "weekCount"; "dayCount" and "remainCount";
+    // "remainCountType_0".
+    std::map<std::string, int> hasSeasonData, hasBossFightData, hasChallData;
+    int _selectChallangeDataLine = 0;
+    int _selectChallangeDiff = 0;
+    int _seasonNextLayer = 0;
 
     // ==== the battle being played (SaveManager_Battle.cpp)
 
     LevelMode levelMode{};
+    LevelMode lastSelectLevelMode{};
     std::string _getLevelID;  // "1|40003"
     LevelDataClass _getLevelData;
     TableRef<WaveChildDataClass> getWave;
-    std::map<std::string, int> getLevelItems;  // the rewards shown: reward cell to count
+    engine::OrderedMap<std::string, int> getLevelItems;  // the rewards shown: reward cell to count
     int _difficult = 0;
     int _teamLevel = 0;
     bool inBattle = false;
@@ -204,13 +279,24 @@ public:
 
     std::string _lastGetLevelID;
     bool b_lastLevelIsFail = false;
+    int _failGuideID = 0;
 
     bool CheckTicketAndUse(LevelMode levelMode);  // pays; false: not enough stamina, as the player was told
 
-    // The end of a battle. The rewards arrive with the answer.
-    void SaveLevelToServer(const std::string& _levelID, int _waveOver);
-    void Server_SaveLevelXunHuan(const std::string& _levelID, int _waveOver, bool b_lookAD);
-    static bool saveLevelDataDoing;  // the result is on its way
+    static int stepFailAndRestart;  // payments that the backend has accepted
+
+    // The end of a battle; a progress of 1 has cleared the level. The rewards arrive with the answer.
+    void SaveLevelToServer(const std::string& _levelID, int _waveOver, float _waveProgress);
+    void Server_SaveLevelXunHuan(const std::string& _levelID, int _waveOver, float _waveProgress, bool b_lookAD);
+    void Server_SaveLevelChallenge(const std::string& levelID, bool b_frmAD);
+    void ToServer_SaveLevelSeason(const std::string& _levelID);
+    void SaveDicLevelOpen(const std::string& _levelID, int _star);  // keeps the better result
+    static bool saveLevelDataDoing;                                 // the result is on its way
+
+    void SaveBrokenOffLevel(int _waveOver);  // the session ends in mid-battle: the waves held so far count
+
+    std::optional<std::vector<ItemCount>> serverBackLevelItemArr;  // what the last result brought
+    bool b_levelHavePerItem = false;                               // the result panel waits for that list and shows it
 
     std::vector<std::string> GetLevelItemsData(const LevelDataClass& levelData) const;  // its reward cells
 
@@ -237,6 +323,7 @@ public:
     std::map<int, int> dic_SeasonLimitStoreLine_Remain;
     std::map<std::string, std::map<int, int>> dic_GiftPackLimitStoreLine_Remain;  // "rolePack": those bought
     std::vector<StoreItemDataClass> ArrDataStoreGiftPack, ArrDataStoreRoleGiftPack, ArrDataStoreVIPCard;
+    std::vector<ItemDataClass> ArrDataPack;      // like the three above, empty when the backend sent none
     std::map<int, std::string> has_vipCardData;  // owned cards and when they were bought
     std::map<std::string, std::map<std::string, std::string>> has_exchangeRate;  // "HKD8", "USD": "1.02"
 
@@ -252,7 +339,7 @@ public:
     int SavedInt(const std::string& key, int otherwise = 0) const;           // a counter among them
     std::map<int, std::map<std::string, std::string>> dic_dailyLine_Status;  // the two sign-in tracks
     std::vector<int> list_GachaPointDetail;  // summons: points of both pools, all there were
-    bool weekPlayModeData = false;           // has arrived
+    std::optional<Texts> weekPlayModeData;   // none until it was asked for
 
     // ==== mail and banners
 
@@ -289,7 +376,6 @@ public:
 
     // ==== panels that follow the player's state bind these
 
-    static engine::Callback<> Action_StockChanged;                     // the bar with gold and diamonds
     static engine::Callback<> Action_TicketsChanged;                   // the red points of the store
     static engine::Callback<int> Action_RoleChanged;                   // won, or another copy of it
     static engine::Callback<int> Action_TalentChanged;                 // the same
@@ -297,6 +383,10 @@ public:
     static engine::Callback<int> Action_ItemMissing;                   // tells where more of it comes from
     static engine::Callback<ItemCount> Action_AdRewardArrived;         // flies it to the bar
     static engine::Callback<> Action_BattleCounted;                    // the piggy bank
+    static engine::Callback<> Action_AdResultAnswered;                 // the result panel locks its ad button
+    static engine::Callback<int> Action_ChallengeTried;                // one try less of this type
+    static engine::Callback<bool> Action_BuildItemArrived;  // starts the making; true: item 14, false: item 13
+    static engine::Callback<std::vector<std::string>> Action_TasksAdvanced;  // "daily|3|1", before they are sent
 
     // ==== flags of the whole program: they outlive the account
 
@@ -304,20 +394,36 @@ public:
     static bool audioStop;   // no sound at all
     static bool openBtext;   // damage of normal hits is shown
     static bool b_fpsIsLow;  // effects are left out
+    static bool b_AutoBattle;
+    static bool b_autoFlipOFF;  // these two are switches of the settings
+    static bool b_buyHeroNotShowDetail;
+
+    bool b_PCVersion = false;  // a mouse in place of fingers
 
 private:
     void OnCreated() override;
     engine::Routine AwakeSet();
     void DownLoadExchangeRate();
 
-    std::map<int, int> dic_readyUpServerItems;  // rewards that the backend does not know yet
-    void Server_UPLoadToServerCoins(const std::string& coins);
+    void SetItemType(int _itemLine, int _count, bool add);
+    engine::Routine FixItemZeroIE();
+    engine::OrderedMap<int, int> dic_readyUpServerItems;  // rewards that the backend does not know yet
+    void Server_UPLoadToServerCoins(const std::string& arryToString);
 
+    void FillWeaponGrowth();
+
+    int _GetLordLevel() const;
     int LordExperienceInLevel() const;
+    int rewardedLordLevel = -1;
 
-    void Server_CheckTicket();
+    void Server_CheckTicket(LevelMode levelMode);
     void OverSet_SaveLevelXunHuan(const engine::Json& re, bool b_lookAD);
-    void CallPopNeedIdle(const std::function<void()>& saveData);  // the player decides when it is sent again
+    void OverSet_SaveLevelChallenge(const engine::Json& re, int _challType, bool b_frmAD);
+    void OverSet_SaveLevelSeason(const engine::Json& re, const std::string& levelID);
+    void CallPopNeedIdle(std::function<void()> saveData);  // the player decides when it is sent again
+    std::function<void()> unsentResult;                    // that upload, meanwhile
+
+    void SendWhatWaits();
 
     struct TaskKind {
         const char* name;
@@ -326,11 +432,11 @@ private:
         std::map<int, bool>& ended;  // complete, or even rewarded
     };
     std::array<TaskKind, 4> TaskKinds();
-    engine::Routine SaveTaskLodingIE(std::vector<std::string> saveType_saveLine);
+    void SaveTaskLodingIE(const std::vector<std::string>& saveType_saveLine);
 
     void LoadNewGameInfoOver();
 
-    friend class BackendManager;  // reads the account into it
+    friend class BackendManager;  // reads the account into it, and ends it
 
     static const engine::Class<SaveManager> listed;
 };

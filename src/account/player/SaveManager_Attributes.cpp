@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "account/player/SaveManager.h"
+#include "account/session/BackendManager.h"
 #include "engine/core/Log.h"
 #include "engine/text/Numbers.h"
 #include "progression/roles/TeamDataManager.h"
@@ -18,6 +19,39 @@ const std::vector<std::string> SaveManager::list_weaAttName = {
     "hp",          "defenWL",      "defenYS",     "critP",    "critDamageP",  "dodgeP",      "blockP",
     "hitRateP",    "level",        "penetWLP",    "penetYSP", "dianciConver", "dianciAddTo", "dianciUp",
     "dianciPenet", "renengConver", "renengAddTo", "renengUp", "renengPenet"};
+
+// That list has "level" in its middle, the enumeration at its end.
+const char* SaveManager::NameOf(WeaponAttribute attribute)
+{
+    if (attribute == WeaponAttribute::level) return "level";
+    return list_weaAttName[size_t(attribute) + (attribute > WeaponAttribute::hitRateP)].c_str();
+}
+
+void SaveManager::FillWeaponGrowth()
+{
+    const struct {
+        Attributes& gains;
+        float damage, defence, critical;
+    } steps[] = {{dic_atName_weaLvGet, 0.02f, 0.01f, 0},
+                 {dic_atName_weaGaiZGet_1, 0.1f, 0.05f, 0.1f},
+                 {dic_atName_weaGaiZGet_2, 0.2f, 0.1f, 0.2f},
+                 {dic_atName_weaGaiZGet_3, 0.4f, 0.2f, 0.4f}};
+    for (const auto& [gains, damage, defence, critical] : steps) {
+        for (const std::string& name : list_weaAttName)
+            if (name != "level") gains[name] = 0;
+        gains["damageWL"] = gains["damageYS"] = damage;
+        gains["hp"] = gains["defenWL"] = gains["defenYS"] = defence;
+        gains["critP"] = gains["critDamageP"] = critical;
+    }
+}
+
+void SaveManager::SaveWeaponData(const std::string& weaKey, const engine::Json& weaponHas)
+{
+    if (dic_WeaKey_Att.contains(weaKey))
+        return engine::LogError("SaveWeaponData: the weapon " + weaKey + " is known already");
+    dic_WeaKey_Att[weaKey] = BackendManager::GetDataToSetWeaAtt(weaponHas);
+    list_BagHaveWeapons.push_back(weaKey);
+}
 
 void SaveManager::SavedHeroStoreWeaponData(int chKey)
 {
@@ -54,7 +88,8 @@ SaveManager::Attributes SaveManager::GetNewWeaAttDic(int _weaLine, int _soulLeve
     };
 
     Attributes attributes;
-    for (const std::string& name : list_weaAttName) attributes[name] = 0;
+    for (size_t attribute = 0; attribute < list_weaAttName.size(); ++attribute)
+        attributes[NameOf(WeaponAttribute(attribute))] = 0;
     attributes["level"] = 1;
     const Weapon& weapon = dataWeaponM[_weaLine];
     for (const Cell& cell : cells) engine::ReadNumber(weapon.*cell.text, attributes[cell.name]);
@@ -83,11 +118,12 @@ static SaveManager::Growth OfMainDamage(const TankDataClass& role, float gain)
 }
 
 // The cell lists the gain of one level for levels below 10, 20, 30, 40 and all further ones.
-static float GainOfLevels(const TankDataClass& role, int level)
+float SaveManager::GetRoleLevelUpFloat(int level, const std::string& growingValue)
 {
-    const std::vector<float> gains = Rules::Decimals(role.growing_Dmg_Lv);
+    const std::vector<float> gains = Rules::Decimals(growingValue);
     if (gains.size() < 5) {
-        engine::LogError(gains.empty() ? "该角色的成长幅度未填写!!!" : "该角色的成长幅度未填写5个值");
+        engine::LogError(gains.empty() ? "该角色的成长幅度未填写!!!"
+                                       : "该角色的成长幅度未填写5个值");  // no growth, or not five
         return 0;
     }
     float sum = 0;
@@ -97,13 +133,14 @@ static float GainOfLevels(const TankDataClass& role, int level)
 
 SaveManager::Growth SaveManager::AWGetLevelUpAtt(const TankDataClass& tankData, int _level) const
 {
-    return OfMainDamage(tankData, GainOfLevels(tankData, _level > Rules::topRoleLevel ? 1 : _level));
+    return OfMainDamage(tankData,
+                        GetRoleLevelUpFloat(_level > Rules::topRoleLevel ? 1 : _level, tankData.growing_Dmg_Lv));
 }
 
 SaveManager::Growth SaveManager::AWGetLevelUpAtt_InBattle(const TankDataClass& tankData, int _level_inBattle) const
 {
     const bool b_tooHigh = float(_level_inBattle) > dataMyM[MyLine::levelCap]._count;
-    return OfMainDamage(tankData, GainOfLevels(tankData, b_tooHigh ? 1 : _level_inBattle));
+    return OfMainDamage(tankData, GetRoleLevelUpFloat(b_tooHigh ? 1 : _level_inBattle, tankData.growing_Dmg_Lv));
 }
 
 SaveManager::Growth SaveManager::AWGetStarUpAttInBattle(const TankDataClass& tankData, int _inBattleStar) const
@@ -112,6 +149,7 @@ SaveManager::Growth SaveManager::AWGetStarUpAttInBattle(const TankDataClass& tan
     const size_t star = _inBattleStar == topStar ? 9 : _inBattleStar + 1 < 10 ? _inBattleStar + 1 : 1;
     const std::vector<float> gains = Rules::Decimals(tankData.starUpInBT_Dmg);
     if (gains.size() < star) {
+        // The role has no gains for stars, or none for this one.
         engine::LogError(gains.empty() ? "该角色没有填该字段" : "该角色没有填" + std::to_string(star) + "的成长值");
         return {};
     }
@@ -143,7 +181,7 @@ float SaveManager::AWGetTaritsDic_BaseHP() const
     for (int role : TeamDataManager::me->dic_TeamDataOtherMode["season"])
         for (int trait : Get_ChKey_TraitsID(role))
             if (dataTraits[trait]._skillD == baseHitPoints) share += dataTraits[trait]._float;
-    engine::Log("获得 基地生命值加成+" + engine::PrintNumber(share));
+    engine::Log("获得 基地生命值加成+" + engine::PrintNumber(share));  // bonus to the base
     return share;
 }
 
@@ -188,6 +226,7 @@ std::vector<std::string> SaveManager::GetTansferList(int chKey, const std::strin
 
     const auto pieces = Rules::Pieces(skills);
     if (pieces.size() == 3) return {pieces.begin(), pieces.end()};
+    // A transfer needs exactly three skills.
     engine::LogError("该角色的dataTank表中转职数据填写错误，必须填写3个，目前少了或多了  chKey：" +
                      std::to_string(chKey) + "，转职ID：" + tansfer);
     return {};

@@ -1,13 +1,14 @@
 #include <algorithm>
 
+#include "account/player/Grants.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
-#include "battle/GameManager.h"
-#include "battle/hud/UI_Victory.h"
 #include "economy/services/AppAnalyticsExamples.h"
 #include "engine/core/Log.h"
+#include "engine/net/BackendClient.h"
 #include "engine/text/Json.h"
 #include "engine/text/Numbers.h"
+#include "rules/Cells.h"
 #include "rules/LoopLevels.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -17,105 +18,196 @@ namespace MyGame {
 
 // ---- the price of a battle
 
-constexpr int staminaOfBattle = 5;
-
 bool SaveManager::CheckTicketAndUse(LevelMode levelMode)
 {
     if (levelMode != LevelMode::XunHuan) return true;
-    if (ValueOr(dic_HaveItems, Item::stamina, 0) < staminaOfBattle) {
-        Action_ItemMissing(Item::stamina);
+    if (!CanPay(Rules::priceOfBattle)) {
+        Action_ItemMissing(Rules::priceOfBattle.item);
         UIManager::uiManager->CallPrompt(LG::L_tip_notili, Prompt::brief);
         return false;
     }
-    SetItemToLocal(Item::stamina, staminaOfBattle, false);
-    Server_CheckTicket();
+    Pay(Rules::priceOfBattle);
+    Server_CheckTicket(levelMode);
     return true;
 }
 
-void SaveManager::Server_CheckTicket()
+void SaveManager::Server_CheckTicket(LevelMode levelMode)
 {
+    static const std::map<LevelMode, std::string> modeIDs = {
+        {LevelMode::ChongTu, "1"}, {LevelMode::PaTa, "2"}, {LevelMode::Challenge, "3"}};
     const auto onAnswer = [](const engine::Json& answer) {
-        if (engine::TextOf(answer) != "1") engine::LogError("失败：门票不足,记录异常");
+        if (engine::TextOf(answer) == "1")
+            ++stepFailAndRestart;
+        else
+            engine::LogError("失败：门票不足,记录异常");  // the backend knew too little stamina
     };
-    BackendManager::me->Ask("CheckTickets", {{"rc_modeID", "0"}, {"rc_difficulty", "0"}, {"rc_dataLine", "0"}},
-                            onAnswer, {"链接失败，重试"});
+    BackendManager::me->Ask(
+        "CheckTickets", {{"rc_modeID", ValueOr(modeIDs, levelMode, "0")}, {"rc_difficulty", "0"}, {"rc_dataLine", "0"}},
+        onAnswer, {"链接失败，重试"});  // no connection; again
 }
 
 // ---- its result
 
-static std::string Progress(int waves) { return engine::PrintNumber(Rules::LayerProgress(waves)); }
-
-void SaveManager::SaveLevelToServer(const std::string& _levelID, int _waveOver)
+static void TrackLoopResult(const std::string& levelID, int waves, float progress)
 {
-    if (levelMode != LevelMode::XunHuan) return;
-
-    if (Rules::IsCleared(_waveOver)) {
-        int& best = dic_levelOpen[_levelID];
-        best = std::max(best, _waveOver);
+    const engine::Ref<AppAnalyticsExamples> analytics = AppAnalyticsExamples::me;
+    if (!analytics) return;
+    if (progress >= 1) {
+        analytics->OnLevelComplete(Rules::loopMode, levelID, waves);
+    } else {
+        analytics->OnLevelFail(Rules::loopMode, levelID, "waveProgress = " + engine::PrintNumber(progress));
     }
-    if (_waveOver > 0) {
-        saveLevelDataDoing = true;
-        Server_SaveLevelXunHuan(_levelID, _waveOver, false);
-    }
-    if (!AppAnalyticsExamples::me) return;
-    if (Rules::IsCleared(_waveOver))
-        AppAnalyticsExamples::me->OnLevelComplete(_xunhuanTypeMinus, _levelID, _waveOver);
-    else
-        AppAnalyticsExamples::me->OnLevelFail(_xunhuanTypeMinus, _levelID, "waveProgress = " + Progress(_waveOver));
 }
 
-void SaveManager::Server_SaveLevelXunHuan(const std::string& _levelID, int _waveOver, bool b_lookAD)
+void SaveManager::SaveLevelToServer(const std::string& _levelID, int _waveOver, float _waveProgress)
+{
+    switch (levelMode) {
+        case LevelMode::XunHuan:
+            if (_waveProgress >= 1) SaveDicLevelOpen(_levelID, _waveOver);
+            if (_waveProgress > 0) {
+                saveLevelDataDoing = true;
+                Server_SaveLevelXunHuan(_levelID, _waveOver, _waveProgress, false);
+            }
+            return TrackLoopResult(_levelID, _waveOver, _waveProgress);
+        case LevelMode::Challenge:
+            saveLevelDataDoing = true;
+            SaveDicLevelOpen(_levelID, _waveOver);
+            return Server_SaveLevelChallenge(_levelID, false);
+        case LevelMode::Season:
+            saveLevelDataDoing = true;
+            SaveDicLevelOpen(_levelID, _waveOver);
+            return ToServer_SaveLevelSeason(_levelID);
+        default:
+            saveLevelDataDoing = false;
+    }
+}
+
+void SaveManager::SaveDicLevelOpen(const std::string& _levelID, int _star)
+{
+    int& best = dic_levelOpen.try_emplace(_levelID, _star).first->second;
+    best = std::max(best, _star);
+}
+
+void SaveManager::SaveBrokenOffLevel(int _waveOver)
+{
+    if (levelMode != LevelMode::XunHuan) return;
+    SaveLevelToServer(_getLevelID, _waveOver, Rules::LayerProgress(_waveOver));
+
+    // No answer will be heard, but a level that this experience brings has its reward too.
+    for (const auto& [item, count] : Rules::LoopReward(_getLevelData, _waveOver, false))
+        if (item == Item::lordExperience) SetItemType(item, int(count), true);
+}
+
+void SaveManager::Server_SaveLevelXunHuan(const std::string& _levelID, int _waveOver, float _waveProgress,
+                                          bool b_lookAD)
 {
     if (b_lookAD) UIManager::openWait = true;
     const auto onAnswer = [this, b_lookAD](const engine::Json& answer) {
         UIManager::openWait = false;
         saveLevelDataDoing = false;
         BackendManager::me->_networkReconnectCount = 0;
-        if (b_lookAD && GameManager::gameManager)
-            GameManager::gameManager->victoryPanel->Get<UI_Victory>()->LockLookADBtn();
-        OverSet_SaveLevelXunHuan(answer, b_lookAD);
+        if (answer.is_null())
+            engine::LogError("服务器保存[通关XunHuan收益]失败！");  // the result was refused
+        else
+            OverSet_SaveLevelXunHuan(answer, b_lookAD);
+        if (b_lookAD) Action_AdResultAnswered();
     };
     // A result is never given up.
     const auto onFailure = [=, this](const engine::BackendError&) {
-        CallPopNeedIdle([=, this] { Server_SaveLevelXunHuan(_levelID, _waveOver, b_lookAD); });
+        CallPopNeedIdle([=, this] { Server_SaveLevelXunHuan(_levelID, _waveOver, _waveProgress, b_lookAD); });
     };
-    BackendManager::me->AskOnce("SaveLevelXunHuan",
-                                {{"rc_saveLevel", _levelID},
-                                 {"rc_lookAD", b_lookAD},
-                                 {"rc_typeID", std::to_string(_xunhuanTypeMinus)},
-                                 {"rc_waveProgress", Progress(_waveOver)},
-                                 {"rc_waveOver", std::to_string(_waveOver)}},
-                                onAnswer, onFailure);
+    const engine::Json result =
+        BackendManager::CreateBackendParam({{"rc_saveLevel", _levelID},
+                                            {"rc_lookAD", b_lookAD},
+                                            {"rc_typeID", std::to_string(_xunhuanTypeMinus)},
+                                            {"rc_waveProgress", engine::PrintNumber(_waveProgress)},
+                                            {"rc_waveOver", std::to_string(_waveOver)}});
+    BackendManager::me->AskOnce("SaveLevelXunHuan", result, onAnswer, onFailure);
 }
 
 void SaveManager::OverSet_SaveLevelXunHuan(const engine::Json& re, bool b_lookAD)
 {
-    if (re.is_null()) {
-        engine::LogError("服务器保存[通关XunHuan收益]失败！");
-        return;
-    }
-    for (const engine::Json& reward : BackendManager::jsonToArrayList(re)) {
-        const int item = int(engine::LenientInt(reward, "item"));
-        const int count = int(engine::LenientInt(reward, "count"));
-        SetItemToLocal(item, count, true);
-        dic_delayItemShow[item] += count;
-        if (b_lookAD) Action_AdRewardArrived({item, count});
+    serverBackLevelItemArr = Rewards::Receive(re);
+    for (const ItemCount& reward : *serverBackLevelItemArr) {
+        dic_delayItemShow[reward.item] += int(reward.count);
+        if (b_lookAD) Action_AdRewardArrived(reward);
     }
     SaveUseLocalCount("victoryXunHuanCount", 1);
     Action_BattleCounted();
     ClearAndUpload_ReadyToServerCoins();
 }
 
-void SaveManager::CallPopNeedIdle(const std::function<void()>& saveData)
+void SaveManager::CallPopNeedIdle(std::function<void()> saveData)
 {
     UIManager::openWait = false;
     if (!UI_PopCom::me) return saveData();
 
+    unsentResult = std::move(saveData);
     UI_PopCom::me->CallForcePopCom(LG::L_tip_networkerbcready, LG::St("L_chongshi"));
-    UI_PopCom::me->OnOK(*this, [saveData] {
+    UI_PopCom::me->OnOK(*this, [this] {
+        if (!unsentResult) return;  // it left when the game went to the background
         UIManager::openWait = true;
-        saveData();
+        std::exchange(unsentResult, {})();
     });
+}
+
+// ---- results of the modes that are not played
+
+void SaveManager::Server_SaveLevelChallenge(const std::string& levelID, bool b_frmAD)
+{
+    constexpr int firstChallenge = 10000;
+    b_levelHavePerItem = true;
+    const int type = dataLevelChallengeM[Rules::NumberAt(levelID, 1) - firstChallenge]._ticketNeed;
+
+    const auto onAnswer = [this, type, b_frmAD](const engine::Json& answer) {
+        saveLevelDataDoing = false;
+        if (b_frmAD) UIManager::openWait = false;
+        if (answer.is_null())
+            engine::Log("服务器保存[通关收益]失败！");  // the result was refused
+        else
+            OverSet_SaveLevelChallenge(answer, type, b_frmAD);
+        if (b_frmAD) Action_AdResultAnswered();
+    };
+    BackendManager::me->AskOnce(
+        "SaveLevelChallenge",
+        {{"rc_saveLevel", levelID}, {"rc_levelTye", std::to_string(type)}, {"rc_lookAD", b_frmAD}}, onAnswer,
+        [=, this](const engine::BackendError&) { Server_SaveLevelChallenge(levelID, b_frmAD); });
+}
+
+void SaveManager::OverSet_SaveLevelChallenge(const engine::Json& re, int _challType, bool b_frmAD)
+{
+    if (b_frmAD) {
+        for (const ItemCount& reward : Rewards::Receive(re)) Action_AdRewardArrived(reward);
+        return;
+    }
+    Action_ChallengeTried(_challType);
+    serverBackLevelItemArr = Rewards::Receive(re);
+}
+
+void SaveManager::ToServer_SaveLevelSeason(const std::string& _levelID)
+{
+    const auto onAnswer = [this, _levelID](const engine::Json& answer) {
+        saveLevelDataDoing = false;
+        if (answer.is_null()) return engine::Log("服务器保存[通关收益]失败！");  // the result was refused
+        OverSet_SaveLevelSeason(answer, _levelID);
+    };
+    const auto onFailure = [](bool b_sentAgain) {
+        if (!b_sentAgain) BackendManager::me->_networkReconnectCount = 0;
+    };
+    BackendManager::me->Ask(
+        "SaveLevelSeason", {{"rc_saveLevel", _levelID}}, onAnswer,
+        {.failure = "error,疑似断开链接,重新执行", .onFailure = onFailure});  // connection lost; again
+}
+
+void SaveManager::OverSet_SaveLevelSeason(const engine::Json& re, const std::string& levelID)
+{
+    constexpr int buildItem = 13, buildBox = 14;
+    constexpr int lastLevelOfWeek = 54999;
+
+    serverBackLevelItemArr = Rewards::Receive(engine::Member(BackendManager::jsonStringToHashtable(re), "item"));
+    for (const ItemCount& reward : *serverBackLevelItemArr)
+        if (reward.item == buildItem || reward.item == buildBox) Action_BuildItemArrived(reward.item == buildBox);
+    if (Rules::NumberAt(levelID, 1) <= lastLevelOfWeek) ++hasSeasonData["weekCount"];
 }
 
 std::vector<std::string> SaveManager::GetLevelItemsData(const LevelDataClass& levelData) const

@@ -1,7 +1,10 @@
 #include <utility>
 
+#include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "content/BundleManager.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/text/Json.h"
 #include "engine/text/Numbers.h"
@@ -10,10 +13,10 @@
 
 namespace MyGame {
 
-void SaveManager::SetItemToLocal(int _itemLine, int _count, bool add)
+void SaveManager::SetItemType(int _itemLine, int _count, bool add)
 {
     if (!add && !dic_HaveItems.contains(_itemLine)) {
-        engine::LogError("要消耗的物品不存在");
+        engine::LogError("要消耗的物品不存在");  // no such item to spend
         return;
     }
     int& stock = dic_HaveItems[_itemLine];
@@ -21,7 +24,15 @@ void SaveManager::SetItemToLocal(int _itemLine, int _count, bool add)
         int(add ? Rules::StockAfterAdding(_itemLine, stock, _count) : std::max<int64_t>(int64_t(stock) - _count, 0));
 
     if (_itemLine == Item::talentTicket || _itemLine == Item::roleTicket) Action_TicketsChanged();
-    Action_StockChanged();
+    if (ItemManager::me) ItemManager::me->LocalResetGoldExpShow();
+}
+
+void SaveManager::FixItemZero() { StartRoutine(FixItemZeroIE()); }
+
+engine::Routine SaveManager::FixItemZeroIE()
+{
+    co_await engine::Until([this] { return BundleManager::b_getlocalDataOver && dataItemM; });
+    for (int line = 0; line < dataItemM.Count(); ++line) dic_HaveItems.try_emplace(line, 0);
 }
 
 void SaveManager::AddMiusTalentEXPToLocal(int _count, bool add) { SetItemToLocal(Item::talentExperience, _count, add); }
@@ -50,21 +61,28 @@ void SaveManager::ClearAndUpload_ReadyToServerCoins()
     std::vector<std::string> entries;
     for (const auto& [item, count] : std::exchange(dic_readyUpServerItems, {}))
         entries.push_back(std::to_string(item) + "|" + std::to_string(count));
-    Server_UPLoadToServerCoins(BackendManager::CloudList(entries));
+    const std::string coins = BackendManager::Joined(entries);
+    engine::Log("同步货币! 被转换出来的【货币】数组是:" + coins);  // the coins that are sent
+
+    BackendManager::me->SendClaims();
+    Server_UPLoadToServerCoins(coins);
 }
 
-void SaveManager::Server_UPLoadToServerCoins(const std::string& coins)
+void SaveManager::Server_UPLoadToServerCoins(const std::string& arryToString)
 {
     b_upCoinDoing = true;
-    const auto onAnswer = [this, coins](const engine::Json& answer) {
+    const auto onAnswer = [this, arryToString](const engine::Json& answer) {
         if (!answer.is_null()) {
+            engine::Log("服务器[同步货币]成功!");  // they have arrived
             b_upCoinDoing = false;
             return;
         }
-        engine::Log("服务器保存[同步货币]失败！time limit或者api调用过多? 1秒后重试");
-        Delay(1, [this, coins] { Server_UPLoadToServerCoins(coins); });
+        engine::Log("服务器保存[同步货币]失败！time limit或者api调用过多? 1秒后重试");  // refused; again in a second
+        BackendManager::me->SendWhen([due = engine::GameTime() + 1] { return engine::IsDue(due, engine::GameTime()); },
+                                     [this, arryToString] { Server_UPLoadToServerCoins(arryToString); });
     };
-    BackendManager::me->Ask("UpLoadCoins", {{"rc_coinArr", coins}}, onAnswer, {"服务器保存[同步货币]失败！再试"});
+    BackendManager::me->Ask("UpLoadCoins", {{"rc_coinArr", BackendManager::CloudList({arryToString})}}, onAnswer,
+                            {"服务器保存[同步货币]失败！再试"});  // not saved; again
 }
 
 // ---- counters

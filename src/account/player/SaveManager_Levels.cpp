@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "account/player/Grants.h"
 #include "account/player/SaveManager.h"
 #include "engine/core/Log.h"
 #include "engine/storage/Preferences.h"
@@ -10,15 +11,24 @@ namespace MyGame {
 
 // ---- the player's own level
 
-void SaveManager::InitGetLordLevelAndNeed() { _lordLevel = Rules::LordLevel(dic_HaveItems[Item::lordExperience]); }
+int SaveManager::_GetLordLevel() const { return Rules::LordLevel(Stock(Item::lordExperience)); }
+
+void SaveManager::InitGetLordLevelAndNeed() { _lordLevel = _GetLordLevel(); }
 
 void SaveManager::LordLevel_CheckUP()
 {
-    const int level = Rules::LordLevel(dic_HaveItems[Item::lordExperience]);
-    b_lordLevelNeedUp = level > _lordLevel;
+    b_lordLevelNeedUp = _GetLordLevel() > _lordLevel;
     if (!b_lordLevelNeedUp) return;
-    engine::Log("升级了!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!");
-    _lordLevel = level;
+    engine::Log("升级了!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!");  // level up
+    _lordLevel = _GetLordLevel();
+}
+
+// A game that goes to the background pays ahead of the panel: the next login would take the level as rewarded.
+void SaveManager::PayLordLevelReward()
+{
+    if (std::exchange(rewardedLordLevel, _GetLordLevel()) == _GetLordLevel()) return;
+    Rewards::Grant({std::begin(Rules::lordLevelReward), std::end(Rules::lordLevelReward)});
+    ClearAndUpload_ReadyToServerCoins();
 }
 
 int SaveManager::LordExperienceInLevel() const
@@ -44,6 +54,37 @@ std::string SaveManager::LordLevel_ReMainExpString() const
 
 int SaveManager::GetNextLayer(int _minusType) const { return Rules::NextLayer(dic_levelOpen, _minusType); }
 int SaveManager::GetNowXHMyMaxLayer() const { return Rules::HighestClearedLayer(dic_levelOpen); }
+
+// A lost one may have an entry too: the most waves that were reached.
+bool SaveManager::B_IsWon(const std::string& levelID)
+{
+    return Rules::IsCleared(ValueOr(me->dic_levelOpen, levelID, 0));
+}
+
+bool SaveManager::B_JustWon(const std::string& levelID)
+{
+    return me->_lastGetLevelID == levelID && !me->b_lastLevelIsFail;
+}
+
+// ---- milestones
+
+constexpr int layerMilestones = 0, bossFightMilestones = 7;
+
+int SaveManager::_ListRewardHeapIndex(int _typeID) const
+{
+    if (_typeID == layerMilestones) return GetNowXHMyMaxLayer();
+    return _typeID == bossFightMilestones ? ValueOr(hasBossFightData, "dayCount", 0) : 0;
+}
+
+std::vector<std::string>* SaveManager::ListRewardOverData(int _typeID)
+{
+    return _typeID == layerMilestones ? &overLayerRewardList : nullptr;
+}
+
+TableRef<LevelStageRewardDataClass> SaveManager::ListRewardBaseData(int _typeID) const
+{
+    return _typeID == layerMilestones ? dataXunHuanLayerReward : TableRef<LevelStageRewardDataClass>();
+}
 
 // ---- picture tips that were read to the end
 

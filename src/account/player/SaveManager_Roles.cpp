@@ -29,7 +29,7 @@ void SaveManager::AddRole(int chKey)
 int SaveManager::GetTankQuality(int _tankLine) const { return int(dataTankM[_tankLine].quality); }
 
 int SaveManager::Get_ChKey_Level(int chKey) const { return ValueOr(dic_ChKey_Level, chKey, 1); }
-int SaveManager::Get_ChKey_TuPoLevel(int _tankLine) const { return ValueOr(dic_ChKey_TuPoLevel, _tankLine, 0); }
+int SaveManager::Get_ChKey_TuPoLevel(int _tankLine) const { return dic_ChKey_TuPoLevel[_tankLine]; }
 int SaveManager::Get_ChKey_StarChips(int chKey) const { return ValueOr(dic_ChKey_StarChips, chKey, 0); }
 
 void SaveManager::Set_ChKey_Level(int chKey, int _level) { dic_ChKey_Level[chKey] = _level; }
@@ -43,6 +43,7 @@ void SaveManager::Set_ChKey_TuPoLevel(int _tankLine, int _level)
 
 void SaveManager::Set_ChKey_StarChips(int chKey, int _chip, bool b_Add)
 {
+    if (!b_Add && !dic_ChKey_StarChips.contains(chKey)) return;
     dic_ChKey_StarChips[chKey] = std::max(Get_ChKey_StarChips(chKey) + (b_Add ? _chip : -_chip), 0);
 }
 
@@ -57,6 +58,9 @@ bool SaveManager::B_ChKey_IsMaxLevelAndMaxTupo(int chKey) const
 
 bool SaveManager::B_IsGroundTank(int _chKey) const { return dataTankM[_chKey].place == Place::Ground; }
 
-int SaveManager::Get_ChKey_InBattleLevel(int _tankLine) const { return ValueOr(dic_ChKey_BattleLevel, _tankLine, 1); }
+int SaveManager::Get_ChKey_InBattleLevel(int _tankLine) const
+{
+    return dic_ChKey_BattleLevel.try_emplace(_tankLine, 1).first->second;
+}
 
 }  // namespace MyGame

@@ -31,7 +31,7 @@ float SaveManager::_TalentStarAddAtt(int _talentLine, int _star, bool b_main) co
     const TalentDataClass& talent = dataTalent[_talentLine];
     const std::vector<float> gains = Rules::Decimals(b_main ? talent.starAddAtts : talent.starAddAtts_3);
     if (_star >= 1 && _star <= int(gains.size())) return gains[_star - 1];
-    engine::LogError("请检查表格,无该星对应属性");
+    engine::LogError("请检查表格,无该星对应属性");  // the table has no value for this star
     return 0;
 }
 

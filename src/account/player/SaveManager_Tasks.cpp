@@ -1,6 +1,5 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
-#include "economy/tasks/UI_Task.h"
 #include "rules/Tasks.h"
 
 namespace MyGame {
@@ -26,17 +25,27 @@ void SaveManager::AddTaskMainAndSave(TaskType taskType, const std::string& id, i
             if (Rules::IsComplete(task, kind.counts[line])) kind.ended[line] = true;
             progress.push_back(std::string(kind.name) + "|" + std::to_string(line) + "|" + std::to_string(_addCount));
         }
-    if (!progress.empty()) StartRoutine(SaveTaskLodingIE(std::move(progress)));
+    if (!progress.empty()) SaveTaskLodingIE(progress);
 }
 
 // One upload after another.
-engine::Routine SaveManager::SaveTaskLodingIE(std::vector<std::string> saveType_saveLine)
+void SaveManager::SaveTaskLodingIE(const std::vector<std::string>& saveType_saveLine)
 {
-    if (UI_Task::me) UI_Task::me->ResetOutTaskShow(saveType_saveLine);
-    co_await engine::Until([this] { return !savedTask; });
-    BackendManager::me->SaveToServer_Task(saveType_saveLine);
+    Action_TasksAdvanced(saveType_saveLine);
+    BackendManager::me->SendWhen([this] { return !savedTask; },
+                                 [saveType_saveLine] { BackendManager::me->SaveToServer_Task(saveType_saveLine); });
 }
 
-void SaveManager::CheckSaveTask() { AddTaskMainAndSave(TaskType::typeLevelOver, std::to_string(_xunhuanTypeMinus)); }
+void SaveManager::CheckSaveTask()
+{
+    static const std::map<LevelMode, std::string> firstLevels = {{LevelMode::Challenge, "10000"},
+                                                                 {LevelMode::PaTa, "20000"},
+                                                                 {LevelMode::ChongTu, "30000"},
+                                                                 {LevelMode::XunHuan, "40000"},
+                                                                 {LevelMode::Season, "50000"}};
+
+    if (levelMode != LevelMode::XunHuan) AddTaskMainAndSave(TaskType::assignLevelOver, _getLevelID);
+    if (firstLevels.contains(levelMode)) AddTaskMainAndSave(TaskType::typeLevelOver, firstLevels.at(levelMode));
+}
 
 }  // namespace MyGame

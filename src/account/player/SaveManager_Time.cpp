@@ -64,7 +64,7 @@ int SaveManager::GetDifferTimeMinutes(const std::string& saveTimeString)
 int SaveManager::GetDifferTimeSecond(const std::string& saveTimeString)
 {
     if (saveTimeString.empty()) {
-        engine::LogError("saveTimeString的内容是null或者空");
+        engine::LogError("saveTimeString的内容是null或者空");  // the time is empty
         return 0;
     }
     return int(std::abs(engine::LocalNow() - Read(saveTimeString)) / DateTime::second);

@@ -16,12 +16,16 @@ std::string BackendManager::clientAndServerVerison;
 bool BackendManager::b_getAgeDoing = false;
 int BackendManager::_ABTestID = 0;
 bool BackendManager::b_usePlatformIAP = false;
+bool BackendManager::forceIdel = false;
 bool BackendManager::b_closeAD = false;
 bool BackendManager::b_closePurchase = false;
 engine::Callback<std::string> BackendManager::Action_NameChanged;
 engine::Callback<bool> BackendManager::Action_RoleLevelsSending;
 engine::Callback<bool> BackendManager::Action_TechnologySending;
 engine::Callback<std::vector<std::string>> BackendManager::Action_TasksSaved;
+engine::Callback<> BackendManager::Action_TalentLevelsChanged;
+engine::Callback<> BackendManager::Action_BookAwakened;
+engine::Callback<> BackendManager::Action_SessionEnds;
 
 const engine::Class<BackendManager> BackendManager::listed =
     engine::Class<BackendManager>("BackendManager")
@@ -37,6 +41,7 @@ const engine::Class<BackendManager> BackendManager::listed =
         .Static("b_usePlatformIAP", &BackendManager::b_usePlatformIAP)
         .Static("b_closeAD", &BackendManager::b_closeAD)
         .Static("b_closePurchase", &BackendManager::b_closePurchase)
+        .Static("forceIdel", &BackendManager::forceIdel)
         .Field("loadingServerOver", &BackendManager::loadingServerOver);
 
 void BackendManager::OnCreated()

@@ -15,13 +15,13 @@ void BackendManager::GetUserAge(bool b_frmIDCheckOver)
     const auto onAnswer = [this, b_frmIDCheckOver](const engine::Json& answer) {
         b_getAgeDoing = false;
         if (answer.is_null()) {
-            userAge = 18;
+            _userAge = 18;
             engine::LogError("object re = null");
             return;
         }
         isNotLessAgeTime = IsBetweenAge18Time(engine::LenientText(answer, "loginTime"));
         if (b_frmIDCheckOver) return;  // the identity check knows the age better
-        userAge = int(engine::LenientInt(answer, "age"));
+        _userAge = int(engine::LenientInt(answer, "age"));
         _ABTestID = int(engine::LenientInt(answer, "ABTestID"));
     };
     Ask("GetUserAge", {{"rc_get", "get"}}, onAnswer);
@@ -48,7 +48,7 @@ bool BackendManager::IsBetweenAge18Time(const std::string& serverNowTime)
 
 void BackendManager::CheckFangChenMi(const std::string& serverNowTime)
 {
-    if (!b_needIDCard || userAge > 17 || !IsBetweenAge18Time(serverNowTime)) return;
+    if (!b_needIDCard || _userAge > 17 || !IsBetweenAge18Time(serverNowTime)) return;
     TellAndReturn(
         "根据《关于防止未成年人沉迷网络游戏工作的通知》，您可以游玩的时间：周五，周六，周日和法定节假日每日20时-"
         "21时，现在是宵禁时间，您现在无法继续游戏",

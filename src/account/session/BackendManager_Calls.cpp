@@ -1,5 +1,6 @@
 #include <set>
 
+#include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "engine/core/Log.h"
 #include "engine/net/BackendClient.h"
@@ -11,9 +12,38 @@ namespace MyGame {
 using engine::Json;
 
 // Looking something up is nothing that the player did.
-static const std::set<std::string> lookUps = {"GetLocalDeviceID", "GetSetTime", "GetRankData", "GetBackendRankData"};
+static bool IsPlayerEvent(const std::string& function, const Json& parameters)
+{
+    static const std::set<std::string> lookUps = {"GetLocalDeviceID", "GetRankData", "GetBackendRankData"};
+    if (function == "GetSetTime") return engine::LenientText(parameters, "rc_getSetTimeData") != "saveNow";
+    return !lookUps.contains(function);
+}
+
+// These tell the backend what the player has already seen happen, so they are never given up lightly.
+static bool IsOwed(const std::string& function)
+{
+    static const std::set<std::string> uploads = {
+        "UpLoadCoins",   "OverTaskMain",    "SaveTaskMain",         "ChangeRoleLevels",    "TechnologyLevelUp",
+        "TalentLevelUp", "TalentWash",      "HandBookQualityAwake", "SaveSpecialModeTeam", "EnemyRandomBox_UpAndGetNew",
+        "MailStatusSet", "SaveLevelXunHuan"};
+    return uploads.contains(function);
+}
+
+// After the end of its session, a few more times, as long as nobody has logged in anew.
+static void SendLate(const engine::CloudCall& call, const std::string& account, int attempts)
+{
+    if (attempts == 0 || SaveManager::me || account != BackendManager::backendID) return;
+    engine::BackendClient::RunCloudFunction(
+        call, {}, [=](const engine::BackendError&) { SendLate(call, account, attempts - 1); });
+}
 
 void BackendManager::Ask(const std::string& function, const Json& parameters, OnAnswer onAnswer, CallRules rules)
+{
+    if (!rules.b_afterCoins) return Attempt(function, parameters, onAnswer, rules);
+    SendWhen([] { return !SaveManager::b_upCoinDoing; }, [=, this] { Attempt(function, parameters, onAnswer, rules); });
+}
+
+void BackendManager::Attempt(const std::string& function, const Json& parameters, OnAnswer onAnswer, CallRules rules)
 {
     const auto answered = [this, onAnswer](const Json& answer) {
         _networkReconnectCount = 0;
@@ -21,7 +51,13 @@ void BackendManager::Ask(const std::string& function, const Json& parameters, On
     };
     const auto failed = [=, this](const engine::BackendError& error) {
         engine::Log(rules.failure + " " + function + ": " + error.Report());
-        if (MayTryAgain(rules.resends)) Ask(function, parameters, onAnswer, rules);
+        const bool b_again = MayTryAgain(rules.resends);
+        if (rules.onFailure) rules.onFailure(b_again);
+        if (b_again) return Ask(function, parameters, onAnswer, rules);
+
+        // It gets another chance with all that waits, when the player leaves.
+        if (IsOwed(function))
+            held.push_back({[] { return false; }, [=, this] { Attempt(function, parameters, onAnswer, rules); }});
     };
     AskOnce(function, parameters, answered, failed);
 }
@@ -29,14 +65,20 @@ void BackendManager::Ask(const std::string& function, const Json& parameters, On
 void BackendManager::AskOnce(const std::string& function, const Json& parameters, OnAnswer onAnswer,
                              OnFailure onFailure)
 {
+    const engine::CloudCall call{function, parameters, IsPlayerEvent(function, parameters)};
     const auto answered = [onAnswer](const Json& answer) {
         if (onAnswer) onAnswer(answer);
     };
-    const auto failed = [onFailure](const engine::BackendError& error) {
-        if (onFailure) onFailure(error);
+    const auto failed = [session = engine::Ref(*this), account = backendID, call,
+                         onFailure](const engine::BackendError& error) {
+        constexpr int lateAttempts = 5;
+        if (session && !session->b_returning) {
+            if (onFailure) onFailure(error);
+        } else if (IsOwed(call.function)) {
+            SendLate(call, account, lateAttempts);
+        }
     };
-    engine::BackendClient::RunCloudFunction({function, parameters, !lookUps.contains(function)},
-                                            WhileThisLasts(answered), WhileThisLasts(failed));
+    engine::BackendClient::RunCloudFunction(call, WhileThisLasts(*this, answered), failed);
 }
 
 void BackendManager::AskWaiting(engine::Thing& panel, const std::string& function, const Json& parameters,
@@ -72,12 +114,21 @@ bool BackendManager::MayTryAgain(int resends)
     return true;
 }
 
-std::string BackendManager::CloudList(const std::vector<std::string>& items)
+Json BackendManager::CreateBackendParam(std::initializer_list<std::pair<std::string, Json>> parameters)
 {
-    std::string list = "['";
-    for (const std::string& item : items) list += (&item == items.data() ? "" : "','") + item;
-    return list + "']";
+    Json named = Json::object();
+    for (const auto& [name, value] : parameters) named[name] = value;
+    return named;
 }
+
+std::string BackendManager::Joined(const std::vector<std::string>& items)
+{
+    std::string joined;
+    for (const std::string& item : items) joined += (&item == items.data() ? "" : "','") + item;
+    return joined;
+}
+
+std::string BackendManager::CloudList(const std::vector<std::string>& items) { return "['" + Joined(items) + "']"; }
 
 // Answers may hold texts that are JSON themselves.
 static Json Decoded(const Json& answer, Json empty)
@@ -99,6 +150,9 @@ Json BackendManager::jsonStringToHashtable(const Json& obj)
 {
     Json object = Decoded(obj, Json::object());
     if (object.is_null() || object.is_object()) return object;
+    engine::LogError(std::string("BackendManager - JsonDecode failed with exception: an object wanted, found ") +
+                     object.type_name());
+    engine::LogError("BackendManager - Exception stack trace: BackendManager::jsonStringToHashtable");
     engine::LogError("BackendManager - Failing JSON string: " + object.dump());
     return Json::object();
 }

@@ -18,6 +18,13 @@ bool BackendManager::InLobby() { return bool(LobbyManager::me); }
 
 void BackendManager::OnFrame()
 {
+    if (startCheck && B_ServerLoadOver()) {
+        loadingServerOver = true;
+        startCheck = false;
+    }
+    if (b_returning) return;
+    SendHeld([](const HeldCall& call) { return call.b_free(); });
+
     _serch18AgeGameTime += engine::RealFrameTime();
     if (_serch18AgeGameTime <= 60) return;
     _serch18AgeGameTime = 0;
@@ -25,6 +32,25 @@ void BackendManager::OnFrame()
 }
 
 // ---- its end
+
+// A phone may end a game in the background without another word.
+void BackendManager::OnPause(bool b_paused)
+{
+    if (b_paused && !b_returning) SendWhatWaits();
+}
+
+void BackendManager::OnQuit()
+{
+    if (!b_returning) EndSession();
+}
+
+// Whatever goes wrong on the way, the session ends.
+void BackendManager::EndSession()
+{
+    b_returning = true;  // from now on no answer is heard
+    if (SaveManager::me) engine::Guarded("the battle's last waves", [] { Action_SessionEnds(); });
+    engine::Guarded("sending what waits", [this] { SendWhatWaits(); });
+}
 
 void BackendManager::NetWorkErroPop() { TellAndReturn(LG::L_tip_networker, LG::St("L_queding")); }
 void BackendManager::NetWorkOfflineLongPop() { TellAndReturn(LG::L_tip_longtimenoani, LG::St("L_queding")); }
@@ -34,21 +60,22 @@ void BackendManager::TellAndReturn(const std::string& text, const std::string& b
     UIManager::openWait = false;  // whoever waited gets no answer
     if (UIManager::uiManager) UIManager::uiManager->ForceCloseWaitBuy();
     if (!UI_PopCom::me) return ErrorToRetrun(true);
-    UI_PopCom::me->CallForcePopCom(text, button, title);
+    UI_PopCom::me->CallLastPopCom(text, button, title);
     UI_PopCom::me->OnOK(*this, [this] { ErrorToRetrun(true); });
 }
 
 void BackendManager::ErrorToRetrun(bool frmSignOut)
 {
     if (b_returning) return;
-    if (SaveManager::me) SaveManager::me->ClearAndUpload_ReadyToServerCoins();
-    b_returning = true;  // from now on no answer is heard
+    EndSession();
 
-    engine::Preferences::SetInt("frmSignOut", frmSignOut);
+    engine::Guarded("saving frmSignOut", [&] { engine::Preferences::SetInt("frmSignOut", frmSignOut); });
     if (saveSceneObject) saveSceneObject->Destroy();
     userName.clear();
     SaveManager::b_upCoinDoing = false;
     SaveManager::saveLevelDataDoing = false;
+    SaveManager::b_lordLevelNeedUp = false;
+    UIManager::openWait = false;
     IdleModeManager::b_inBattle = false;
 
     if (InLobby()) {
@@ -67,16 +94,16 @@ void BackendManager::CheckLocalDeviceID()
     if (!InLobby()) return;
     AskOnce("GetLocalDeviceID", {{"rc_deviceID", 0}}, [this](const engine::Json& answer) {
         _networkReconnectCount = 0;
-        if (answer.is_object()) CheckLocalDeviceID_OverSet(answer);
+        if (!answer.is_null()) CheckLocalDeviceID_OverSet(jsonStringToHashtable(answer));
     });
 }
 
 void BackendManager::CheckLocalDeviceID_OverSet(const engine::Json& obj)
 {
     const std::string now = SaveManager::SlashTimeFixToDashTime(engine::LenientText(obj, "nowTime"));
-    if (!now.empty()) SaveManager::me->serverNowTime = now;
+    if (!now.empty() && SaveManager::me) SaveManager::me->serverNowTime = now;
     if (obj.contains("severType") && engine::LenientInt(obj, "severType") <= 0) {
-        engine::Log("关服中...");
+        engine::Log("关服中...");  // the backend is closed
         NetWorkErroPop();
         return;
     }
@@ -84,7 +111,7 @@ void BackendManager::CheckLocalDeviceID_OverSet(const engine::Json& obj)
 
     const std::string device = engine::LenientText(obj, "cloudDeviceID");
     if (device.empty() || saveLocalDeviceID.empty() || device == saveLocalDeviceID) return;
-    engine::LogError("服务器上的ID：" + device + "，本机ID：" + saveLocalDeviceID);
+    engine::LogError("服务器上的ID：" + device + "，本机ID：" + saveLocalDeviceID);  // its id, and ours
     TellAndReturn(LG::L_tip_samedevicein, LG::L_tuichu);
 }
 

@@ -110,7 +110,7 @@ void EnemyOpen::BtnToNextWave()
 void EnemyOpen::CheckFirstGuide()
 {
     if (FirstStageGuide::me) FirstStageGuide::me->BreakOff();
-    if (!b_isHandGuideActive || LevelData::B_IsWon(SaveManager::me->_getLevelID)) return;
+    if (!b_isHandGuideActive || SaveManager::B_IsWon(SaveManager::me->_getLevelID)) return;
 
     const ObjectRef original = BundleManager::me->LoadPrefabAB("lobby_once_ui", "MP_FirstGuide", 0.5f);
     if (!original) return;

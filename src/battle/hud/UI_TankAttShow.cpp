@@ -138,7 +138,7 @@ void UI_TankAttShow::SetShowTankAtt_Lobby(int _tankLine)
 }
 
 // Nothing is shown when the next step is a breakthrough, or when there is none.
-void UI_TankAttShow::ShowNextDamage(const TankDataClass& tankData, const std::map<std::string, float>& weapon,
+void UI_TankAttShow::ShowNextDamage(const TankDataClass& tankData, const engine::OrderedMap<std::string, float>& weapon,
                                     float traitShare)
 {
     const SaveManager& save = *SaveManager::me;

@@ -5,6 +5,7 @@
 
 #include "engine/Names.h"
 #include "engine/core/Component.h"
+#include "engine/core/OrderedMap.h"
 
 namespace MyGame {
 
@@ -44,7 +45,8 @@ private:
     void ShowRole(const TankDataClass& tankData);
     void ShowTalentHead();
     void ShowDamage(const TankDataClass& tankData, float physical, float elemental);
-    void ShowNextDamage(const TankDataClass& tankData, const std::map<std::string, float>& weapon, float traitShare);
+    void ShowNextDamage(const TankDataClass& tankData, const engine::OrderedMap<std::string, float>& weapon,
+                        float traitShare);
     void ShowSkill(const engine::Ref<TankAI>& tankAI);
     void SetBattleAttColor(const engine::Ref<engine::Text>& text, const std::string& attName, float shown) const;
 

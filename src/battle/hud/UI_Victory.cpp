@@ -67,7 +67,7 @@ void UI_Victory::SetTip()
 
 // ==== rewards
 
-void UI_Victory::SetIcons(const std::map<std::string, int>& getLevelItems)
+void UI_Victory::SetIcons(const engine::OrderedMap<std::string, int>& getLevelItems)
 {
     for (const ObjectRef& slot : iconGrid) slot->SetActive(false);
     dic_saveChild_count.clear();
@@ -124,7 +124,8 @@ engine::Routine UI_Victory::LookADIE()
     UIManager::openWait = true;
     co_await engine::Until([] { return !SaveManager::saveLevelDataDoing; });
     ADManager::me->ShowRewardedVideo_Action(*this, [] {
-        SaveManager::me->Server_SaveLevelXunHuan(SaveManager::me->_getLevelID, EnemyOpen::me->_waveOver, true);
+        SaveManager::me->Server_SaveLevelXunHuan(SaveManager::me->_getLevelID, EnemyOpen::me->_waveOver,
+                                                 EnemyOpen::me->WaveOverPercent(), true);
     });
 }
 

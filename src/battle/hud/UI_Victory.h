@@ -5,6 +5,7 @@
 
 #include "engine/Names.h"
 #include "engine/core/Component.h"
+#include "engine/core/OrderedMap.h"
 
 namespace MyGame {
 
@@ -27,7 +28,7 @@ private:
     std::map<int, int> dic_saveChild_count;  // a slot and its count for all waves
 
     void SetTip();
-    void SetIcons(const std::map<std::string, int>& getLevelItems);
+    void SetIcons(const engine::OrderedMap<std::string, int>& getLevelItems);
     void SetIconSprite(int _child, const std::string& itemKey, int _count, float _waveProgress);
     void SetCanDouble(bool b_can);
 

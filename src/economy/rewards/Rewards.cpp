@@ -37,29 +37,6 @@ void Rewards::ShowAll(const Object& grid, const std::vector<ItemCount>& rewards)
     }
 }
 
-std::vector<ItemCount> Rewards::Receive(const Json& answer)
-{
-    std::vector<ItemCount> rewards;
-    for (const Json& entry : BackendManager::jsonToArrayList(answer)) {
-        const ItemCount reward{int(LenientInt(entry, "item")), LenientInt(entry, "count")};
-        if (reward.item <= 0 || reward.count <= 0) {
-            LogError("no reward: " + entry.dump());
-            continue;
-        }
-        SaveManager::me->SetItemToLocal(reward.item, int(reward.count), true);
-        rewards.push_back(reward);
-    }
-    return rewards;
-}
-
-void Rewards::Grant(const std::vector<ItemCount>& rewards)
-{
-    for (const auto& [item, count] : rewards) {
-        SaveManager::me->SetItemToLocal(item, int(count), true);
-        SaveManager::me->SaveLocal_ReadyToServerCoins(item, int(count));
-    }
-}
-
 void Rewards::Fly(const std::vector<ItemCount>& rewards)
 {
     for (const auto& [item, count] : rewards) GoldActionManager::Action_ShowOnlyOneItem(item, int(count));

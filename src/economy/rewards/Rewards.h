@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/text/JsonForward.h"
+#include "account/player/Grants.h"
 #include "rules/Cells.h"
 
 namespace engine {
@@ -25,12 +25,6 @@ std::vector<ItemCount> Of(const Row& row)
 // Slots are built as panels/rewards/slot. Those below `grid` that are left over hide.
 void Show(engine::Object& slot, const ItemCount& reward);
 void ShowAll(const engine::Object& grid, const std::vector<ItemCount>& rewards);
-
-// Adds what an answer lists, [{"item":1,"count":190}]. The backend has booked it already.
-std::vector<ItemCount> Receive(const engine::Json& answer);
-
-// Adds what the game gives by itself; it is sent with the next coins.
-void Grant(const std::vector<ItemCount>& rewards);
 
 void Fly(const std::vector<ItemCount>& rewards);  // to the counters
 

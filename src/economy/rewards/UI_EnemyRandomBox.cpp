@@ -47,6 +47,12 @@ static SpriteRef IconOf(int quality) { return SaveManager::me->dataItemM[boxQual
 
 void UI_EnemyRandomBox::OnStarted()
 {
+    BackendManager::me->sendingClaims.Add(*this, [this] {
+        if (!serverSave_sliderBoxGetList.empty() && !b_serverGetDataDoing) SaveToServer_UpDataAndGetNewData();
+    });
+    BackendManager::me->sendingAll.Add(*this, [this] {
+        if (b_needToUpData && !b_serverGetDataDoing) SaveToServer_UpDataAndGetNewData();
+    });
     Refresh();
     const auto onAnswer = [me = Ref(*this)](const Json& answer) {
         if (!me) return;

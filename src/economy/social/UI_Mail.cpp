@@ -36,7 +36,13 @@ const Class<UI_Mail> UI_Mail::listed = Class<UI_Mail>("UI_Mail")
 
 // ==== the list
 
-void UI_Mail::OnStarted() { AwakeGetNews(); }
+void UI_Mail::OnStarted()
+{
+    BackendManager::me->sendingAll.Add(*this, [this] {
+        if (!dicSaveReady_newsKey_status.empty()) Cloud_SaveStatsu();
+    });
+    AwakeGetNews();
+}
 
 void UI_Mail::AwakeGetNews()
 {
@@ -50,8 +56,8 @@ void UI_Mail::AwakeGetNews()
         me->b_isSaving = false;
         if (me->_reconnectCount++ < 3) me->AwakeGetNews();
     };
-    BackendClient::GetTitleNews(BackendManager::me->WhileThisLasts(onNews),
-                                BackendManager::me->WhileThisLasts(onError));
+    BackendClient::GetTitleNews(BackendManager::me->WhileThisLasts(*this, onNews),
+                                BackendManager::me->WhileThisLasts(*this, onError));
 }
 
 void UI_Mail::ReGetNews()

@@ -44,6 +44,7 @@ const Class<UI_Task> UI_Task::listed = Class<UI_Task>("UI_Task")
 void UI_Task::OnCreated()
 {
     me = *this;
+    SaveManager::Action_TasksAdvanced.Bind(*this, [this](std::vector<std::string> tasks) { ResetOutTaskShow(tasks); });
     BackendManager::Action_TasksSaved.Bind(*this, [this](std::vector<std::string> saved) { ShowTaskBillTips(saved); });
 }
 

@@ -26,6 +26,9 @@ void TeamDataManager::OnCreated()
     me = *this;
     b_serverGetTeamDataOver = false;  // another account may have logged in
     b_seasonTeamNeedUpdate = false;
+    BackendManager::me->sendingAll.Add(*this, [this] {
+        if (b_seasonTeamNeedUpdate) Cloud_SaveNowTeam("season");
+    });
     ReGet();
 }
 

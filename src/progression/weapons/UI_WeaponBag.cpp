@@ -6,7 +6,6 @@
 #include "engine/core/Class.h"
 #include "engine/text/Json.h"
 #include "progression/weapons/UI_WeaponHead.h"
-#include "progression/weapons/WeaponDataManager.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -27,7 +26,7 @@ const Class<UI_WeaponBag> UI_WeaponBag::listed = Class<UI_WeaponBag>("UI_WeaponB
 void UI_WeaponBag::OnCreated()
 {
     me = *this;
-    for (const std::string& weaKey : WeaponDataManager::me->list_BagHaveWeapons)
+    for (const std::string& weaKey : SaveManager::me->list_BagHaveWeapons)
         if (weaKey.find("un") == weaKey.npos) CreatHead(weaKey);  // "undefined" is no weapon
 }
 
@@ -53,7 +52,7 @@ void UI_WeaponBag::CloseMe() { UIManager::uiManager->SetClosePannel(*object); }
 
 void UI_WeaponBag::CreatOneWeapon(const std::string& weaKey, const Json& weaponHas)
 {
-    WeaponDataManager::me->SaveWeaponData(weaKey, weaponHas);
+    SaveManager::me->SaveWeaponData(weaKey, weaponHas);
     UI_WeaponHead& head = CreatHead(weaKey);
     head.ShowRedPoint(true);
 

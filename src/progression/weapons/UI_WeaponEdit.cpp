@@ -9,7 +9,6 @@
 #include "engine/ui/Text.h"
 #include "progression/weapons/UI_WeaponEntryChange.h"
 #include "progression/weapons/UI_WeaponHead.h"
-#include "progression/weapons/WeaponDataManager.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -55,7 +54,7 @@ void UI_WeaponEdit::ShowEntries()
 
 void UI_WeaponEdit::ResetShowJingLianLevelImage()
 {
-    const int refined = ValueOr(WeaponDataManager::me->dic_weaKey_JingLianLevel, selectWeaKey, 0);
+    const int refined = ValueOr(SaveManager::me->dic_weaKey_JingLianLevel, selectWeaKey, 0);
     for (int mark = 0; mark < int(im_jing.size()); ++mark) im_jing[mark]->SetActive(mark < refined);
 }
 

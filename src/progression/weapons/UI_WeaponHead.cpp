@@ -6,7 +6,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "progression/weapons/UI_WeaponEdit.h"
-#include "progression/weapons/WeaponDataManager.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 
@@ -48,12 +47,12 @@ void UI_WeaponHead::ShowWeapon(const std::string& key)
 
 void UI_WeaponHead::ResetLockStatus()
 {
-    im_lock->SetActive(ValueOr(WeaponDataManager::me->dic_weaKey_LockStatus, weaKey, 0) == 1);
+    im_lock->SetActive(ValueOr(SaveManager::me->dic_weaKey_LockStatus, weaKey, 0) == 1);
 }
 
 void UI_WeaponHead::ResetShowJingLianLevelImage()
 {
-    const int refined = ValueOr(WeaponDataManager::me->dic_weaKey_JingLianLevel, weaKey, 0);
+    const int refined = ValueOr(SaveManager::me->dic_weaKey_JingLianLevel, weaKey, 0);
     for (int mark = 0; mark < int(im_jing.size()); ++mark) im_jing[mark]->SetActive(mark < refined);
 }
 

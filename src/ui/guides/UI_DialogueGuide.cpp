@@ -4,7 +4,6 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/IdleModeManager.h"
-#include "battle/LevelData.h"
 #include "content/BundleManager.h"
 #include "data/Texts.h"
 #include "engine/core/Class.h"
@@ -45,8 +44,8 @@ void UI_DialogueGuide::StartGuideDialogue()
 
 static bool B_SecondHolds(const std::string& condition)
 {
-    if (condition.starts_with('!')) return !LevelData::B_IsWon(condition.substr(1));
-    return LevelData::B_JustWon(condition);
+    if (condition.starts_with('!')) return !SaveManager::B_IsWon(condition.substr(1));
+    return SaveManager::B_JustWon(condition);
 }
 
 bool UI_DialogueGuide::B_NeedCallDialogue(const std::string& condition)
@@ -62,7 +61,7 @@ bool UI_DialogueGuide::B_NeedCallDialogue(const std::string& condition)
     const size_t both = std::min(condition.find('&'), condition.size());
     std::string level = condition.substr(0, both);
     std::erase(level, '!');
-    return !LevelData::B_IsWon(level) && (both == condition.size() || B_SecondHolds(condition.substr(both + 1)));
+    return !SaveManager::B_IsWon(level) && (both == condition.size() || B_SecondHolds(condition.substr(both + 1)));
 }
 
 }  // namespace MyGame

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "account/player/SaveManager.h"
-#include "battle/LevelData.h"
 #include "engine/core/Class.h"
 #include "engine/text/Numbers.h"
 #include "engine/ui/Button.h"
@@ -40,13 +39,13 @@ void UI_NewGameMask::OnCreated() { UIManager::uiManager->newGameMaskList.emplace
 void UI_NewGameMask::OnStarted()
 {
     const std::vector<std::string> levels = LevelsOf(levelID);
-    const bool b_locked = std::ranges::none_of(levels, LevelData::B_IsWon);
+    const bool b_locked = std::ranges::none_of(levels, SaveManager::B_IsWon);
     if (needHideButton) needHideButton->SetLocalScale(engine::Vec3(b_locked ? 0 : 1));
     if (b_locked) {
         object->Get<engine::Button>()->pressed.Add(*this, [this] { CallTip(); });
         return;
     }
-    if (std::ranges::any_of(levels, LevelData::B_JustWon)) Announce();
+    if (std::ranges::any_of(levels, SaveManager::B_JustWon)) Announce();
     object->SetActive(false);
 }
 

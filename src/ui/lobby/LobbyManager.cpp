@@ -21,6 +21,7 @@
 #include "progression/technology/UI_Technology.h"
 #include "rules/Claims.h"
 #include "rules/LoopLevels.h"
+#include "rules/LordLevel.h"
 #include "rules/Names.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
@@ -132,8 +133,6 @@ void LobbyManager::ShowRole(int chKey, Object& point)
 
 // ---- the player's name
 
-constexpr int priceOfName = 1000;  // gold
-
 void LobbyManager::CallSetNamePannel()
 {
     Mp_SetName = UIManager::uiManager->CallOnceUI("Mp_SetName");
@@ -141,7 +140,7 @@ void LobbyManager::CallSetNamePannel()
 
     inputUserName = Mp_SetName->Find("InputField")->Get<InputField>();
     inputUserName->SetText("");
-    const bool b_newGame = UI_Lord::userName.find("Loard") != std::string::npos;
+    const bool b_newGame = Rules::IsDefaultName(UI_Lord::userName);
     if (const Ref<Object> price = Mp_SetName->Find("price")) price->SetActive(!b_newGame);
 
     const Ref<Button> over = Mp_SetName->Find("btn_setOver")->Get<Button>();
@@ -163,7 +162,7 @@ void LobbyManager::BtnSetUserName(bool b_newGame)
     const std::string& name = inputUserName->GetText();
     if (B_InputNameNot(name) || B_LengthNot(name)) return;
 
-    if (b_newGame || SaveManager::me->Stock(Item::gold) >= priceOfName)
+    if (b_newGame || SaveManager::me->Stock(Item::gold) >= Rules::goldOfNewName)
         BackendManager::me->SetUserName(name, b_newGame);
     else
         UIManager::uiManager->CallPrompt(LG::St("L_tip_no1"), Prompt::brief);
@@ -190,8 +189,6 @@ bool LobbyManager::B_LengthNot(const std::string& inputName) const
 
 // ---- the player's level
 
-static constexpr ItemCount levelReward[] = {{Item::diamonds, 50}, {Item::stamina, 5}};
-
 void LobbyManager::CheckLordLevelUp()
 {
     SaveManager::me->LordLevel_CheckUP();
@@ -204,11 +201,7 @@ void LobbyManager::ShowLordLevelUp()
     if (!SaveManager::b_lordLevelNeedUp) return;
 
     SaveManager::b_lordLevelNeedUp = false;
-    for (const auto& [item, count] : levelReward) {
-        SaveManager::me->SetItemToLocal(item, int(count), true);
-        SaveManager::me->SaveLocal_ReadyToServerCoins(item, int(count));
-    }
-    SaveManager::me->ClearAndUpload_ReadyToServerCoins();
+    SaveManager::me->PayLordLevelReward();
     CallLordLevelUp();
 }
 
@@ -226,7 +219,8 @@ void LobbyManager::CallLordLevelUp()
 
 void LobbyManager::CloseLordLevelUp()
 {
-    for (const auto& [item, count] : levelReward) GoldActionManager::Action_ShowOnlyOneItem(item, int(count));
+    for (const auto& [item, count] : Rules::lordLevelReward)
+        GoldActionManager::Action_ShowOnlyOneItem(item, int(count));
     AudioControl::me->GoMusic();
     UIManager::uiManager->CloseOnce(*MP_LordLevelUp);
     ShowNews();

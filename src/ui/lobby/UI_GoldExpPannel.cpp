@@ -33,7 +33,6 @@ constexpr float besideSettings = -98;            // the lobby has a button in th
 
 void UI_GoldExpPannel::OnStarted()
 {
-    SaveManager::Action_StockChanged.Bind(*this, &UI_GoldExpPannel::LocalResetGoldExpShow);
     Show_Gold_Diamond(false);
     LocalResetGoldExpShow();
 }

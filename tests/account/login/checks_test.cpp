@@ -121,7 +121,7 @@ TEST_CASE("where the age counts, players say who they are, and minors play on we
         verification->gateway = gateway.Address().substr(0, gateway.Address().size() - 1);
         verification->keyId = "me";
         game.Play("press btn_goIdCardCheck");
-        REQUIRE(PlayedGame::Wait([&] { return BackendManager::me->userAge == one.age; }));
+        REQUIRE(PlayedGame::Wait([&] { return BackendManager::me->_userAge == one.age; }));
         game.Play(one.then);
     }
 }

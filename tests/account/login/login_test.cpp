@@ -46,6 +46,7 @@ TEST_CASE_FIXTURE(AccountWorld, "the lobby waits for all answers, and a lost one
 
     engine::BackendClient::FailNext(0, "");
     LogIn();
+    SaveManager::me->SaveDataNowTimeToCloud();  // as the lobby does
     LogInAnew();
     CHECK_FALSE(SaveManager::itsNewGame);
 }
@@ -100,14 +101,14 @@ TEST_CASE_FIXTURE(AccountWorld, "a battle costs stamina, pays by its waves and o
 
     const auto gold = [&] { return player->dic_HaveItems[Item::gold]; };
     const int before = gold();
-    player->SaveLevelToServer("1|40000", 12);
+    player->SaveLevelToServer("1|40000", 12, 12 / 31.0f);
     CHECK(SaveManager::saveLevelDataDoing);
     Settle();
     CHECK_FALSE(SaveManager::saveLevelDataDoing);
     CHECK(gold() > before);
     CHECK(player->GetNextLayer() == 0);
 
-    player->SaveLevelToServer("1|40000", 31);
+    player->SaveLevelToServer("1|40000", 31, 31 / 31.0f);
     Settle();
     CHECK(player->GetNextLayer() == 1);
     CHECK(player->GetNowXHMyMaxLayer() == 0);

@@ -42,10 +42,10 @@ struct Player {
         const std::string level = Rules::LoopLevelID(engine::RandomInt(0, state.GetNextLayer() + 1));
         const int waves = Chance(50) ? Rules::wavesOfLayer : engine::RandomInt(0, Rules::wavesOfLayer);
         if (Rules::IsCleared(waves)) state.CheckSaveTask();
-        state.SaveLevelToServer(level, waves);
+        state.SaveLevelToServer(level, waves, waves / 31.0f);
         if (waves == 0 || !Chance(30)) return;
         AccountWorld::Settle();
-        state.Server_SaveLevelXunHuan(level, waves, true);
+        state.Server_SaveLevelXunHuan(level, waves, waves / 31.0f, true);
     }
 
     void GrowRole()
@@ -186,7 +186,7 @@ struct Player {
     {
         Reward({Item::lordExperience, engine::RandomInt(0, 3000)});
         state.LordLevel_CheckUP();
-        if (SaveManager::b_lordLevelNeedUp) Reward({Item::diamonds, 50});
+        if (SaveManager::b_lordLevelNeedUp) state.PayLordLevelReward();
         state.ClearAndUpload_ReadyToServerCoins();
     }
 };
@@ -243,6 +243,8 @@ TEST_CASE_FIXTURE(AccountWorld, "after any play a new login finds what the playe
             (player.*Player::AnyOf(std::span(actions)))();
             Settle();
         }
+        player.RiseAsLord();  // or the logout would pay for a level that a battle has brought
+        Settle();
         const auto before = Snapshot();
         LogInAnew();
         for (const auto& [what, after] : Snapshot()) {

@@ -5,7 +5,6 @@
 #include "progression/weapons/UI_WeaponBag.h"
 #include "progression/weapons/UI_WeaponEdit.h"
 #include "progression/weapons/UI_WeaponHead.h"
-#include "progression/weapons/WeaponDataManager.h"
 #include "ui/lobby_world.h"
 #include "ui/popups/UI_PopCom.h"
 
@@ -69,7 +68,7 @@ static UI_WeaponBag& Bag() { return *UIManager::uiManager->CallOnceUI("MP_Weapon
 
 TEST_CASE_FIXTURE(WeaponsWorld, "the weapons that a role can use come first, the best of them in front")
 {
-    WeaponDataManager::me->list_BagHaveWeapons = {"undefined"};
+    SaveManager::me->list_BagHaveWeapons = {"undefined"};
     UI_WeaponBag& bag = Bag();
     bag.CallMe("2|4");
     CHECK(Named("mark_empty").IsActive());
@@ -77,7 +76,7 @@ TEST_CASE_FIXTURE(WeaponsWorld, "the weapons that a role can use come first, the
     for (const char* weapon : {"0|3|1", "2|1|1", "3|4|1", "4|2|1"}) bag.CreatOneWeapon(weapon, {{"level", "7"}});
     CHECK(player.dic_WeaKey_Att["0|3|1"]["level"] == 7);
     CHECK(player.dic_WeaKey_Att["0|3|1"]["ratetime"] == 3.5f);
-    WeaponDataManager::me->dic_weaKey_LockStatus["3|4|1"] = 1;
+    SaveManager::me->dic_weaKey_LockStatus["3|4|1"] = 1;
     bag.CallMe("2|4");
     CHECK_FALSE(Named("mark_empty").IsActive());
 
@@ -109,7 +108,7 @@ TEST_CASE_FIXTURE(WeaponsWorld, "an entry of a weapon is exchanged for what the 
     SaveManager::Attributes& attributes = player.dic_WeaKey_Att[weapon];
     attributes["damageWL+"] = 5;
     attributes["skill+"] = 1;
-    WeaponDataManager::me->list_BagHaveWeapons = {weapon};
+    SaveManager::me->list_BagHaveWeapons = {weapon};
     const auto give = [&](int item, int count) {
         player.SetItemToLocal(item, count, true);
         player.SaveLocal_ReadyToServerCoins(item, count);

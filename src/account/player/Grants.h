@@ -1,0 +1,16 @@
+#pragma once
+#include <vector>
+
+#include "engine/text/JsonForward.h"
+#include "rules/Items.h"
+
+// The two ways in which items reach the player's stock.
+namespace MyGame::Rewards {
+
+// Adds what an answer lists, [{"item":1,"count":190}]. The backend has booked it already.
+std::vector<ItemCount> Receive(const engine::Json& answer);
+
+// Adds what the game gives by itself; it is sent with the next coins.
+void Grant(const std::vector<ItemCount>& rewards);
+
+}  // namespace MyGame::Rewards
