@@ -2,6 +2,7 @@
 
 #include <chrono>
 
+#include "data/Layers.h"
 #include "engine/core/Class.h"
 #include "engine/core/Random.h"
 #include "engine/core/World.h"

@@ -4,6 +4,7 @@
 #include "battle/field/MapCube.h"
 #include "battle/guides/FirstStageGuide.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
+#include "data/Layers.h"
 #include "engine/drawing/Camera.h"
 #include "engine/physics/Physics.h"
 #include "engine/ui/Input.h"

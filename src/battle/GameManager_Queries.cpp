@@ -3,6 +3,7 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
+#include "data/Layers.h"
 #include "engine/core/Clock.h"
 #include "engine/drawing/Camera.h"
 #include "engine/physics/Physics.h"

@@ -3,6 +3,7 @@
 #include "battle/effects/EffectAudio.h"
 #include "battle/effects/Mine.h"
 #include "battle/effects/RobotAI.h"
+#include "data/Layers.h"
 #include "engine/core/Random.h"
 #include "engine/physics/Collider.h"
 #include "ui/AudioControl.h"

@@ -2,6 +2,7 @@
 
 #include <pugixml.hpp>
 
+#include "data/Layers.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Figure.h"
 #include "engine/drawing/Font.h"

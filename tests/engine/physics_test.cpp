@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/Layers.h"
 #include "engine/core/Class.h"
 #include "engine/core/World.h"
 #include "engine/physics/Physics.h"

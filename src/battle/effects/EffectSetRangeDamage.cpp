@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/GameManager.h"
+#include "data/Layers.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"

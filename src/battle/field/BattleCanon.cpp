@@ -5,6 +5,7 @@
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/IdleModeManager.h"
+#include "data/Layers.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"

@@ -1,5 +1,6 @@
 #include "battle/field/RangeMesh.h"
 
+#include "data/Layers.h"
 #include "engine/core/Class.h"
 #include "engine/physics/Collider.h"
 

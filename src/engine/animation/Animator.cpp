@@ -101,7 +101,7 @@ void Animators::Advance(AnimatorMode mode)
         Animator* animator = running[i];
         if (!animator || !animator->controller || animator->IsCondemned()) continue;
         if (animator->b_physics == (mode == AnimatorMode::physics))
-            Guarded("animator", [&] { animator->Advance(FrameTime()); });
+            Guarded(&*animator, "Advance", [&] { animator->Advance(FrameTime()); });
     }
     std::erase(running, nullptr);
 }
@@ -172,7 +172,8 @@ bool Animator::CallEvents(const Clip& clip)
         const ClipEvent& event = clip.events[nextEvent++];
         for (Component* component : std::vector(object->Components())) {
             const OperationInfo* operation = component->GetClass().Operation(event.operation);
-            if (operation) Guarded(event.operation.c_str(), [&] { operation->call(*component, event.argument); });
+            if (operation)
+                Guarded(&*component, event.operation.c_str(), [&] { operation->call(*component, event.argument); });
         }
         if (entered != before || state < 0 || IsCondemned()) return false;
     }

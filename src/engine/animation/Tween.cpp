@@ -100,7 +100,7 @@ void Motion::SeekParts(double time)
 
 void Motion::Tell()
 {
-    if (then && owner && !owner->IsCondemned()) Guarded("tween callback", std::function(then));
+    if (then && owner && !owner->IsCondemned()) Guarded(&*owner, "tween callback", std::function(then));
 }
 
 // ---- all of them

@@ -31,6 +31,14 @@ const ClassInfo* FindClass(std::string_view name)
     return found == Infos().end() || name.empty() ? nullptr : &*found;
 }
 
+std::string NameOfStatic(const void* value)
+{
+    for (const ClassInfo& info : Infos())
+        for (const StaticInfo& entry : info.statics)
+            if (entry.value == value) return info.name + "::" + entry.name;
+    return "";
+}
+
 void ResetStatics()
 {
     for (const ClassInfo& info : Infos())
@@ -49,12 +57,18 @@ const OperationInfo* ClassInfo::Operation(std::string_view operationName) const
     return found == operations.end() ? nullptr : &*found;
 }
 
-bool IsA(const Component& component, const void* classKey, bool (*test)(const Component&))
+int NewClassNumber()
 {
-    auto& kin = component.GetClass().kin;
-    for (const auto& [key, answer] : kin)
-        if (key == classKey) return answer;
-    return kin.emplace_back(classKey, test(component)).second;
+    static int count = 0;
+    return count++;
+}
+
+bool IsA(const Component& component, int classNumber, bool (*test)(const Component&))
+{
+    std::vector<int8_t>& kin = component.GetClass().kin;
+    if (size_t(classNumber) >= kin.size()) kin.resize(classNumber + 1, -1);
+    if (kin[classNumber] < 0) kin[classNumber] = test(component);
+    return kin[classNumber];
 }
 
 std::string DescribeThing(const Thing* thing)

@@ -81,12 +81,13 @@ struct ClassInfo {
     const FieldInfo* Field(std::string_view fieldName) const;
     const OperationInfo* Operation(std::string_view operationName) const;
 
-    std::deque<uint32_t> gone;  // places whose component is dead but still readable, the oldest first
-    mutable std::vector<std::pair<const void*, bool>> kin;  // answers of IsA, by class key
+    std::deque<uint32_t> gone;        // slots whose component is dead but still readable, the oldest first
+    mutable std::vector<int8_t> kin;  // answers of IsA by class number; -1: not asked yet
 };
 
 const ClassInfo* FindClass(std::string_view name);
-void ResetStatics();  // every listed static, for a fresh test world
+std::string NameOfStatic(const void* value);  // "SaveManager::me"; empty when it is not listed
+void ResetStatics();                          // every listed static, for a fresh test world
 
 // The listed fields of a plain struct, such as a table row.
 template <class T>

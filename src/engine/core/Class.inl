@@ -7,7 +7,7 @@
 
 namespace engine {
 
-uint32_t TwinPlace(uint32_t place, uint32_t generation);  // of its copy in the running copy call, else 0
+uint32_t TwinSlot(uint32_t slot, uint32_t generation);  // of its copy in the running copy call, else 0
 std::string DescribeThing(const Thing* thing);
 
 // ---- what each type of field can do
@@ -119,9 +119,9 @@ struct FieldRules<Ref<T>> {
     static void Copy(const Ref<T>& from, Ref<T>& to)
     {
         to = from;
-        if (const uint32_t twin = TwinPlace(from.place, from.generation)) {
-            to.place = twin;
-            to.generation = places[twin].generation;
+        if (const uint32_t twin = TwinSlot(from.slot, from.generation)) {
+            to.slot = twin;
+            to.generation = slots[twin].generation;
         }
     }
 };
@@ -197,7 +197,7 @@ struct FieldRules<std::map<K, V>> : MapRules<std::map<K, V>> {
 template <class F>
 concept IsReference = requires(F f)
 {
-    f.place;
+    f.slot;
     f.generation;
 };
 template <class F>

@@ -9,8 +9,8 @@ struct Hooks {
 };
 ClassInfo& MakeInfo(size_t size, Component* (*make)(void* memory), Hooks hooks);
 
-// Whether a class leaves a hook as it is. Where it overrides one in its private part, the hook cannot be
-// reached from here, which answers the question too.
+// Whether a class does not override a hook, so that the frame need not call it. A private override makes
+// `&T::Hook` ill-formed here, which gives the right answer too: false.
 #define LEAVES_ALONE(Hook) \
     requires { requires std::same_as<decltype(&T::Hook), void (Component::*)()>; }
 template <class T>

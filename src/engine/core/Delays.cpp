@@ -30,7 +30,7 @@ void Run()
 
         const Call call = std::move(*next);
         calls.erase(std::next(next).base());
-        if (call.owner) Guarded("delayed call", call.run);
+        if (call.owner) Guarded(call.owner.Get(), call.operation.empty() ? "Delay" : call.operation.c_str(), call.run);
     }
 }
 

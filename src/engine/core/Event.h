@@ -69,7 +69,7 @@ public:
     {
         const auto asTheyStand = handlers;
         for (const auto& handler : asTheyStand)
-            if (handler->owner) Guarded("handler", [&] { handler->call(arguments...); });
+            if (handler->owner) Guarded(handler->owner.Get(), "handler", [&] { handler->call(arguments...); });
     }
 
 private:

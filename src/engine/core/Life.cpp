@@ -8,49 +8,67 @@
 
 namespace engine {
 
-// ---- places
+// ---- slots
 
-// Place 0 is nobody's. Handles are tested until the very end of the program, so this list is never destroyed.
-static std::vector<Place>& allPlaces = *new std::vector<Place>(1);
-Place* places = allPlaces.data();
+// Slot 0 is nobody's. Handles are tested until the very end of the program, so this list is never destroyed.
+static std::vector<HandleSlot>& allSlots = *new std::vector<HandleSlot>(1);
+HandleSlot* slots = allSlots.data();
 static std::deque<uint32_t> goneObjects;
 static uint32_t lastId = 0;
 
-void RaiseNone() { throw Error("used a thing that is not there"); }
-
-uint32_t Life::NewPlace()
+// "UI_Mail.im_getOver"; empty when no listed field lies at this address.
+static std::string NameOfField(const void* address)
 {
-    allPlaces.emplace_back();
-    places = allPlaces.data();
-    return uint32_t(allPlaces.size() - 1);
+    for (const HandleSlot& slot : allSlots) {
+        const auto* component = dynamic_cast<const Component*>(slot.thing);
+        if (!component || uintptr_t(address) - uintptr_t(component) >= component->GetClass().size) continue;
+        for (const FieldInfo& field : component->GetClass().fields)
+            if (field.In(component) == address) return TypeName(typeid(*component)) + "." + field.name;
+    }
+    return "";
 }
 
-// Takes the place that has been empty longest, so that dead things stay readable as long as possible.
-static uint32_t OldestPlace(std::deque<uint32_t>& gone)
+void RaiseEmpty(const void* handle, const std::type_info& type, bool b_wasSet)
 {
-    if (gone.empty()) return Life::NewPlace();
-    const uint32_t place = gone.front();
+    std::string name = NameOfStatic(handle);
+    if (name.empty()) name = NameOfField(handle);
+    if (name.empty()) name = "a handle";
+    throw Error(name + " (" + TypeName(type) + (b_wasSet ? ") has gone" : ") was never set"));
+}
+
+uint32_t Life::NewSlot()
+{
+    allSlots.emplace_back();
+    slots = allSlots.data();
+    return uint32_t(allSlots.size() - 1);
+}
+
+// Takes the slot that has been empty longest, so that dead things stay readable as long as possible.
+static uint32_t OldestSlot(std::deque<uint32_t>& gone)
+{
+    if (gone.empty()) return Life::NewSlot();
+    const uint32_t slot = gone.front();
     gone.pop_front();
-    return place;
+    return slot;
 }
 
-static void Settle(uint32_t place, Thing* thing)
+static void Settle(uint32_t slot, Thing* thing)
 {
-    places[place].thing = thing;
-    places[place].generation++;
-    places[place].b_present = true;
+    slots[slot].thing = thing;
+    slots[slot].generation++;
+    slots[slot].b_present = true;
 }
 
 std::vector<Object*> Life::roots;
 
 Object& Life::MakeObject(Name name)
 {
-    const uint32_t place = OldestPlace(goneObjects);
-    Thing* before = places[place].thing;
+    const uint32_t slot = OldestSlot(goneObjects);
+    Thing* before = slots[slot].thing;
     if (before) before->~Thing();
     Object* object = new (before ? static_cast<void*>(before) : ::operator new(sizeof(Object))) Object;
-    Settle(place, object);
-    object->place = place;
+    Settle(slot, object);
+    object->slot = slot;
     object->id = ++lastId;
     object->name = name;
     return *object;
@@ -58,24 +76,29 @@ Object& Life::MakeObject(Name name)
 
 // ---- components
 
+namespace {
+
 struct Making {
     const ClassInfo* type;
     Object* owner;
 };
-static Making making;
-
-Component::Component() : object(making.owner), type(making.type) {}
 
 struct HookLists {
     std::vector<Component*> steps, frames, lates, starts;
 };
+
+}  // namespace
+
+static Making making;
 static HookLists hooks;
+
+Component::Component() : object(making.owner), type(making.type) {}
 
 Component& Life::MakeComponent(const ClassInfo& type, Object& owner)
 {
     auto& info = const_cast<ClassInfo&>(type);
-    const uint32_t place = OldestPlace(info.gone);
-    Thing* before = places[place].thing;
+    const uint32_t slot = OldestSlot(info.gone);
+    Thing* before = slots[slot].thing;
     void* memory = before ? dynamic_cast<void*>(before) : ::operator new(type.size);
     if (before) before->~Thing();
 
@@ -84,13 +107,14 @@ Component& Life::MakeComponent(const ClassInfo& type, Object& owner)
     if (type.b_namedFields)
         for (const FieldInfo& field : type.fields)
             if (field.type->begin) field.type->begin(field.In(component), field.name);
-    Settle(place, component);
-    component->place = place;
+    Settle(slot, component);
+    component->slot = slot;
     component->id = ++lastId;
     owner.components.push_back(component);
     if (type.b_step) hooks.steps.push_back(component);
     if (type.b_frame) hooks.frames.push_back(component);
     if (type.b_late) hooks.lates.push_back(component);
+    if (owner.b_condemned) Condemn(*component);
     return *component;
 }
 
@@ -103,7 +127,7 @@ void Life::SettleComponent(Component& component)
     const bool b_active = owner.b_active && !component.b_condemned;
     if (b_active && !component.b_created) {
         component.b_created = true;
-        Guarded(component.type->name.c_str(), [&] { component.OnCreated(); });
+        Guarded(&component, "OnCreated", [&] { component.OnCreated(); });
         if (component.b_condemned || !owner.b_active) return;
     }
 
@@ -111,7 +135,8 @@ void Life::SettleComponent(Component& component)
     if (b_on == component.b_on) return;
     component.b_on = b_on;
     if (b_on && !component.b_started) hooks.starts.push_back(&component);
-    Guarded(component.type->name.c_str(), [&] { b_on ? component.OnSwitchedOn() : component.OnSwitchedOff(); });
+    Guarded(&component, b_on ? "OnSwitchedOn" : "OnSwitchedOff",
+            [&] { b_on ? component.OnSwitchedOn() : component.OnSwitchedOff(); });
 }
 
 void Life::CollectComponents(Object& object, std::vector<Component*>& list)
@@ -160,13 +185,13 @@ void Life::MarkTemplate(Object& root)
 
 static uint32_t copyRound = 0;
 
-uint32_t TwinPlace(uint32_t place, uint32_t generation) { return Life::TwinPlace(place, generation); }
+uint32_t TwinSlot(uint32_t slot, uint32_t generation) { return Life::TwinSlot(slot, generation); }
 
-uint32_t Life::TwinPlace(uint32_t place, uint32_t generation)
+uint32_t Life::TwinSlot(uint32_t slot, uint32_t generation)
 {
-    const Place& here = places[place];
+    const HandleSlot& here = slots[slot];
     if (here.generation != generation || !here.thing || here.thing->copyRound != copyRound) return 0;
-    return here.thing->copyPlace;
+    return here.thing->copySlot;
 }
 
 Object& Life::Copy(const Object& source, Object* parent)
@@ -176,6 +201,7 @@ Object& Life::Copy(const Object& source, Object* parent)
     copy.name = Name(source.GetName() + " (Copy)");
     (parent ? parent->children : roots).push_back(&copy);
     CopyFields(source);
+    if (parent && parent->b_condemned) Condemn(copy);
     return copy;
 }
 
@@ -183,7 +209,7 @@ Object& Life::CopyObjects(const Object& source, Object* parent)
 {
     Object& copy = MakeObject(source.name);
     source.copyRound = copyRound;
-    source.copyPlace = copy.place;
+    source.copySlot = copy.slot;
 
     copy.parent = parent;
     copy.tag = source.tag;
@@ -201,7 +227,7 @@ Object& Life::CopyObjects(const Object& source, Object* parent)
         Component& twin = MakeComponent(*component->type, copy);
         twin.b_enabled = component->b_enabled;
         component->copyRound = copyRound;
-        component->copyPlace = twin.place;
+        component->copySlot = twin.slot;
     }
     copy.children.reserve(source.children.size());
     for (const Object* child : source.children) copy.children.push_back(&CopyObjects(*child, &copy));
@@ -211,7 +237,7 @@ Object& Life::CopyObjects(const Object& source, Object* parent)
 void Life::CopyFields(const Object& source)
 {
     for (const Component* component : source.components) {
-        auto* twin = static_cast<Component*>(places[component->copyPlace].thing);
+        auto* twin = static_cast<Component*>(slots[component->copySlot].thing);
         for (const FieldInfo& field : component->type->fields) field.type->copy(field.In(component), field.In(twin));
     }
     for (const Object* child : source.children) CopyFields(*child);
@@ -258,20 +284,20 @@ void Life::TakeAway()
 
         for (Component* component : components) {
             if (component->routines > 0) Routines::StopOf(*component);
-            if (component->b_on) Guarded(component->type->name.c_str(), [&] { component->OnSwitchedOff(); });
+            if (component->b_on) Guarded(component, "OnSwitchedOff", [&] { component->OnSwitchedOff(); });
             component->b_on = false;
-            if (component->b_created) Guarded(component->type->name.c_str(), [&] { component->OnDestroyed(); });
+            if (component->b_created) Guarded(component, "OnDestroyed", [&] { component->OnDestroyed(); });
         }
         const auto isCondemned = [](const Component* component) { return component->b_condemned; };
         for (auto* list : {&hooks.steps, &hooks.frames, &hooks.lates, &hooks.starts}) std::erase_if(*list, isCondemned);
 
         for (Component* component : components) {
-            places[component->place].b_present = false;
-            const_cast<ClassInfo*>(component->type)->gone.push_back(component->place);
+            slots[component->slot].b_present = false;
+            const_cast<ClassInfo*>(component->type)->gone.push_back(component->slot);
         }
         for (Object* object : objects) {
-            places[object->place].b_present = false;
-            goneObjects.push_back(object->place);
+            slots[object->slot].b_present = false;
+            goneObjects.push_back(object->slot);
         }
     }
 }
@@ -292,44 +318,45 @@ void Life::StartDue()
         for (Component* component : due) {
             if (component->b_condemned || component->b_started || !component->b_on) continue;
             component->b_started = true;
-            Guarded(component->type->name.c_str(), [&] { component->OnStarted(); });
+            Guarded(component, "OnStarted", [&] { component->OnStarted(); });
         }
     }
 }
 
 template <class Hook>
-static void RunList(const std::vector<Component*>& list, Hook hook, bool Component::*b_on, bool Component::*b_started)
+static void RunList(const std::vector<Component*>& list, const char* name, Hook hook, bool Component::*b_on,
+                    bool Component::*b_started)
 {
     // By index: a hook may make components, which join the list and wait for their start.
     for (size_t i = 0; i < list.size(); ++i) {
         Component& component = *list[i];
         if (!(component.*b_on) || !(component.*b_started) || component.IsCondemned()) continue;
-        Guarded(component.GetClass().name.c_str(), [&] { hook(component); });
+        Guarded(&component, name, [&] { hook(component); });
     }
 }
 
 void Life::RunSteps()
 {
     RunList(
-        hooks.steps, [](Component& c) { c.OnStep(); }, &Component::b_on, &Component::b_started);
+        hooks.steps, "OnStep", [](Component& c) { c.OnStep(); }, &Component::b_on, &Component::b_started);
 }
 void Life::RunFrames()
 {
     RunList(
-        hooks.frames, [](Component& c) { c.OnFrame(); }, &Component::b_on, &Component::b_started);
+        hooks.frames, "OnFrame", [](Component& c) { c.OnFrame(); }, &Component::b_on, &Component::b_started);
 }
 void Life::RunLates()
 {
     RunList(
-        hooks.lates, [](Component& c) { c.OnLate(); }, &Component::b_on, &Component::b_started);
+        hooks.lates, "OnLate", [](Component& c) { c.OnLate(); }, &Component::b_on, &Component::b_started);
 }
 
-void Life::Tell(void (*hook)(Component&))
+void Life::Tell(const char* name, void (*hook)(Component&))
 {
     std::vector<Component*> all;
     for (Object* root : std::vector(roots)) CollectComponents(*root, all);
     for (Component* component : all)
-        if (component->b_on) Guarded(component->type->name.c_str(), [&] { hook(*component); });
+        if (component->b_on) Guarded(component, name, [&] { hook(*component); });
 }
 
 }  // namespace engine

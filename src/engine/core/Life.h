@@ -5,8 +5,8 @@
 namespace engine {
 
 struct Life {
-    // A new place for a thing that stays until the program ends.
-    static uint32_t NewPlace();
+    // A new slot for a thing that stays until the program ends.
+    static uint32_t NewSlot();
     static Object& MakeObject(Name name);
     static Component& MakeComponent(const ClassInfo& type, Object& owner);
 
@@ -23,7 +23,7 @@ struct Life {
     static void Detach(Object& object);
 
     static Object& Copy(const Object& source, Object* parent);
-    static uint32_t TwinPlace(uint32_t place, uint32_t generation);
+    static uint32_t TwinSlot(uint32_t slot, uint32_t generation);
 
     // ---- called by the frame
     static void StartDue();
@@ -32,7 +32,7 @@ struct Life {
     static void RunLates();
     static void TakeAway();  // destroyed hooks, then the condemned are gone; until nothing is left to do
     static void DestroyScene();
-    static void Tell(void (*hook)(Component&));
+    static void Tell(const char* hookName, void (*hook)(Component&));
 
     static std::vector<Object*> roots;
 

@@ -3,6 +3,8 @@
 #include <spdlog/spdlog.h>
 #include <map>
 
+#include "engine/core/Component.h"
+
 namespace engine {
 
 static std::map<int, std::function<void(LogKind, const std::string&)>> listeners;
@@ -39,6 +41,16 @@ int ListenToLog(std::function<void(LogKind, const std::string&)> listener)
 
 void StopListeningToLog(int listener) { listeners.erase(listener); }
 
-void LogCaught(const char* what, const char* error) { Write(LogKind::error, std::string(what) + ": " + error); }
+void LogCaught(const Thing* owner, const char* operation, const char* error)
+{
+    std::string where = operation;
+    const auto* object = dynamic_cast<const Object*>(owner);
+    if (const auto* component = dynamic_cast<const Component*>(owner)) {
+        where = TypeName(typeid(*component)) + "." + where;
+        object = component->object.Get();
+    }
+    if (object) where += " of " + object->GetName();
+    Write(LogKind::error, where + ": " + error);
+}
 
 }  // namespace engine

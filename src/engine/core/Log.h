@@ -21,20 +21,25 @@ struct Error : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Runs one hook, handler or answer. An error ends only this call; it is logged.
-template <class Call>
-void Guarded(const char* what, Call&& call);
+class Thing;
+void LogCaught(const Thing* owner, const char* operation, const char* error);
 
-void LogCaught(const char* what, const char* error);
-
+// Runs one hook, handler or callback. An error ends only this call, and is logged with its owner, if there is one:
+// "UI_Mail.OnFrame of mail: ...".
 template <class Call>
-void Guarded(const char* what, Call&& call)
+void Guarded(const Thing* owner, const char* operation, Call&& call)
 {
     try {
         call();
     } catch (const std::exception& error) {
-        LogCaught(what, error.what());
+        LogCaught(owner, operation, error.what());
     }
+}
+
+template <class Call>
+void Guarded(const char* operation, Call&& call)
+{
+    Guarded(nullptr, operation, call);
 }
 
 }  // namespace engine

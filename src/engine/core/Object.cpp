@@ -1,6 +1,9 @@
 #include "engine/core/Object.h"
 
+#include <cxxabi.h>
+
 #include <algorithm>
+#include <map>
 #include <unordered_set>
 
 #include "engine/core/Delays.h"
@@ -9,32 +12,49 @@
 
 namespace engine {
 
+static std::map<std::string, uint8_t, std::less<>>& LayersByName()
+{
+    static std::map<std::string, uint8_t, std::less<>> layers{{"Default", Layers::Default}, {"UI", Layers::UI}};
+    return layers;
+}
+
+uint8_t Layers::Define(std::string_view name, uint8_t layer) { return LayersByName()[std::string(name)] = layer; }
+
 int Layers::ByName(std::string_view name)
 {
-    struct {
-        std::string_view name;
-        int layer;
-    } static constexpr layers[] = {
-        {"Default", Default}, {"UI", UI},     {"MapCube", MapCube}, {"Authoring", Authoring},     {"Tank", Tank},
-        {"Enemy", Enemy},     {"Area", Area}, {"Cannon", Cannon},   {"LobbyModels", LobbyModels},
-    };
-    for (const auto& entry : layers)
-        if (entry.name == name) return entry.layer;
-    return -1;
+    const auto found = LayersByName().find(name);
+    return found == LayersByName().end() ? -1 : found->second;
 }
+
+namespace {
 
 struct TextHash {
     using is_transparent = void;
     size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
 };
 
-Name::Name(std::string_view wanted)
+}  // namespace
+
+static auto& NameTexts()
 {
     static std::unordered_set<std::string, TextHash, std::equal_to<>> texts;
-    auto found = texts.find(wanted);
-    if (found == texts.end()) found = texts.emplace(wanted).first;
+    return texts;
+}
+
+Name::Name()
+{
+    static const Name empty("");
+    text = empty.text;
+}
+
+Name::Name(std::string_view wanted)
+{
+    auto found = NameTexts().find(wanted);
+    if (found == NameTexts().end()) found = NameTexts().emplace(wanted).first;
     text = &*found;
 }
+
+bool Name::WasUsed(std::string_view text) { return NameTexts().contains(text); }
 
 Object& Object::Create(Name name, Object* parent)
 {
@@ -118,6 +138,7 @@ void Object::SetParent(Object* newParent, Keep keep)
         SetRotation(turn);
         SetPosition(position);
     }
+    if (parent && parent->b_condemned) return Life::Condemn(*this);
     if (b_template) return;
     Life::SetActiveInTree(*this, !parent || parent->b_active);
 }
@@ -184,7 +205,7 @@ void Object::KeepOverScenes()
     b_persistent = true;
 }
 
-// ---- place in space
+// ---- transform
 
 void Object::MarkMoved() const
 {
@@ -281,9 +302,9 @@ void Object::SetRect(const Rect& newRect)
     MarkMoved();
 }
 
-void Object::SetAnchored(Vec2 place)
+void Object::SetAnchored(Vec2 position)
 {
-    rect.anchored = place;
+    rect.anchored = position;
     MarkMoved();
 }
 
@@ -307,6 +328,14 @@ void Object::DestroyChildren()
 void RaiseMissing(const Object& owner, std::string_view what)
 {
     throw Error(owner.GetName() + " has no " + std::string(what));
+}
+
+std::string TypeName(const std::type_info& type)
+{
+    const std::unique_ptr<char, void (*)(void*)> readable(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
+                                                          std::free);
+    const std::string name = readable ? readable.get() : type.name();
+    return name.substr(name.rfind(':') + 1);
 }
 
 }  // namespace engine

@@ -11,29 +11,31 @@ namespace engine {
 class Component;
 struct ClassInfo;
 
-// Layers serve physics and drawing alike.
+// Layers, 0 to 31, serve physics and drawing alike. A game adds its own.
 namespace Layers {
-constexpr uint8_t Default = 0, UI = 5, MapCube = 8, Authoring = 9, Tank = 12, Enemy = 13, Area = 14, Cannon = 15,
-                  LobbyModels = 20;
-int ByName(std::string_view name);  // -1 when unknown
+constexpr uint8_t Default = 0, UI = 5;
+uint8_t Define(std::string_view name, uint8_t layer);  // for scene files; gives the layer back
+int ByName(std::string_view name);                     // -1 when unknown
 constexpr uint32_t Mask(auto... layers) { return ((1u << int(layers)) | ... | 0u); }
 }  // namespace Layers
 
 // A text kept once for all who use it; comparing two is comparing two addresses.
 class Name {
 public:
-    Name() : Name("") {}
+    Name();
     Name(std::string_view text);
     Name(const char* text) : Name(std::string_view(text)) {}
     Name(const std::string& text) : Name(std::string_view(text)) {}
     const std::string& Text() const { return *text; }
     bool operator==(const Name&) const = default;
 
+    static bool WasUsed(std::string_view text);  // as a name, ever since the program started
+
 private:
     const std::string* text;
 };
 
-// The rectangle of a UI object. Sizes and places are in canvas units (750 high), y up.
+// The rectangle of a UI object. Sizes and positions are in canvas units (750 high), y up.
 struct Rect {
     Vec2 anchorMin{0.5f, 0.5f};  // share of the parent's rectangle, 0..1
     Vec2 anchorMax{0.5f, 0.5f};
@@ -44,7 +46,7 @@ struct Rect {
 
 enum class Keep { world, local };
 
-// One node of the tree: a name, a place in space, components and children.
+// One node of the tree: a name, a transform, components and children.
 class Object final : public Thing {
 public:
     static Object& Create(Name name, Object* parent = nullptr);
@@ -55,12 +57,13 @@ public:
     Object& Copy(Object* newParent = nullptr, Keep keep = Keep::local) const;
     Object& CopyAt(Vec3 position, Quat turn = noTurn, Object* newParent = nullptr) const;
 
-    // Out of every look-up, list and contact at once; gone at the end of the frame, with all below it.
+    // Out of every look-up, list and contact at once; gone at the end of the frame, with all below it,
+    // also with what is put below it until then.
     void Destroy();
     void DestroyAfter(float gameSeconds);
     void DestroyChildren();
 
-    // ---- name, activity, place in the tree
+    // ---- name, activity, parent and children
 
     const std::string& GetName() const { return name.Text(); }
     Name GetNameKey() const { return name; }
@@ -111,7 +114,7 @@ public:
     T& Need(Name descendant) const;
     const std::vector<Component*>& Components() const { return components; }
 
-    // ---- place in space
+    // ---- transform
 
     Vec3 Position() const { return Vec3(World()[3]); }
     Vec3 LocalPosition() const;
@@ -156,7 +159,7 @@ public:
     const Rect& GetRect() const { return rect; }
     void SetRect(const Rect& newRect);
     Vec2 Anchored() const { return rect.anchored; }
-    void SetAnchored(Vec2 place);
+    void SetAnchored(Vec2 position);
     Vec2 Size() const;  // canvas units
     void SetSize(Vec2 size);
 
@@ -198,6 +201,7 @@ template <class Row>
 Row& AddRow(const Object& rowTemplate, Object& grid);
 
 [[noreturn]] void RaiseMissing(const Object& owner, std::string_view what);
+std::string TypeName(const std::type_info& type);  // without its namespace
 
 }  // namespace engine
 

@@ -7,13 +7,14 @@ namespace engine {
 template <class T>
 ClassInfo& InfoOf();
 
-bool IsA(const Component& component, const void* classKey, bool (*test)(const Component&));
+int NewClassNumber();
+bool IsA(const Component& component, int classNumber, bool (*test)(const Component&));
 
 template <class T>
 bool IsA(const Component& component)
 {
-    static const char key = 0;
-    return IsA(component, &key, [](const Component& c) { return dynamic_cast<const T*>(&c) != nullptr; });
+    static const int number = NewClassNumber();
+    return IsA(component, number, [](const Component& c) { return dynamic_cast<const T*>(&c) != nullptr; });
 }
 
 template <class T>
@@ -71,7 +72,7 @@ T& Object::Need(Name descendant) const
         return *found;
     } else {
         const Ref<T> component = found->template Get<T>();
-        if (!component) RaiseMissing(*this, descendant.Text() + " with the wanted component");
+        if (!component) RaiseMissing(*this, descendant.Text() + " with " + TypeName(typeid(T)));
         return *component;
     }
 }
@@ -82,7 +83,7 @@ Row& AddRow(const Object& rowTemplate, Object& grid)
     Object& row = rowTemplate.Copy(&grid);
     row.SetActive(true);
     const Ref<Row> component = row.Get<Row>();
-    if (!component) RaiseMissing(rowTemplate, "row component");
+    if (!component) RaiseMissing(rowTemplate, TypeName(typeid(Row)));
     return *component;
 }
 

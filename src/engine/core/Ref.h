@@ -3,27 +3,32 @@
 #include <cstddef>
 #include <cstdint>
 #include <type_traits>
+#include <typeinfo>
 
 namespace engine {
 
 class Thing;
 class Object;
 
-// The place a thing lives in. Places are never given back, so every handle can be tested for ever.
-struct Place {
+// The slot that a thing lives in. Slots are never freed, so every handle can be tested for ever.
+struct HandleSlot {
     Thing* thing = nullptr;
     uint32_t generation = 0;  // one more with each thing that lives here
     bool b_present = false;   // from being made until it goes at the end of a frame
 };
 
-extern Place* places;
+extern HandleSlot* slots;
 
-[[noreturn]] void RaiseNone();  // "used a thing that is not there"
-uint32_t PlaceOf(const Thing& thing);
+// "UI_Mail.im_getOver (Image) was never set". The address tells which listed field or static it is, if any.
+[[noreturn]] void RaiseEmpty(const void* handle, const std::type_info& type, bool b_wasSet);
+uint32_t SlotOf(const Thing& thing);
 
 // A weak handle to an object or component. It counts nothing and turns empty when the thing goes.
-// Using an empty one raises an error, which ends only the running hook or handler. The plain fields
-// of a component stay readable for a while after it has gone.
+// Using an empty one raises an error, which ends only the running hook or handler.
+//
+// A component that has gone stays readable through its handles until the next component of its class is made in
+// its slot, which can be in the next frame. So a missing `if (ref)` reads old values in a small test and raises in a
+// full battle. The memory is never freed: a stale `this` silently is that next component, and no sanitizer sees it.
 template <class T>
 class Ref {
 public:
@@ -33,30 +38,30 @@ public:
     {
         if (thing) *this = Ref(*thing);
     }
-    Ref(T& thing) : place(PlaceOf(thing)), generation(places[place].generation) {}
+    Ref(T& thing) : slot(SlotOf(thing)), generation(slots[slot].generation) {}
 
     template <class U>
-    requires std::convertible_to<U*, T*> Ref(const Ref<U>& other) : place(other.place), generation(other.generation) {}
+    requires std::convertible_to<U*, T*> Ref(const Ref<U>& other) : slot(other.slot), generation(other.generation) {}
 
-    explicit operator bool() const { return places[place].b_present && places[place].generation == generation; }
+    explicit operator bool() const { return slots[slot].b_present && slots[slot].generation == generation; }
 
     T* operator->() const { return &**this; }
     T& operator*() const
     {
-        const Place& here = places[place];
-        if (here.generation != generation || place == 0) RaiseNone();
+        const HandleSlot& here = slots[slot];
+        if (here.generation != generation || slot == 0) RaiseEmpty(this, typeid(T), slot != 0);
         if constexpr (std::same_as<std::remove_const_t<T>, Object>)
-            if (!here.b_present) RaiseNone();
+            if (!here.b_present) RaiseEmpty(this, typeid(T), true);
         return static_cast<T&>(*here.thing);
     }
 
     // For a short look inside one call; null when empty.
-    T* Get() const { return *this ? static_cast<T*>(places[place].thing) : nullptr; }
+    T* Get() const { return *this ? static_cast<T*>(slots[slot].thing) : nullptr; }
 
     // A dead handle still equals its copies, so it can be found in a list and removed.
     bool operator==(const Ref&) const = default;
 
-    uint32_t place = 0;
+    uint32_t slot = 0;
     uint32_t generation = 0;
 };
 
@@ -75,16 +80,16 @@ public:
 protected:
     Thing() = default;
 
-    uint32_t place = 0;
+    uint32_t slot = 0;
     uint32_t id = 0;
     bool b_condemned = false;
     mutable uint32_t copyRound = 0;  // the copy call that last copied this thing
-    mutable uint32_t copyPlace = 0;  // and where its copy lives
+    mutable uint32_t copySlot = 0;   // and where its copy lives
 
-    friend uint32_t PlaceOf(const Thing& thing);
+    friend uint32_t SlotOf(const Thing& thing);
     friend struct Life;
 };
 
-inline uint32_t PlaceOf(const Thing& thing) { return thing.place; }
+inline uint32_t SlotOf(const Thing& thing) { return thing.slot; }
 
 }  // namespace engine

@@ -11,7 +11,7 @@ class Component;
 
 // A started routine. Tests false once it has ended, also when it ended inside its own start.
 struct RoutineHandle {
-    uint32_t place = 0;
+    uint32_t slot = 0;
     uint32_t generation = 0;
     explicit operator bool() const;
     bool operator==(const RoutineHandle&) const = default;

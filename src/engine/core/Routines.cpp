@@ -10,6 +10,8 @@
 
 namespace engine {
 
+namespace {
+
 struct Started {
     std::coroutine_handle<Routine::promise_type> body;
     Component* owner = nullptr;
@@ -19,109 +21,117 @@ struct Started {
     bool b_stopped = false;  // stopped from inside: ends at its next wait
 };
 
-static auto& all = *new std::vector<Started>(1);  // place 0 is nobody's; handles are tested until the very end
-static std::vector<uint32_t> freePlaces;
+}  // namespace
+
+static auto& all = *new std::vector<Started>(1);  // slot 0 is nobody's; handles are tested until the very end
+static std::vector<uint32_t> freeSlots;
 static std::vector<RoutineHandle> waiting;  // in the order in which they began to wait
+
+static const Component* resumedOwner = nullptr;  // of the routine whose code is running
 
 RoutineHandle::operator bool() const { return Routines::IsRunning(*this); }
 
 bool Routines::IsRunning(RoutineHandle routine)
 {
-    const Started& started = all[routine.place];
+    const Started& started = all[routine.slot];
     return started.body && started.generation == routine.generation && !started.b_stopped;
 }
 
 RoutineHandle Routines::Start(Component& owner, Routine routine)
 {
     if (!owner.IsRunning()) {
-        LogError("a routine of " + owner.object->GetName() + " cannot start while it is off");
+        LogError("a routine of " + TypeName(typeid(owner)) + " of " + owner.object->GetName() +
+                 " cannot start while it is off");
         return {};
     }
-    if (freePlaces.empty()) {
-        freePlaces.push_back(uint32_t(all.size()));
+    if (freeSlots.empty()) {
+        freeSlots.push_back(uint32_t(all.size()));
         all.emplace_back();
     }
-    const uint32_t place = freePlaces.back();
-    freePlaces.pop_back();
+    const uint32_t slot = freeSlots.back();
+    freeSlots.pop_back();
 
-    const uint32_t generation = all[place].generation + 1;
-    all[place] = {std::exchange(routine.body, {}), &owner, generation};
+    const uint32_t generation = all[slot].generation + 1;
+    all[slot] = {std::exchange(routine.body, {}), &owner, generation};
     ++owner.routines;
-    Run(place);
-    return {place, generation};
+    Run(slot);
+    return {slot, generation};
 }
 
-void Routines::Run(uint32_t place)
+void Routines::Run(uint32_t slot)
 {
-    const auto body = all[place].body;
-    all[place].b_running = true;
+    const auto body = all[slot].body;
+    all[slot].b_running = true;
+    const Component* outer = std::exchange(resumedOwner, all[slot].owner);
     body.resume();  // may start others, so the list may have moved
-    Started& started = all[place];
+    resumedOwner = outer;
+    Started& started = all[slot];
     started.b_running = false;
 
     if (body.done() || started.b_stopped) {
-        End(place);
+        End(slot);
         return;
     }
     const Wait& wait = body.promise().wait;
     started.due = wait.seconds + (wait.kind == Wait::real ? RealTime() : GameTime());
-    waiting.push_back({place, started.generation});
+    waiting.push_back({slot, started.generation});
 }
 
-void Routines::End(uint32_t place)
+void Routines::End(uint32_t slot)
 {
-    --all[place].owner->routines;
-    all[place].owner = nullptr;
-    std::exchange(all[place].body, {}).destroy();
-    freePlaces.push_back(place);
+    --all[slot].owner->routines;
+    all[slot].owner = nullptr;
+    std::exchange(all[slot].body, {}).destroy();
+    freeSlots.push_back(slot);
 }
 
 void Routines::Stop(const Component& owner, RoutineHandle routine)
 {
-    if (!routine || all[routine.place].owner != &owner) return;
+    if (!routine || all[routine.slot].owner != &owner) return;
 
-    if (all[routine.place].b_running)
-        all[routine.place].b_stopped = true;
+    if (all[routine.slot].b_running)
+        all[routine.slot].b_stopped = true;
     else
-        End(routine.place);
+        End(routine.slot);
 }
 
 void Routines::StopOf(const Component& owner)
 {
-    for (uint32_t place = 1; place < all.size() && owner.routines > 0; ++place)
-        if (all[place].owner == &owner) Stop(owner, {place, all[place].generation});
+    for (uint32_t slot = 1; slot < all.size() && owner.routines > 0; ++slot)
+        if (all[slot].owner == &owner) Stop(owner, {slot, all[slot].generation});
 }
 
 // One pass over those waiting now. Who waits again, or starts meanwhile, has its turn next time.
 template <class Due>
 void Routines::ResumeAll(Due due)
 {
-    const auto now = std::exchange(waiting, {});
-    std::vector<RoutineHandle> kept;
-    kept.reserve(now.size());
+    static std::vector<RoutineHandle> now, kept;  // with their memory from frame to frame
+    now.swap(waiting);
+    waiting.clear();
+    kept.clear();
     for (const RoutineHandle& routine : now) {
         if (!routine) continue;
 
         bool b_due = false;
-        all[routine.place].b_running = true;  // a condition may start others, and stop this one
+        all[routine.slot].b_running = true;  // a condition may start others, and stop this one
         try {
-            const Started& started = all[routine.place];
+            const Started& started = all[routine.slot];
             b_due = due(started, started.body.promise().wait);
         } catch (const std::exception& error) {
-            LogCaught("a routine's condition", error.what());
-            all[routine.place].b_stopped = true;
+            LogCaught(all[routine.slot].owner, "Until", error.what());
+            all[routine.slot].b_stopped = true;
         }
-        Started& started = all[routine.place];
+        Started& started = all[routine.slot];
         started.b_running = false;
         if (started.b_stopped)
-            End(routine.place);
+            End(routine.slot);
         else if (b_due && !started.owner->IsCondemned())
-            Run(routine.place);
+            Run(routine.slot);
         else
             kept.push_back(routine);
     }
     kept.insert(kept.end(), waiting.begin(), waiting.end());
-    waiting = std::move(kept);
+    waiting.swap(kept);
 }
 
 void Routines::Resume()
@@ -159,7 +169,7 @@ void Routine::promise_type::unhandled_exception()
     try {
         throw;
     } catch (const std::exception& error) {
-        LogCaught("routine", error.what());
+        LogCaught(resumedOwner, "routine", error.what());
     }
 }
 

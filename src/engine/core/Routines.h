@@ -15,8 +15,8 @@ struct Routines {
     static void ResumeEnds();   // those waiting for the end of the frame
 
 private:
-    static void Run(uint32_t place);
-    static void End(uint32_t place);
+    static void Run(uint32_t slot);
+    static void End(uint32_t slot);
     template <class Due>
     static void ResumeAll(Due due);
 };

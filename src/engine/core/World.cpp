@@ -1,7 +1,5 @@
 #include "engine/core/World.h"
 
-#include <deque>
-
 #include "engine/animation/Animators.h"
 #include "engine/animation/Tweens.h"
 #include "engine/core/Delays.h"
@@ -19,7 +17,16 @@
 
 namespace engine::World {
 
-static std::deque<std::function<void()>> answers;
+namespace {
+
+struct DueAnswer {
+    std::function<void()> call;
+    std::string what;
+};
+
+}  // namespace
+
+static std::vector<DueAnswer> answers;
 
 static void Step()
 {
@@ -35,7 +42,7 @@ static void Step()
 static void DeliverAnswers()
 {
     Http::Poll();
-    for (auto due = std::exchange(answers, {}); !due.empty(); due.pop_front()) Guarded("answer", due.front());
+    for (const DueAnswer& due : std::exchange(answers, {})) Guarded(due.what.c_str(), due.call);
     SceneSwitch::Advance();
 }
 
@@ -85,11 +92,11 @@ Ref<Object> FindPath(std::string_view names)
     return first && end != names.npos ? first->FindPath(names.substr(end + 1)) : first;
 }
 
-void Answer(std::function<void()> call) { answers.push_back(std::move(call)); }
+void Answer(std::function<void()> call, std::string what) { answers.push_back({std::move(call), std::move(what)}); }
 
 void Quit()
 {
-    Life::Tell([](Component& component) { component.OnQuit(); });
+    Life::Tell("OnQuit", [](Component& component) { component.OnQuit(); });
     for (Object* root : std::vector(Life::roots)) root->Destroy();
     Life::TakeAway();
 }
@@ -109,12 +116,14 @@ void Reset(uint64_t seed)
 
 void TellPause(bool b_paused)
 {
-    Life::Tell(b_paused ? [](Component& c) { c.OnPause(true); } : [](Component& c) { c.OnPause(false); });
+    Life::Tell(
+        "OnPause", b_paused ? [](Component& c) { c.OnPause(true); } : [](Component& c) { c.OnPause(false); });
 }
 
 void TellFocus(bool b_focused)
 {
-    Life::Tell(b_focused ? [](Component& c) { c.OnFocus(true); } : [](Component& c) { c.OnFocus(false); });
+    Life::Tell(
+        "OnFocus", b_focused ? [](Component& c) { c.OnFocus(true); } : [](Component& c) { c.OnFocus(false); });
 }
 
 }  // namespace engine::World

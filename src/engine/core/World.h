@@ -17,8 +17,9 @@ Ref<Object> FindPath(std::string_view names);  // "panel/box/button": the rest b
 template <class T>
 Ref<T> FindFirst(bool withInactive = false);
 
-// Runs in the next frame, before input, and always: whoever asked may be gone by then.
-void Answer(std::function<void()> call);
+// Runs in the next frame, before input, and always: whoever asked may be gone by then. An error in it is logged
+// under `what`.
+void Answer(std::function<void()> call, std::string what = "callback");
 
 // Everything goes, destroyed hooks included. `Reset` then also gives every listed static its first
 // value, sets the clocks to 0 and the random numbers to `seed`: a fresh world for a test.

@@ -27,7 +27,7 @@ void Drawing::Draw()
     if (hooks.empty()) return;
 
     const AssetRef<Picture> drawn = Display::Drawn();
-    for (CameraHook* hook : hooks) Guarded("camera hook", [&] { hook->OnDrawn(drawn); });
+    for (CameraHook* hook : hooks) Guarded(hook, "OnDrawn", [&] { hook->OnDrawn(drawn); });
 }
 
 }  // namespace engine

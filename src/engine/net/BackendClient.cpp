@@ -21,6 +21,7 @@ namespace {
 template <class Result>
 struct Travelling {
     std::function<void(BackendAnswer<Result>)> handOver;  // empty once the server has the call
+    std::string name;                                     // for the log
     OnSuccess<Result> onSuccess;
     OnError onError;
     double due = RealTime() + delay;
@@ -65,23 +66,27 @@ void HandOver(const std::shared_ptr<Travelling<Result>>& call)
 template <class Result>
 void LookAfter(const std::shared_ptr<Travelling<Result>>& call)
 {
-    World::Answer([call] {
-        HandOver(call);
-        if (b_waits) call->b_answered.wait(false);
-        if (!call->b_answered || !IsDue(call->due, RealTime())) return LookAfter(call);
+    World::Answer(
+        [call] {
+            HandOver(call);
+            if (b_waits) call->b_answered.wait(false);
+            if (!call->b_answered || !IsDue(call->due, RealTime())) return LookAfter(call);
 
-        if (call->result) {
-            if (call->onSuccess) call->onSuccess(*call->result);
-        } else if (call->onError) {
-            call->onError(call->error);
-        }
-    });
+            if (call->result) {
+                if (call->onSuccess) call->onSuccess(*call->result);
+            } else if (call->onError) {
+                call->onError(call->error);
+            }
+        },
+        call->name);
 }
 
 template <class Result, class Operation, class... Arguments>
-void Send(OnSuccess<Result> onSuccess, OnError onError, Operation operation, Arguments... arguments)
+void Send(std::string_view name, OnSuccess<Result> onSuccess, OnError onError, Operation operation,
+          Arguments... arguments)
 {
     const auto call = std::make_shared<Travelling<Result>>();
+    call->name = "answer to " + std::string(name);
     call->onSuccess = std::move(onSuccess);
     call->onError = std::move(onError);
     if (failures > 0) {
@@ -112,47 +117,47 @@ namespace BackendClient {
 
 void LoginWithCustomId(std::string customId, bool b_create, OnSuccess<LoginResult> onSuccess, OnError onError)
 {
-    Send(onSuccess, onError, &BackendServer::LoginWithCustomId, customId, b_create);
+    Send("LoginWithCustomId", onSuccess, onError, &BackendServer::LoginWithCustomId, customId, b_create);
 }
 
 void LoginWithEmail(std::string email, std::string password, OnSuccess<LoginResult> onSuccess, OnError onError)
 {
-    Send(onSuccess, onError, &BackendServer::LoginWithEmail, email, password);
+    Send("LoginWithEmail", onSuccess, onError, &BackendServer::LoginWithEmail, email, password);
 }
 
 void Register(EmailAccount account, OnSuccess<LoginResult> onSuccess, OnError onError)
 {
-    Send(onSuccess, onError, &BackendServer::Register, account);
+    Send("Register", onSuccess, onError, &BackendServer::Register, account);
 }
 
 void AddEmailLogin(EmailAccount account, OnSuccess<Done> onSuccess, OnError onError)
 {
-    Send(onSuccess, onError, &BackendServer::AddEmailLogin, account);
+    Send("AddEmailLogin", onSuccess, onError, &BackendServer::AddEmailLogin, account);
 }
 
 void SendRecoveryEmail(std::string email, std::string titleId, OnSuccess<Done> onSuccess, OnError onError)
 {
-    Send(onSuccess, onError, &BackendServer::SendRecoveryEmail, email, titleId);
+    Send("SendRecoveryEmail", onSuccess, onError, &BackendServer::SendRecoveryEmail, email, titleId);
 }
 
 void SetDisplayName(std::string name, OnSuccess<Done> onSuccess, OnError onError)
 {
-    Send(onSuccess, onError, &BackendServer::SetDisplayName, name);
+    Send("SetDisplayName", onSuccess, onError, &BackendServer::SetDisplayName, name);
 }
 
 void RunCloudFunction(CloudCall call, OnSuccess<Json> onSuccess, OnError onError)
 {
-    Send(onSuccess, onError, &BackendServer::RunCloudFunction, call);
+    Send(call.function, onSuccess, onError, &BackendServer::RunCloudFunction, call);
 }
 
 void GetTitleNews(OnSuccess<std::vector<TitleNews>> onSuccess, OnError onError)
 {
-    Send(onSuccess, onError, &BackendServer::GetTitleNews);
+    Send("GetTitleNews", onSuccess, onError, &BackendServer::GetTitleNews);
 }
 
 void GetCatalog(OnSuccess<std::vector<std::string>> onSuccess, OnError onError)
 {
-    Send(onSuccess, onError, &BackendServer::GetCatalog);
+    Send("GetCatalog", onSuccess, onError, &BackendServer::GetCatalog);
 }
 
 void SetTitleId(std::string titleId)

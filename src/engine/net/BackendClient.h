@@ -95,7 +95,7 @@ void Connect(BackendServer* server);
 // For a run that must repeat: frames stand still until the server has worked out its answers.
 void WaitForAnswers(bool b_wait);
 
-// For tests: a bad line. Failing calls never reach the server.
+// For tests: a bad connection. Failing calls never reach the server.
 void FailNext(int count, std::string message);
 void SetDelay(double realSeconds);  // of the answers to all calls made from now on
 

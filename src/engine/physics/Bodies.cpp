@@ -141,7 +141,7 @@ static void Tell(Collider& collider, Collider& other, Hook hook)
     const auto& components = collider.object->Components();
     for (size_t i = 0; i < components.size();) {
         Component* component = components[i];
-        Guarded(component->GetClass().name.c_str(), [&] { hook(*component, other); });
+        Guarded(&*component, "contact", [&] { hook(*component, other); });
         if (i < components.size() && components[i] == component) ++i;  // else the hook has removed one
     }
 }

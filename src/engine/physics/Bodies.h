@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/physics/BroadPhase.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/Nearness.h"
 #include "engine/physics/Shape.h"
 
 // The colliders that are switched on, and who touches whom. Only Physics uses this.

@@ -7,7 +7,7 @@
 // unless triggers are asked for.
 namespace engine::Physics {
 
-constexpr uint32_t allLayers = ~0u;  // or Layers::Mask(Layers::Tank, Layers::Enemy)
+constexpr uint32_t allLayers = ~0u;  // or Layers::Mask(one, another)
 enum class Find { solids, all };
 
 // The colliders that reach into a sphere, in the order of their creation, at most `most`.

@@ -86,7 +86,7 @@ void BoundCall::Run(const Component& sender, const Argument& brought) const
     }
     const OperationInfo* found = component->GetClass().Operation(operation);
     const bool b_fixed = !std::holds_alternative<std::monostate>(argument);
-    if (found) Guarded(operation.c_str(), [&] { found->call(*component, b_fixed ? argument : brought); });
+    if (found) Guarded(&*component, operation.c_str(), [&] { found->call(*component, b_fixed ? argument : brought); });
 }
 
 }  // namespace engine

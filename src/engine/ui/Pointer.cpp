@@ -77,7 +77,7 @@ static void Send(const Ref<Object>& to, const PointerEvent& event)
     if (!to || to->IsCondemned()) return;
     for (Component* component : std::vector(to->Components())) {
         if (!component->IsRunning() || !HandledBy(*component, event.kind)) continue;
-        Guarded("pointer event", [&] { dynamic_cast<PointerHandler&>(*component).OnPointer(event); });
+        Guarded(&*component, "OnPointer", [&] { dynamic_cast<PointerHandler&>(*component).OnPointer(event); });
     }
 }
 

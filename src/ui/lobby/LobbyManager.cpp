@@ -5,6 +5,7 @@
 #include "account/login/LoginDataManager.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Layers.h"
 #include "economy/rewards/UI_ListReward.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"

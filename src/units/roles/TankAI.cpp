@@ -6,6 +6,7 @@
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/field/MapCube.h"
+#include "data/Layers.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"

@@ -5,6 +5,7 @@
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/field/MapCube.h"
+#include "data/Layers.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/physics/Physics.h"

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "battle/GameManager.h"
+#include "data/Layers.h"
 #include "engine/physics/Physics.h"
 #include "ui/AudioControl.h"
 #include "units/enemies/EnemyAI.h"

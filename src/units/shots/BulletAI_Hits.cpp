@@ -3,6 +3,7 @@
 
 #include "battle/GameManager.h"
 #include "battle/hud/TextBloodManager.h"
+#include "data/Layers.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/physics/Physics.h"

@@ -1,4 +1,4 @@
-#include "engine/physics/Nearness.h"
+#include "engine/physics/BroadPhase.h"
 
 #include <limits>
 
