@@ -1,2 +1,95 @@
-#define DOCTEST_CONFIG_IMPLEMENT_WITH_MAIN
+// Runs the cases and watches their log: it is printed only for a case that fails, and a warning or an error that the
+// case has not announced makes it fail.
+#define DOCTEST_CONFIG_IMPLEMENT
 #include <doctest/doctest.h>
+#include <spdlog/spdlog.h>
+
+#include <deque>
+#include <filesystem>
+#include <iostream>
+#include <set>
+
+#include "engine/drive/Troubles.h"
+
+namespace {
+
+class LogWatch : public doctest::IReporter {
+public:
+    explicit LogWatch(const doctest::ContextOptions&) {}
+
+private:
+    static constexpr size_t mostLines = 30, mostTroubles = 10;
+    const doctest::TestCaseData* running = nullptr;
+    std::deque<std::string> lastLines;
+    std::set<std::string> troubles;
+    bool b_failed = false;
+    int listener = 0;
+
+    void Hear(engine::LogKind kind, const std::string& line)
+    {
+        constexpr const char* marks[] = {"", "[warning] ", "[error] "};
+        const std::string marked = marks[int(kind)] + line.substr(0, 300);
+        if (!b_failed) lastLines.push_back(marked);
+        if (lastLines.size() > mostLines) lastLines.pop_front();
+
+        if (!engine::Troubles::IsUnannounced(kind, line) || troubles.size() == mostTroubles) return;
+        if (troubles.insert(line).second)
+            ADD_FAIL_CHECK_AT(running->m_file.c_str(), running->m_line, "not announced with ExpectTrouble: ", marked);
+    }
+
+    void Begin()
+    {
+        engine::Troubles::ForgetAnnounced();
+        lastLines.clear();
+        troubles.clear();
+        b_failed = false;
+    }
+    void End() const
+    {
+        if (!b_failed || lastLines.empty()) return;
+        std::cout << "The log up to the first failure:\n";
+        for (const std::string& line : lastLines) std::cout << "    " << line << '\n';
+    }
+
+    void test_case_start(const doctest::TestCaseData& testCase) override
+    {
+        running = &testCase;
+        listener = engine::ListenToLog([this](engine::LogKind kind, const std::string& line) { Hear(kind, line); });
+        Begin();
+    }
+    void test_case_reenter(const doctest::TestCaseData&) override
+    {
+        End();
+        Begin();
+    }
+    void test_case_end(const doctest::CurrentTestCaseStats&) override
+    {
+        engine::StopListeningToLog(listener);
+        End();
+    }
+    void test_case_exception(const doctest::TestCaseException&) override { b_failed = true; }
+    void log_assert(const doctest::AssertData& assertion) override { b_failed |= assertion.m_failed; }
+    void log_message(const doctest::MessageData& message) override
+    {
+        b_failed |= !(message.m_severity & doctest::assertType::is_warn);
+    }
+
+    void report_query(const doctest::QueryData&) override {}
+    void test_run_start() override {}
+    void test_run_end(const doctest::TestRunStats&) override {}
+    void subcase_start(const doctest::SubcaseSignature&) override {}
+    void subcase_end() override {}
+    void test_case_skipped(const doctest::TestCaseData&) override {}
+};
+
+}  // namespace
+
+REGISTER_LISTENER("log", 1, LogWatch);
+
+int main(int count, char** arguments)
+{
+    std::filesystem::current_path(PROJECT_FOLDER);
+    setenv("no_proxy", "*", 1);  // the servers of the tests run on this machine
+    spdlog::set_level(spdlog::level::off);
+    return doctest::Context(count, arguments).run();
+}

@@ -1,5 +1,6 @@
 # Shared by play, check, bench and drive: installs what is missing, builds, packs the content.
-# Sourced with `preset` set to a name from CMakePresets.json, or unset for the game as people play it.
+# Sourced with `preset` set to a name from CMakePresets.json, or unset for the game as people play it,
+# and with `targets` set to the programs that are wanted, or unset for all.
 # `PRESET=quick ./check` builds sooner and runs slower.
 set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
@@ -29,5 +30,11 @@ build=$root/build
 if [ ! -f "$build/build.ninja" ] || [ "$root/CMakePresets.json" -nt "$build/CMakeCache.txt" ]; then
     (cd "$root" && cmake --preset "$preset" --fresh >/dev/null)
 fi
-ninja -C "$build" --quiet | sed '/no work to do/d'
+[ -x "$build/pack" ] || echo "Building. The first time this takes a minute or two."
+if [ -t 1 ]; then
+    ninja -C "$build" pack "${targets[@]:-all}"
+else
+    ninja -C "$build" --quiet pack "${targets[@]:-all}" | sed '/no work to do/d'
+fi
+[ -d "$build/content" ] || echo "Drawing the textures and making the sounds."
 "$build/pack" "$root/assets" "$build/content"

@@ -7,6 +7,7 @@
 
 #include "app/GameDriver.h"
 #include "engine/core/World.h"
+#include "engine/services/Device.h"
 #include "engine/text/Times.h"
 
 // Somebody who starts the real game for the first time and plays it by scripts.
@@ -15,7 +16,7 @@ public:
     NewPlayer()
     {
         std::filesystem::remove_all(folder);
-        const std::string content = std::filesystem::canonical("/proc/self/exe").parent_path() / "content";
+        const std::string content = engine::Device::ProgramFolder() + "/content";
         driver = std::make_unique<MyGame::GameDriver>(
             MyGame::Game::Setup{.content = content, .data = folder, .language = "English", .seed = 1},
             engine::DateTime());

@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "app/NewPlayer.h"
+#include "engine/services/Device.h"
 
 namespace fs = std::filesystem;
 
@@ -29,7 +30,7 @@ static void battle_memory(benchmark::State& state)
 {
     const std::string script = fs::temp_directory_path() / ("thirty-waves-bench-" + std::to_string(getpid()) + ".txt");
     std::ofstream(script) << NewPlayer::toTheFirstBattle << "until btn_summon\nfight\n";
-    std::string program = fs::canonical("/proc/self/exe").parent_path() / "thirty_waves", option = "--drive";
+    std::string program = engine::Device::ProgramFolder() + "/thirty_waves", option = "--drive";
     char* const arguments[] = {program.data(), option.data(), const_cast<char*>(script.c_str()), nullptr};
 
     for (auto _ : state) {

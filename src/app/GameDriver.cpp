@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <sstream>
 
+#include "engine/core/Log.h"
 #include "engine/display/Display.h"
 #include "engine/net/BackendClient.h"
 #include "engine/services/Device.h"
@@ -47,18 +48,25 @@ bool GameDriver::Do(std::string_view command, std::string_view rest)
         const std::string_view why = Trimmed(rest.substr(end));
         BackendClient::FailNext(calls, why.empty() ? "Cannot connect to destination host" : std::string(why));
     } else if (command == "ask") {
-        std::istringstream words{std::string(rest)};
-        CloudCall call;
-        words >> call.function;
-        for (std::string word; words >> word;) {
-            const size_t sign = std::min(word.find('='), word.size() - 1);
-            call.parameters[word.substr(0, sign)] = word.substr(sign + 1);
-        }
-        BackendClient::RunCloudFunction(call);
+        Ask(rest);
     } else {
         return BattleDriver::Do(command, rest);
     }
     return true;
+}
+
+void GameDriver::Ask(std::string_view line)
+{
+    std::istringstream words{std::string(line)};
+    CloudCall call;
+    words >> call.function;
+    for (std::string word; words >> word;) {
+        const size_t sign = std::min(word.find('='), word.size() - 1);
+        call.parameters[word.substr(0, sign)] = word.substr(sign + 1);
+    }
+    BackendClient::RunCloudFunction(call, {}, [function = call.function](const BackendError& error) {
+        LogError("ask " + function + ": " + error.Report());
+    });
 }
 
 }  // namespace MyGame

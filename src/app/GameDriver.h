@@ -15,6 +15,7 @@ namespace MyGame {
 //     fail COUNT [WHY]   so many calls do not reach the backend
 //     ask FUNCTION NAME=VALUE ...   a call of the script's own, such as for a battle that nobody has to play:
 //                        ask SaveLevelXunHuan rc_saveLevel=1|40000 rc_waveOver=31
+//                        The answer comes with the next frame; an error fails the script.
 class GameDriver : public BattleDriver {
 public:
     // The setup needs a seed. `clock` is UTC.
@@ -27,6 +28,7 @@ private:
 
     bool Do(std::string_view command, std::string_view rest) override;
     void Restart();
+    static void Ask(std::string_view line);
 };
 
 }  // namespace MyGame

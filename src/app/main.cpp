@@ -15,11 +15,14 @@
 #include "engine/text/Numbers.h"
 #include "engine/text/Times.h"
 
-// thirty_waves                                 opens the game's window
-// thirty_waves --drive SCRIPT                  plays it by a script, without one
-//     --data DIR        the player's folder
-//     --language NAME   such as "Korean"
-//     --seed N  --clock "yyyy-MM-dd HH:mm:ss"  only for scripts
+constexpr const char* usage = R"(thirty_waves [OPTION...]     opens the game's window
+    --data DIR               the player's folder, in place of ~/.local/share/thirty-waves
+    --language NAME          such as English or Korean
+    --drive SCRIPT           plays by a script, without a window, in a fresh folder unless --data is given
+    --seed N                 for a script: its random numbers
+    --clock "yyyy-MM-dd HH:mm:ss"   for a script: when it begins, in UTC
+    --help                   prints this
+)";
 
 namespace fs = std::filesystem;
 using MyGame::Game;
@@ -32,7 +35,7 @@ static Options ReadOptions(int count, char** arguments)
     for (int i = 1; i < count; i += 2) {
         const std::string name = arguments[i];
         if (!name.starts_with("--") || !options.contains(name.substr(2)) || i + 1 == count)
-            throw engine::Error("it takes --drive, --data, --language, --seed and --clock, each with a value");
+            throw engine::Error(name + " is no option, or lacks its value; --help lists them");
         options[name.substr(2)] = arguments[i + 1];
     }
     return options;
@@ -90,9 +93,9 @@ static int Drive(Game::Setup setup, const Options& options)
 int main(int count, char** arguments)
 {
     try {
+        if (count == 2 && arguments[1] == std::string_view("--help")) return std::fputs(usage, stdout) < 0;
         const Options options = ReadOptions(count, arguments);
-        const fs::path program = fs::canonical("/proc/self/exe");
-        const Game::Setup setup{.content = (program.parent_path() / "content").string(),
+        const Game::Setup setup{.content = engine::Device::ProgramFolder() + "/content",
                                 .data = options.at("data"),
                                 .language = options.at("language")};
         return options.at("drive").empty() ? Play(setup) : Drive(setup, options);

@@ -21,8 +21,10 @@
 #include "engine/text/Json.h"
 #include "engine/text/Times.h"
 #include "progression/roles/TeamDataManager.h"
+#include "testing.h"
 
-// The client of a player with the game's own tables, and a real backend behind it.
+// The client of a player on the packed content, and a real backend behind it. A bundle that a test writes into
+// `folder` takes the place of the packed one.
 namespace MyGame {
 
 struct AccountWorld {
@@ -40,8 +42,11 @@ struct AccountWorld {
         std::filesystem::remove_all(folder);
         std::filesystem::create_directories(folder);
         engine::Files::SetFolders({(folder / "data").string(), (folder / "cache").string(), "", ""});
-        PackTables();
-        engine::Resources::SetFolders({folder.string()});
+        engine::Resources::SetFolders({folder.string(), PackedContent()});
+        engine::Resources::SetScenes({"login", "Lobby"});
+        engine::BundleWriter login("scene_login");  // an empty one: the test logs in by itself
+        login.Add("scene", "login", "<scene/>");
+        login.Write((folder / "scene_login").string());
         SetTime("2030/01/07 08:00:00");  // a Monday
 
         backend = std::make_unique<Backend::LocalBackend>(
@@ -73,19 +78,6 @@ struct AccountWorld {
         std::stringstream text;
         text << std::ifstream(file).rdbuf();
         return text.str();
-    }
-
-    void PackTables()
-    {
-        engine::BundleWriter writer("com_data");
-        for (const auto& file : std::filesystem::directory_iterator("assets/tables")) {
-            if (file.path().extension() != ".csv") continue;
-            const auto rows = engine::ReadCsv(Text(file));
-            const engine::TableText table{rows[0], {rows.begin() + 1, rows.end()}};
-            if (const engine::TableClass* type = engine::FindTableClass(table.columns))
-                writer.Add("table", file.path().stem().string(), engine::PackTable(*type, table));
-        }
-        writer.Write((folder / "com_data").string());
     }
 
     static void SetTime(std::string_view text, int minutesAhead = 0)

@@ -1,5 +1,6 @@
 #include "backend/backend_fixture.h"
 #include "backend/functions/Functions.h"
+#include "testing.h"
 
 using namespace MyGame;
 using namespace MyGame::Backend;
@@ -30,6 +31,7 @@ TEST_CASE_FIXTURE(BackendWorld, "an account outlives the process, byte for byte"
 
 TEST_CASE_FIXTURE(BackendWorld, "a damaged database is kept, and a new one begun")
 {
+    ExpectTrouble("can't be read");
     LogIn();
     backend.reset();
     const auto databases = [&] {

@@ -16,8 +16,8 @@
 #include "units/enemies/EnemyAI.h"
 #include "units/roles/TankAI.h"
 
-// A player in the real lobby, whose battles are whole, from the button to the result; only the models are plain, and
-// there are no pictures.
+// A player in the real lobby, whose battles are whole, from the button to the result; only the waves are the
+// test's own.
 namespace MyGame {
 
 struct WholeBattle : AccountWorld {

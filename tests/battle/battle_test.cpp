@@ -15,7 +15,6 @@ static kCreatRandomRoleManager& Points() { return *kCreatRandomRoleManager::me; 
 TEST_CASE_FIXTURE(WholeBattle, "a battle is won once all 31 waves have fallen")
 {
     const int stamina = SaveManager::me->dic_HaveItems[Item::stamina];
-    errors = 0;
     StartBattle();
     SaveManager::me->dic_levelOpen.clear();
     CHECK(SaveManager::me->dic_HaveItems[Item::stamina] == stamina - 5);
@@ -32,7 +31,6 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle is won once all 31 waves have fallen")
     CHECK(GameManager::list_inBattleTanks.empty());
     Settle();
     CHECK(SaveManager::me->dic_levelOpen.at("1|40000") == 31);
-    CHECK(errors == 0);
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "a battle is lost with the base, and counts the waves that were over")
@@ -120,11 +118,13 @@ TEST_CASE("the same chance brings the same battle, hit by hit")
 
 TEST_CASE("groups of a wave come one by one, in their time and on their route")
 {
+    ExpectTrouble("_unknown");
     WholeBattle world({{.wave = 0, .count = 2},
                        {.wave = 0, .count = 1, .delay = 4, .route = 1},
                        {.wave = 1, .count = 1, .delay = 10},
                        {.wave = 2, .count = 2, .enemyLines = "2"},      // there is no such model
                        {.wave = 3, .count = 1, .enemyLines = "1|2"}});  // the last kind never comes
+    SaveManager::me->dataEnemyM.asset->Table.Rows[2].prefab += "_unknown";
     world.StartBattle();
     CHECK(world.Enemies().size() == 1);
     world.Run(0.6f);
@@ -307,6 +307,7 @@ TEST_CASE_FIXTURE(WholeBattle, "kills bring points one by one and a pick with ea
 
 TEST_CASE_FIXTURE(WholeBattle, "every ten battle levels bring a talent")
 {
+    ExpectTrouble("池子不够用");
     StartBattle();
     SaveManager& save = *SaveManager::me;
     TeamDataManager::me->dic_TeamDataOtherMode["season"] = {1};

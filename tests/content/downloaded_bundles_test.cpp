@@ -6,6 +6,7 @@
 #include "engine/assets/BundleWriter.h"
 #include "engine/core/World.h"
 #include "engine/storage/Files.h"
+#include "testing.h"
 
 using namespace MyGame;
 using namespace engine;
@@ -41,6 +42,7 @@ struct Downloads {
 
 TEST_CASE_FIXTURE(Downloads, "bundles of the last update come from the downloads, all others from the package")
 {
+    ExpectTrouble("there is no bundle");
     for (const char* name : {"maps", "sounds", "wave_data"}) Write(packaged, name, std::string("packaged ") + name);
     Write(updates + "/x", "maps", "new maps");
     Write(updates, "sounds", "left over");
@@ -79,6 +81,7 @@ TEST_CASE_FIXTURE(Downloads, "a bundle brings those it depends on")
 
 TEST_CASE_FIXTURE(Downloads, "unloading an unknown bundle claims its name")
 {
+    ExpectTrouble("there is no bundle");
     Write(packaged, "maps", "here");
     CHECK_FALSE(manager.UnLoad("maps", false));
     CHECK(TextIn("maps") == "none");

@@ -16,6 +16,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "testing.h"
 
 using namespace MyGame;
 using namespace engine;
@@ -109,6 +110,7 @@ struct Updating {
 
 TEST_CASE("a version file that leads out of its folder is refused")
 {
+    ExpectTrouble("outside its folder");
     struct {
         const char* json;
         bool b_good;
@@ -153,6 +155,7 @@ TEST_CASE_FIXTURE(Updating, "an update fetches what has changed and goes on wher
 
 TEST_CASE_FIXTURE(Updating, "a file that arrives damaged is deleted and can be fetched again")
 {
+    ExpectTrouble("download failed");
     served["FileCfg.json"] = PrintVersionFile(Version("1.0", newDay, {{"icons", "right"}}));
     served["icons"] = "wrong";
     Have(Version("1.0", oldDay, {}));
@@ -186,6 +189,7 @@ TEST_CASE_FIXTURE(Updating, "without news nothing is fetched; a newer app throws
 
 TEST_CASE_FIXTURE(Updating, "the check is repeated three times before the player is asked")
 {
+    ExpectTrouble("the server answered 404");
     updates->StartDownLoad();
     RunUntil([&] { return view->retryBtn->object->IsActiveSelf(); });
     CHECK(asked.size() == 4);

@@ -3,6 +3,7 @@
 #include "data/Roles.h"
 #include "engine/assets/TableClass.h"
 #include "engine/core/Log.h"
+#include "testing.h"
 
 using namespace MyGame;
 
@@ -27,6 +28,7 @@ TableRef<TankDataClass> TableOf(std::initializer_list<const char*> names)
 
 TEST_CASE("a line past the end of a table gives row 1, a line that cannot be answered ends the reader")
 {
+    ExpectTrouble("找不到该行");
     ErrorLog log;
     const auto table = TableOf({"a", "b", "c"});
     CHECK(table[2].name == "c");

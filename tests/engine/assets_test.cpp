@@ -14,6 +14,7 @@
 #include "engine/core/World.h"
 #include "engine/drawing/Picture.h"
 #include "engine/storage/Files.h"
+#include "testing.h"
 
 using namespace engine;
 
@@ -125,6 +126,7 @@ TEST_CASE_FIXTURE(PackedFolder, "a picture in a sheet can be had as sprite only"
 
 TEST_CASE_FIXTURE(PackedFolder, "bundles with data in their name lie scrambled on disk")
 {
+    ExpectTrouble("there is no bundle");
     const std::string path = Write("com_data");
     CHECK_FALSE(Bundle::FromFile(path));
 
@@ -140,6 +142,7 @@ TEST_CASE_FIXTURE(PackedFolder, "bundles with data in their name lie scrambled o
 
 TEST_CASE_FIXTURE(PackedFolder, "a scene is found by number, and by name while its bundle is open")
 {
+    ExpectTrouble("there is no scene Hall");
     Write("scene_hall");
     Resources::SetScenes({"Hall"});
     CHECK_FALSE(Scenes::Load("Hall"));

@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/World.h"
+#include "testing.h"
 
 using namespace engine;
 
@@ -152,6 +153,7 @@ TEST_CASE_FIXTURE(FreshWorld, "what is destroyed leaves the tree at once and eve
 
 TEST_CASE_FIXTURE(FreshWorld, "an error ends only the hook it happened in")
 {
+    ExpectTrouble("Raiser.OnFrame of r: ");
     int errors = 0;
     const int listener = ListenToLog([&](LogKind kind, const std::string&) { errors += kind == LogKind::error; });
     Raiser* all[3];
@@ -162,6 +164,28 @@ TEST_CASE_FIXTURE(FreshWorld, "an error ends only the hook it happened in")
     StopListeningToLog(listener);
     for (const Raiser* raiser : all) CHECK(raiser->frames == 2);
     CHECK(errors == 2);
+}
+
+TEST_CASE_FIXTURE(FreshWorld, "an empty handle says which one it is")
+{
+    CHECK_THROWS_WITH(*Probe::me, "Probe::me (Probe) was never set");
+    CHECK_THROWS_WITH(*Ref<Probe>(), "a handle (Probe) was never set");
+
+    Probe& probe = Object::Create("a").Add<Probe>();
+    probe.partner = Object::Create("b");
+    probe.partner->Destroy();
+    World::Frame(0.1);
+    CHECK_THROWS_WITH(*probe.partner, "Probe.partner (Object) has gone");
+}
+
+TEST_CASE_FIXTURE(FreshWorld, "what is put below a destroyed object goes with it")
+{
+    Object &parent = Object::Create("parent"), &moved = Object::Create("moved");
+    parent.Destroy();
+    const Ref<Thing> newcomers[] = {moved.Copy(&parent), parent.Add<Probe>(), Object::Create("made", &parent), moved};
+    moved.SetParent(&parent);
+    World::Frame(0.1);
+    for (const Ref<Thing>& newcomer : newcomers) CHECK_FALSE(newcomer);
 }
 
 TEST_CASE_FIXTURE(FreshWorld, "switching off ends routines for good, not delayed calls")
@@ -229,6 +253,7 @@ TEST_CASE_FIXTURE(FreshWorld, "waits follow their clock, and steps catch up with
 
 TEST_CASE_FIXTURE(FreshWorld, "a scene loaded over itself destroys the old things before it creates the new")
 {
+    ExpectTrouble("there is no scene 9");
     Scenes::SetProvider([](int index, std::string_view) {
         return Scenes::Source{index == 1 ? "Lobby" : "", [] {
                                   Object::Create("A").Add<Probe>();

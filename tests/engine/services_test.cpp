@@ -6,6 +6,7 @@
 #include "engine/services/Device.h"
 #include "engine/services/Localisation.h"
 #include "engine/services/Purchases.h"
+#include "testing.h"
 
 using namespace engine;
 
@@ -89,6 +90,7 @@ TEST_CASE("a purchase completes or fails, never inside the call")
 
 TEST_CASE("the device keeps its identity, and a run that must repeat sees fixed values")
 {
+    ExpectTrouble("no page to open");
     Device::ReadInfo();
     const std::string id = Device::Info().uniqueId;
     CHECK(id.size() == 32);

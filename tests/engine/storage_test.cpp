@@ -6,6 +6,7 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/SaveFile.h"
+#include "testing.h"
 
 using namespace engine;
 
@@ -41,6 +42,7 @@ TEST_CASE("deleting all preferences leaves the save file whole, over a restart t
 
 TEST_CASE("a damaged store is set aside, not overwritten")
 {
+    ExpectTrouble("is damaged");
     SaveFile::Save("count", 1);
     const std::string path = Files::Where().data + "/save.db";
     Restart();

@@ -1,11 +1,19 @@
+#include <set>
+
 #include "play/played_game.h"
 
-TEST_CASE("the scripts of this folder play through")
+// Each is a subcase with the name of its file: -tc=scripts -sc=guest
+TEST_CASE("scripts")
 {
-    for (const auto& script : std::filesystem::directory_iterator("tests/play")) {
-        if (script.path().extension() != ".drive") continue;
-        const std::string name = script.path().string();
-        PlayedGame game;
-        CHECK_MESSAGE(game.driver->Play(*engine::Files::Read(name), name), name);
+    std::set<std::filesystem::path> scripts;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("tests/play"))
+        if (file.path().extension() == ".drive") scripts.insert(file);
+
+    for (const std::filesystem::path& script : scripts) {
+        SUBCASE(script.stem().c_str())
+        {
+            PlayedGame game;
+            CHECK(game.driver->Play(*engine::Files::Read(script), script));
+        }
     }
 }

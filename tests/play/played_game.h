@@ -12,7 +12,7 @@
 #include "engine/services/Localisation.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Times.h"
-#include "pack/Pack.h"
+#include "testing.h"
 
 // The whole game with its packed content, for a player who has just installed it.
 struct PlayedGame {
@@ -43,15 +43,7 @@ struct PlayedGame {
         engine::StopListeningToLog(listener);
     }
 
-    static std::string Content()
-    {
-        static const std::string content = [] {
-            const auto folder = std::filesystem::canonical("/proc/self/exe").parent_path() / "content";
-            packer::Pack("assets", folder.string());
-            return folder.string();
-        }();
-        return content;
-    }
+    static std::string Content() { return PackedContent(); }
 
     void Play(std::string_view script) { REQUIRE(driver->Play(script, "script")); }
 

@@ -13,20 +13,13 @@
 
 namespace MyGame {
 
-// The lobby's own panels, without their pictures and models, and a player with a real account.
+// The real lobby, and a player with a real account.
 struct LobbyWorld : AccountWorld {
-    std::string scene = Source("scenes/lobby.xml");
+    std::string scene =
+        engine::Resources::Open("scene_lobby")->SceneText("Lobby");  // a test may change it before it enters
 
     LobbyWorld()
     {
-        WriteTemplates("common", {"panels/common/prompt.xml", "panels/common/burst.xml"});
-        WriteTemplates("talents", {"panels/talents/head.xml", "panels/talents/book.xml"});
-        WriteTemplates("book", {"panels/book/head.xml"});
-        WriteTemplates("lobby", {"panels/lobby/ring.xml", "panels/lobby/technology_row.xml"});
-        WriteTemplates("lobby_once_ui",
-                       {"objects/lobby_once_ui/mp_setname.xml", "objects/lobby_once_ui/mp_enemyinfo.xml",
-                        "objects/lobby_once_ui/mp_lordlevelup.xml", "objects/lobby_once_ui/mp_technology.xml"});
-        engine::Localisation::LoadTerms(Text("assets/terms.csv"));
         LG::SetLanguage("English");
         LogIn();
         SaveManager::me->dic_levelOpen = {{"1|40000", 5}};  // a new player is sent into battle
@@ -39,12 +32,8 @@ struct LobbyWorld : AccountWorld {
         REQUIRE(mistakes.empty());
         return packer::TextOf(text->document_element());
     }
-    void WriteTemplates(const std::string& bundle, const std::vector<std::filesystem::path>& files)
-    {
-        engine::BundleWriter writer(bundle);
-        for (const auto& file : files) writer.Add("template", file.stem().string(), Source(file.string()));
-        writer.Write((folder / bundle).string());
-    }
+    // Not needed any more: every template is in the packed content.
+    void WriteTemplates(const std::string&, const std::vector<std::filesystem::path>&) {}
     void Enter()
     {
         for (engine::Object* root : std::vector(engine::World::Roots()))

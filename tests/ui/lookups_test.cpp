@@ -2,6 +2,7 @@
 
 #include "battle/GameManager.h"
 #include "engine/pool/ObjectPool.h"
+#include "testing.h"
 #include "ui/game_ui.h"
 #include "units/shots/BulletAI.h"
 
@@ -12,6 +13,7 @@ static void MakePool() { Object::Create("pools").Add<ObjectPool>().poolName = "b
 
 TEST_CASE_FIXTURE(GameUi, "models are found by the rules of their names, and only looked for once")
 {
+    ExpectTrouble("monster_mn_elf");
     WriteTemplate("monster_mn_orc", "mn_orc_01", "<object name='orc'/>");
     WriteTemplate("weapon_we_gun", "we_tank_gun", "<object name='gun'/>");
     WriteTemplate("battle_effect", "ef_hit", "<object name='hit'/>");

@@ -1,4 +1,5 @@
 #include "engine/drawing/Screen.h"
+#include "testing.h"
 #include "ui/UIBlurSet.h"
 #include "ui/game_ui.h"
 #include "ui/popups/UI_PopCom.h"
@@ -42,6 +43,7 @@ TEST_CASE_FIXTURE(GameUi, "going back to the lobby presses the ways back, the la
 
 TEST_CASE_FIXTURE(GameUi, "a rarely used panel lives ten seconds after its last use")
 {
+    ExpectTrouble("MP_None");
     WriteTemplate("lobby_once_ui", "mp_post", "<object name='MP_Post' size='9 9'/>");
     CHECK_FALSE(ui.CallOnceUI("MP_None"));
     const ObjectRef post = ui.CallOnceUI("MP_Post");

@@ -3,6 +3,7 @@
 #include "engine/services/Localisation.h"
 #include "engine/storage/SaveFile.h"
 #include "engine/ui/InputField.h"
+#include "testing.h"
 #include "ui/LG.h"
 #include "ui/game_ui.h"
 #include "ui/widgets/BlockTextManager.h"
@@ -12,6 +13,8 @@ using namespace MyGame;
 
 TEST_CASE("cells are split as their lists are written")
 {
+    ExpectTrouble("Input string is null or empty");
+    ExpectTrouble("该行未填写");
     using Texts = std::vector<std::string>;
     CHECK(UIManager::StringToIntList("3||x|7") == std::vector{3, 0, 7});
     CHECK(UIManager::StringToFloatList("0.05|0.2") == std::vector{0.05f, 0.2f});
@@ -48,6 +51,9 @@ TEST_CASE("levels have names, other modes none")
 
 TEST_CASE_FIXTURE(GameUi, "the text of a skill shows what its owner adds")
 {
+    ExpectTrouble("abCom == null");
+    ExpectTrouble("there is no bundle");
+    ExpectTrouble("加载失败");
     auto& player = Object::Create("player").Add<SaveManager>();
     player.dataPassiveSkillM = TableRef<PassiveSkillDataClass>({
         {},

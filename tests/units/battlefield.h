@@ -7,12 +7,14 @@
 #include "battle/field/MapCube.h"
 #include "battle/field/SupplyHome.h"
 #include "content/BundleManager.h"
+#include "engine/assets/Resources.h"
 #include "engine/assets/SceneReader.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Life.h"
 #include "engine/core/World.h"
 #include "engine/physics/Collider.h"
 #include "engine/pool/ObjectPool.h"
+#include "testing.h"
 #include "units/enemies/EnemyAI.h"
 #include "units/roles/TankAI.h"
 
@@ -23,6 +25,7 @@ struct Battlefield {
     {
         using namespace engine;
         World::Reset();
+        Resources::SetFolders({PackedContent()});
         std::vector<Mistake> unimportant;
         for (Object* root : BuildScene(scene, &unimportant)) Life::Wake(*root);
 
@@ -37,6 +40,12 @@ struct Battlefield {
             {._hp = 200, ._defenWL = 50, ._rateTime = 1, ._moveSpeed = 2, ._levelUpPer = 0.1f, .type = EnemyType::Fly},
             {._hp = 100, ._moveSpeed = 2, .type = EnemyType::SuperBoss},
         });
+    }
+
+    ~Battlefield()
+    {
+        engine::World::Reset();
+        engine::Resources::SetFolders({});
     }
 
     MyGame::EnemyAI& Spawn(int line = plain)

@@ -34,7 +34,7 @@ struct RoleWorld : Battlefield {
         Pack("battle_mine", {"skill_mine"}, mine);
         Pack("role_rozh_skeleton", {"rozh_skeleton"}, robot);
         Pack("role_rozh_robot_z", {"rozh_robot_z"}, robot);
-        engine::Resources::SetFolders({folder});
+        engine::Resources::SetFolders({folder, PackedContent()});
         MyGame::GameManager::b_startBattle = true;
     }
     ~RoleWorld()

@@ -10,6 +10,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/Shown.h"
+#include "engine/drive/Troubles.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/InputField.h"
@@ -39,19 +40,30 @@ static float Number(std::string_view text, float otherwise)
 
 bool Driver::Play(std::string_view script, const std::string& scriptName)
 {
-    for (int number = 1; !script.empty(); ++number) {
-        std::string_view line = script.substr(0, script.find('\n'));
-        script.remove_prefix(std::min(line.size() + 1, script.size()));
-        const std::string_view command = Word(line);
-        if (command.empty() || command.starts_with('#')) continue;
-        try {
+    int number = 0;
+    bool b_passed = true;
+    const auto fail = [&](const std::string& why) {
+        std::fprintf(stderr, "%s:%d: %s\n", scriptName.c_str(), number, why.c_str());
+        b_passed = false;
+    };
+    const int listener = ListenToLog([&](LogKind kind, const std::string& line) {
+        if (b_passed && Troubles::IsUnannounced(kind, line)) fail("unannounced trouble in the log: " + line);
+    });
+
+    try {
+        while (!script.empty()) {
+            ++number;
+            std::string_view line = script.substr(0, script.find('\n'));
+            script.remove_prefix(std::min(line.size() + 1, script.size()));
+            const std::string_view command = Word(line);
+            if (command.empty() || command.starts_with('#')) continue;
             if (!Do(command, line)) throw ScriptError("there is no command \"" + std::string(command) + "\"");
-        } catch (const std::exception& error) {
-            std::fprintf(stderr, "%s:%d: %s\n", scriptName.c_str(), number, error.what());
-            return false;
         }
+    } catch (const std::exception& error) {
+        fail(error.what());
     }
-    return true;
+    StopListeningToLog(listener);
+    return b_passed;
 }
 
 // ---- the commands
@@ -62,6 +74,17 @@ static void WaitWhile(std::string_view rest, bool b_visible, Ref<Object> (*visib
     const std::string name(Word(rest));
     for (int left = int(Number(rest, patience) / frameLength); bool(visible(name)) == b_visible; frames(1))
         if (left-- <= 0) throw ScriptError(name + (b_visible ? " is still there" : " did not appear"));
+}
+
+// What is gone may have been destroyed, so all that can be asked is whether there ever was such a thing.
+static void RequireKnownNames(std::string_view path)
+{
+    path = path.substr(0, path.find('['));
+    while (!path.empty()) {
+        const std::string_view name = path.substr(0, path.find('/'));
+        if (!Name::WasUsed(name)) throw ScriptError("nothing has ever been called " + std::string(name));
+        path.remove_prefix(std::min(name.size() + 1, path.size()));
+    }
 }
 
 static void Expect(std::string_view rest, std::string (*read)(std::string_view))
@@ -87,7 +110,11 @@ bool Driver::Do(std::string_view command, std::string_view rest)
     } else if (command == "until") {
         WaitWhile(rest, false, Visible, Frames);
     } else if (command == "gone") {
+        RequireKnownNames(rest.substr(0, rest.find(' ')));
         WaitWhile(rest, true, Visible, Frames);
+    } else if (command == "trouble") {
+        if (rest.empty()) throw ScriptError("trouble wants a part of the line");
+        Troubles::Announce(std::string(rest));
     } else if (command == "press") {
         const Ref<Object> object = Wanted(rest);
         if (const std::string above = WhatCovers(*object); !above.empty()) throw ScriptError(above + " lies on top");

@@ -21,7 +21,8 @@ class Driver {
 public:
     virtual ~Driver() = default;
 
-    // Runs the lines one after another. False when one failed; the reason and its line went to stderr.
+    // Runs the lines one after another. False when one failed, or when the log got a warning or an error
+    // that was not announced; the reason and its line went to stderr.
     bool Play(std::string_view script, const std::string& scriptName);
 
 protected:

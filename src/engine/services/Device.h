@@ -48,6 +48,9 @@ struct ScreenHabits {
 
 namespace Device {
 
+// Where the running program lies, and its packed content beside it.
+std::string ProgramFolder();
+
 const DeviceInfo& Info();  // of this machine, unless it was set
 void SetInfo(DeviceInfo info);
 void ReadInfo();  // back to this machine

@@ -38,6 +38,7 @@ struct Publisher {
 
 TEST_CASE("the code patch comes from whichever server has it, and only with its publisher's signature")
 {
+    ExpectTrouble("热修复");
     const Publisher publisher;
     const std::string patch = "new code";
     std::atomic<int> asked = 0;

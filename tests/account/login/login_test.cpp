@@ -10,7 +10,6 @@ TEST_CASE_FIXTURE(AccountWorld, "a new player starts with roles, all of them in 
 {
     BeginLogin();
     while (!SaveManager::me) Frames(1);
-    errors = 0;  // the tables have come without their pictures
     Settle();
     const SaveManager& player = *SaveManager::me;
     CHECK(BackendManager::me->loadingServerOver);
@@ -28,11 +27,11 @@ TEST_CASE_FIXTURE(AccountWorld, "a new player starts with roles, all of them in 
     CHECK(player.dic_saveTime_data.at("freeCount") == "0");
     CHECK(player.dic_dailyLine_Status.at(0).at("canGet") == "true");
     CHECK_FALSE(player.has_exchangeRate.empty());
-    CHECK(errors == 0);
 }
 
 TEST_CASE_FIXTURE(AccountWorld, "the lobby waits for all answers, and a lost one leads back to the login")
 {
+    ExpectTrouble("Failed to receive data");
     BeginLogin();
     engine::BackendClient::SetDelay(0.5);
     Frames(20);

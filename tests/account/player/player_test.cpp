@@ -51,6 +51,7 @@ TEST_CASE_FIXTURE(LonePlayer, "levels and stars raise a role's damage")
 
 TEST_CASE_FIXTURE(LonePlayer, "traits come by level, transfers by breakthroughs, technology in its order")
 {
+    ExpectTrouble("转职ID：At3");
     player.Set_ChKey_Level(0, 10);
     CHECK(player.Get_ChKey_TraitsID(0) == std::vector{0, 1});
     const auto traits = player.AWGetTraitsDic(0);
@@ -71,6 +72,7 @@ TEST_CASE_FIXTURE(LonePlayer, "traits come by level, transfers by breakthroughs,
 
 TEST_CASE_FIXTURE(LonePlayer, "spending stops at nothing, stamina at its limit, and unknown items stay unknown")
 {
+    ExpectTrouble("要消耗的物品不存在");
     player.dic_HaveItems = {{Item::gold, 20}, {Item::stamina, 200}};
     player.SetItemToLocal(Item::gold, 30, false);
     CHECK(player.dic_HaveItems[Item::gold] == 0);
@@ -124,6 +126,7 @@ TEST_CASE_FIXTURE(AccountWorld, "the backend's time is known wherever the device
 
 TEST_CASE_FIXTURE(AccountWorld, "a grant is added and shown once for each kind")
 {
+    ExpectTrouble("no reward: nonsense");
     LogIn();
     SaveManager& player = *SaveManager::me;
     std::vector<Reward> shown;

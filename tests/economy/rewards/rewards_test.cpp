@@ -7,12 +7,7 @@ using namespace engine;
 using namespace MyGame;
 
 struct RewardsWorld : LobbyWorld {
-    RewardsWorld()
-    {
-        WriteTemplates("lobby_once_pack", {"objects/lobby_once_pack/mp_7day.xml"});
-        WriteTemplates("lobby_once_ui", {"objects/lobby_once_ui/mp_listreward.xml"});
-        Open();
-    }
+    RewardsWorld() { Open(); }
     void Open()
     {
         Enter();

@@ -10,6 +10,7 @@
 #include "engine/services/Ads.h"
 #include "engine/services/Analytics.h"
 #include "engine/storage/Preferences.h"
+#include "testing.h"
 #include "ui/UIManager.h"
 #include "ui/game_ui.h"
 
@@ -37,6 +38,8 @@ struct Reported : GameUi {
 
 TEST_CASE_FIXTURE(Reported, "only who watches an ad to its end is rewarded, and once")
 {
+    ExpectTrouble("Ad not ready");
+    ExpectTrouble("no fill");
     int first = 0, second = 0;
     ADManager::me->ShowRewardedVideo_Action(*ADManager::me, [&] { ++first; });
     CHECK(UIManager::openWait);
@@ -66,6 +69,7 @@ TEST_CASE_FIXTURE(Reported, "only who watches an ad to its end is rewarded, and 
 
 TEST_CASE_FIXTURE(Reported, "failed ads are loaded again, later each time")
 {
+    ExpectTrouble("no fill");
     Ads::behaviour.failingLoads = 3;
     ADManager::me->ShowRewardedVideo_Action(*ADManager::me, [] {});
     while (Ads::behaviour.failingLoads == 3) Run(0.02f);

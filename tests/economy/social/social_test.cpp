@@ -72,6 +72,7 @@ TEST_CASE_FIXTURE(SocialWorld, "mails are for their group, bring gifts once and 
 
 TEST_CASE_FIXTURE(SocialWorld, "mails that could not be fetched come when the player asks for them")
 {
+    ExpectTrouble("no line");
     BackendClient::FailNext(100, "no line");
     Enter();
     Settle();
@@ -85,7 +86,6 @@ TEST_CASE_FIXTURE(SocialWorld, "mails that could not be fetched come when the pl
 
 TEST_CASE_FIXTURE(SocialWorld, "news bring their picture, which is downloaded once")
 {
-    WriteTemplates("lobby_once_ui", {"objects/lobby_once_ui/mp_post.xml"});
     Picture header;
     header.width = header.height = 1;
     header.pixels = {255, 0, 0, 255};

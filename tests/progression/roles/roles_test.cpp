@@ -180,8 +180,8 @@ TEST_CASE_FIXTURE(RolesWorld, "a new role is marked until it is looked at")
 
 TEST_CASE_FIXTURE(RolesWorld, "another player's role tells its transfer and its talents")
 {
-    WriteTemplates("lobby_once_pack", {"panels/roles/member.xml"});
-    Object& member = *UIManager::uiManager->CallOncePackUI("member");
+    Object& member =
+        engine::Resources::GetTemplate("roles/member")->Copy(UIManager::uiManager->trendCanvas->object.Get());
     const auto shown = [&](const char* name) { return member.Find(name)->IsActive(); };
     member.Get<UI_ChildRankRole>()->SetOneRole({{"tankLine", 1}, {"level", 12}, {"talent", {"5|4|10", "7|1|0"}}});
     CHECK(member.Find("tx_roleLv")->Get<engine::Text>()->text == "Lv 12");

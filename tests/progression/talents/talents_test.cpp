@@ -58,6 +58,7 @@ struct TalentsWorld : LobbyWorld {
 
 TEST_CASE_FIXTURE(TalentsWorld, "a talent sits on one role at a time, also on the backend")
 {
+    ExpectTrouble("UI_TalentWash.BtnGoWash");
     Draw("box_freeQ1/btn_buy");
     Draw("box_one/btn_buy");
     const int talent = Player().dic_TalentLine_Level.begin()->first;
@@ -168,6 +169,7 @@ TEST_CASE_FIXTURE(TalentsWorld, "a free box four times a day, each a quarter of 
 
 TEST_CASE_FIXTURE(TalentsWorld, "tickets open boxes and bring the chosen talent nearer")
 {
+    ExpectTrouble("返回为null");
     Draw("box_one/btn_buy");
     CHECK(Player().dic_HaveItems[Item::talentTicket] == 2);
     Draw("box_five/btn_buy");  // too dear

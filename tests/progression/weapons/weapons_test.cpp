@@ -16,10 +16,6 @@ struct WeaponsWorld : LobbyWorld {
 
     WeaponsWorld()
     {
-        WriteTemplates("lobby_once_ui",
-                       {"objects/lobby_once_ui/m_teamsetting.xml", "objects/lobby_once_ui/mp_weaponbag.xml",
-                        "objects/lobby_once_ui/mp_weaponedit.xml", "objects/lobby_once_ui/mp_weaponentrychange.xml"});
-        WriteTemplates("lobby", {"panels/lobby/technology_row.xml", "panels/lobby/weapon.xml"});
         Enter();
         Settle();
     }

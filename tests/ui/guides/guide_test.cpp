@@ -39,6 +39,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "dialogues know what was won, and by the last batt
 
 TEST_CASE_FIXTURE(LobbyWorld, "no guide locks the lobby")
 {
+    ExpectTrouble("there is no guide");
     SaveManager::me->dic_levelOpen = {{"1|40000", 31}};
     Enter();
     for (int guide = 0; guide < 25; ++guide) {

@@ -1,3 +1,4 @@
+#include "engine/core/Scenes.h"
 #include "engine/storage/SaveFile.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Toggle.h"
@@ -196,6 +197,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "a player chooses among the portraits that are unl
 
 TEST_CASE_FIXTURE(LobbyWorld, "a lost line to the backend leads back to the login")
 {
+    ExpectTrouble("has been lost");
     Enter();
     Run(20);
     CHECK(SaveManager::me);
@@ -204,7 +206,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "a lost line to the backend leads back to the logi
     CHECK(SaveManager::me);
     Run(15);
     CHECK_FALSE(SaveManager::me);
-    CHECK(IsOpen(*UI_Loading::me));
+    CHECK(engine::Scenes::ActiveName() == "login");
 }
 
 static size_t ObjectsIn(const Object& tree)

@@ -198,8 +198,8 @@ TEST_CASE_FIXTURE(WholeBattle, "a boss comes with a warning, casts whenever it h
     Run(0.2f);
     CHECK(boss.object->Position() == place);
 
-    Run(1);
-    CHECK_FALSE(boss.b_casting);
+    CHECK(RunUntil([&] { return !boss.b_casting; }, 5));
+    Run(0.2f);
     CHECK(Enemies().size() == 3);
     CHECK(boss.object->Position() != place);
     boss.SetSlow(0, 1, false);

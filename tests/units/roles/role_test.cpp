@@ -210,6 +210,7 @@ TEST_CASE("a role holds up as many enemies as it can, and none from the bench")
 
 TEST_CASE_FIXTURE(RoleWorld, "a fallen role of the battlefield stands up again, one of the bench stays down")
 {
+    ExpectTrouble("GameManager.dragCach");  // this field has no handles to drag roles by
     TankAI& tank = Place();
     TankAI& shooter = Place({0, 0, -20}, "Untagged");
     RunBattle(0.5f);
