@@ -1,14 +1,10 @@
 #pragma once
-#include "engine/drawing/Camera.h"
-
-namespace engine {
-class RawImage;
-}
+#include "ui/UIBlurManager.h"
 
 namespace MyGame {
 
 // Takes one picture of the screen, blurs it and switches itself off.
-class UIBlurSet : public engine::CameraHook {
+class UIBlurSet : public UIBlurManager {
 public:
     engine::Ref<engine::RawImage> im_BG;        // shows the picture
     engine::AssetRef<engine::Picture> buffer0;  // the picture; none until it is ready
@@ -19,12 +15,7 @@ public:
 
     void Forget();  // the picture
 
-    // None when this device cannot blur.
-    const engine::AssetRef<engine::Material>& GetMaterial();
-
 private:
-    engine::AssetRef<engine::Material> material;
-
     void OnDrawn(const engine::AssetRef<engine::Picture>& frame) override;
 
     static const engine::Class<UIBlurSet> listed;

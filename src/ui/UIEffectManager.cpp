@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "engine/core/Class.h"
-#include "engine/ui/Canvas.h"
 #include "ui/UIManager.h"
 
 namespace MyGame {
@@ -14,59 +13,77 @@ Ref<UIEffectManager> UIEffectManager::me;
 
 const Class<UIEffectManager> UIEffectManager::listed = Class<UIEffectManager>("UIEffectManager")
                                                            .Static("me", &UIEffectManager::me)
-                                                           .Optional("uiEffects", &UIEffectManager::uiEffects);
+                                                           .Field("uiEffects", &UIEffectManager::uiEffects)
+                                                           .Field("pos", &UIEffectManager::pos);
 
-constexpr Vec3 inFront{0, 0, 500};
-
-void UIEffectManager::OnCreated() { me = *this; }
-
-void UIEffectManager::CallUIEffectFrmChild(int _child, Object& parent, float _life)
+void UIEffectManager::CallUIEffectFrmChild(UIEffect _child, Object& parent, float _life)
 {
-    const Ref<Object> effect = CreatEF(_child, parent);
+    constexpr float kept = 99;
+    const ObjectRef effect = CreatEF(_child, parent);
     if (!effect) return;
-    effect->SetLocalPosition(inFront);
-    if (_life == 99)
+    effect->SetLocalPosition(pos);
+    if (_life == kept)
         saveUIEffectList.push_back(effect);
     else
         effect->DestroyAfter(_life);
 }
 
-void UIEffectManager::CallUIEffectFrmChild(int _child, Object& parent, Vec3 fixPos, float _life)
+void UIEffectManager::CallUIEffectFrmChild(UIEffect _child, Object& parent, Vec3 fixPos, float _life)
 {
-    const Ref<Object> effect = CreatEF(_child, parent);
+    CallUIEffectFrmChild(_child, parent, fixPos, 1, _life);
+}
+
+void UIEffectManager::CallUIEffectFrmChild(UIEffect _child, Object& parent, Vec3 fixPos, float _localScale, float _life)
+{
+    const ObjectRef effect = CreatEF(_child, parent);
     if (!effect) return;
-    effect->SetLocalPosition(inFront + fixPos);
+    effect->SetLocalPosition(pos + fixPos);
+    effect->SetLocalScale(Vec3(_localScale));
     effect->DestroyAfter(_life);
 }
 
-void UIEffectManager::CallUIEffectFrmChild(int _child, Vec3 inPos, float _life)
+void UIEffectManager::CallUIEffectFrmChildDelay(UIEffect _child, Object& parent, Vec3 fixPos, float _life, float _delay)
 {
-    const Ref<Object> effect = CreatEF(_child, *UIManager::uiManager->staticCanvas->object);
-    if (!effect) return;
-    effect->SetPosition(inPos + inFront);
-    effect->DestroyAfter(_life);
+    if (B_IsNull(_child)) return;
+    Delay(_delay, [=, this, widget = ObjectRef(parent)] {
+        if (widget) CallUIEffectFrmChild(_child, *widget, fixPos, _life);
+    });
 }
 
-void UIEffectManager::CallUIEffectFrmChild(int _child, Vec3 inPos)
+void UIEffectManager::CallUIEffectFrmChild(UIEffect _child, Vec3 inPos, float _life)
 {
-    const Ref<Object> effect = CreatEF(_child, *UIManager::uiManager->staticCanvas->object);
-    if (!effect) return;
-    effect->SetPosition(inPos + inFront);
-    saveUIEffectList.push_back(effect);
+    if (const ObjectRef effect = CreatInFront(_child, inPos)) effect->DestroyAfter(_life);
+}
+
+void UIEffectManager::CallUIEffectFrmChild(UIEffect _child, Vec3 inPos)
+{
+    if (const ObjectRef effect = CreatInFront(_child, inPos)) saveUIEffectList.push_back(effect);
 }
 
 void UIEffectManager::DestroyAllUIEffect()
 {
-    for (const Ref<Object>& effect : std::exchange(saveUIEffectList, {}))
+    for (const ObjectRef& effect : std::exchange(saveUIEffectList, {}))
         if (effect) effect->Destroy();
 }
 
-Ref<Object> UIEffectManager::CreatEF(int _child, Object& parent) const
+ObjectRef UIEffectManager::CreatEF(UIEffect _child, Object& parent) const
 {
-    if (_child < 0 || _child >= int(uiEffects.size()) || !uiEffects[_child]) return nullptr;
-    Object& effect = uiEffects[_child]->Copy(&parent);
+    const ObjectRef original = Template(_child);
+    if (!original) return nullptr;
+
+    Object& effect = original->Copy(&parent);
     effect.SetLocalScale(Vec3(1));
     effect.SetActive(true);
+    return effect;
+}
+
+ObjectRef UIEffectManager::Template(UIEffect _child) const { return uiEffects->FindChild(std::to_string(int(_child))); }
+
+// Canvases are drawn by their order, not by depth: only the top one lies in front of the panels.
+ObjectRef UIEffectManager::CreatInFront(UIEffect _child, Vec3 inPos) const
+{
+    const ObjectRef effect = CreatEF(_child, UIManager::uiManager->TopCanvas());
+    if (effect) effect->SetPosition(inPos + pos);
     return effect;
 }
 

@@ -5,28 +5,49 @@
 
 namespace MyGame {
 
-// Sparks and rays on the UI. Effects are numbered by their place in the scene's list; a missing one shows
-// nothing. A life is in game seconds.
+// The numbers are the names of their templates in assets/panels/lobby/effects.xml.
+enum class UIEffect {
+    boxOpened = 1,
+    talentWorn = 2,
+    talentRaised = 3,  // also a talent chosen as the target of the box
+    technology = 4,
+    card = 8,
+    cardBest = 10,
+    weaponEntry = 11,
+    built = 12,
+    builtBest = 13,
+};
+
+// Sparks and rays on the UI. A missing effect shows nothing. Lives and delays are game seconds.
 class UIEffectManager : public engine::Component {
 public:
     static engine::Ref<UIEffectManager> me;
 
-    // On a widget; a life of 99 stays until DestroyAllUIEffect.
-    void CallUIEffectFrmChild(int _child, engine::Object& parent, float _life);
-    void CallUIEffectFrmChild(int _child, engine::Object& parent, engine::Vec3 fixPos, float _life);
+    // On a widget. Only in the first form a life of 99 stays until DestroyAllUIEffect.
+    void CallUIEffectFrmChild(UIEffect _child, engine::Object& parent, float _life);
+    void CallUIEffectFrmChild(UIEffect _child, engine::Object& parent, engine::Vec3 fixPos, float _life);
+    void CallUIEffectFrmChild(UIEffect _child, engine::Object& parent, engine::Vec3 fixPos, float _localScale,
+                              float _life);
+    void CallUIEffectFrmChildDelay(UIEffect _child, engine::Object& parent, engine::Vec3 fixPos, float _life,
+                                   float _delay);
 
-    // Over the main view, at a place in the world. Without a life it stays until DestroyAllUIEffect.
-    void CallUIEffectFrmChild(int _child, engine::Vec3 inPos, float _life);
-    void CallUIEffectFrmChild(int _child, engine::Vec3 inPos);
+    // In front of all open panels, at a world position. Without a life it stays until DestroyAllUIEffect.
+    void CallUIEffectFrmChild(UIEffect _child, engine::Vec3 inPos, float _life);
+    void CallUIEffectFrmChild(UIEffect _child, engine::Vec3 inPos);
 
     void DestroyAllUIEffect();
 
-private:
-    std::vector<engine::Ref<engine::Object>> uiEffects;
-    std::vector<engine::Ref<engine::Object>> saveUIEffectList;
+    bool B_IsNull(UIEffect _child) const { return !Template(_child); }
+    ObjectRef CreatEF(UIEffect _child, engine::Object& parent) const;  // a copy that the caller looks after
 
-    void OnCreated() override;
-    engine::Ref<engine::Object> CreatEF(int _child, engine::Object& parent) const;
+private:
+    ObjectRef uiEffects;  // holds the templates
+    std::vector<ObjectRef> saveUIEffectList;
+    engine::Vec3 pos{0, 0, 500};  // added to every position
+
+    void OnCreated() override { me = *this; }
+    ObjectRef Template(UIEffect _child) const;
+    ObjectRef CreatInFront(UIEffect _child, engine::Vec3 inPos) const;
 
     static const engine::Class<UIEffectManager> listed;
 };

@@ -1,7 +1,7 @@
 #include "ui/UIManager.h"
 
 #include "engine/core/Class.h"
-#include "engine/core/Log.h"
+#include "engine/drawing/Camera.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -14,7 +14,9 @@
 namespace MyGame {
 
 engine::Ref<UIManager> UIManager::uiManager;
+engine::Ref<engine::Canvas> UIManager::canvas;
 bool UIManager::openWait = false;
+bool UIManager::toServing = false;
 bool UIManager::b_descpriOpen = false;
 bool UIManager::b_saveFlipIsPortrait = false;
 bool UIManager::b_canSaveDic = false;
@@ -27,7 +29,13 @@ const engine::Class<UIManager> UIManager::listed = engine::Class<UIManager>("UIM
                                                        .Static("b_descpriOpen", &UIManager::b_descpriOpen)
                                                        .Static("b_canSaveDic", &UIManager::b_canSaveDic)
                                                        .Static("b_canClosBuyWait", &UIManager::b_canClosBuyWait)
-                                                       .Static("dic_templates", &UIManager::dic_templates)
+                                                       .Static("canvas", &UIManager::canvas)
+                                                       .Static("toServing", &UIManager::toServing)
+                                                       .Static("b_saveFlipIsPortrait", &UIManager::b_saveFlipIsPortrait)
+                                                       .Static("dic_enemyPool", &UIManager::dic_enemyPool)
+                                                       .Static("dic_effectPool", &UIManager::dic_effectPool)
+                                                       .Static("dic_bulletPool", &UIManager::dic_bulletPool)
+                                                       .Static("dic_sunmonPool", &UIManager::dic_sunmonPool)
                                                        .Field("trendCanvas", &UIManager::trendCanvas)
                                                        .Field("falseCanvas", &UIManager::falseCanvas)
                                                        .Field("messageCanvas", &UIManager::messageCanvas)
@@ -41,6 +49,7 @@ const engine::Class<UIManager> UIManager::listed = engine::Class<UIManager>("UIM
                                                        .Optional("dialoguePannel", &UIManager::dialoguePannel)
                                                        .Optional("btn_closeDescrip", &UIManager::btn_closeDescrip)
                                                        .Field("promptPanel", &UIManager::promptPanel)
+                                                       .Optional("promptPanelInBattle", &UIManager::promptPanelInBattle)
                                                        .Field("promptGridPanel", &UIManager::promptGridPanel)
                                                        .Field("waitPannle", &UIManager::waitPannle)
                                                        .Field("waitBuyPannle", &UIManager::waitBuyPannle)
@@ -54,13 +63,14 @@ const engine::Class<UIManager> UIManager::listed = engine::Class<UIManager>("UIM
                                                        .Optional("sp_star2", &UIManager::sp_star2)
                                                        .Optional("Camera_Blure", &UIManager::Camera_Blure)
                                                        .Optional("rawBG", &UIManager::rawBG)
+                                                       .Optional("rawBG_inCanvasBG", &UIManager::rawBG_inCanvasBG)
+                                                       .Operation("AutoActive", &UIManager::AutoActive)
                                                        .Operation("CallLongDesPop", &UIManager::CallLongDesPop);
 
 void UIManager::OnCreated() { uiManager = *this; }
 
 void UIManager::OnStarted()
 {
-    if (!waitPannle) engine::LogError("waitPannle == null，会导致黑屏不结束");
     if (dialoguePannel && !dialoguePannel->IsActiveSelf()) {
         dialoguePannel->SetActive(true);
         SetChildClosePannel(*dialoguePannel);
@@ -69,6 +79,9 @@ void UIManager::OnStarted()
     if (LobbyManager::me) StartRoutine(StartSavingIE());
 }
 
-void UIManager::OnFrame() { ShowWait(); }
+void UIManager::OnFrame()
+{
+    if (!waitIsNull) CallWaitPannle(openWait);
+}
 
 }  // namespace MyGame

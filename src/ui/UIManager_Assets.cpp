@@ -3,8 +3,10 @@
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "content/BundleManager.h"
+#include "data/DataTable.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
+#include "engine/drawing/Material.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/pool/ObjectPool.h"
 #include "engine/text/Unicode.h"
@@ -18,7 +20,7 @@ namespace MyGame {
 using engine::ObjectPool;
 using engine::ReplaceAll;
 
-// ---- pictures
+// ---- sprites
 
 static SpriteRef Picture(const char* bundle, const std::string& name)
 {
@@ -108,6 +110,7 @@ SpriteRef UIManager::GetTansferSprite(const std::string& iconPach)
     if (iconPach.empty() || iconPach == "0") return nullptr;
 
     const SpriteRef sprite = Picture("icon_icon_skill", iconPach);
+    // No icon: if the table is right, check the picture's mode.
     if (!sprite) engine::LogError("找不到图标，如果表中填写正确那么请确认图片模式是否正确");
     return sprite;
 }
@@ -135,6 +138,13 @@ SpriteRef UIManager::GetRankTypeSprite(int _type)
     return sprite ? sprite : Mark("rankType_7");
 }
 
+static std::string LetterOf(Camp camp) { return {camp >= Camp::A && camp <= Camp::C ? char('a' + int(camp)) : 'd'}; }
+
+SpriteRef UIManager::GetCampSprite(Camp camp) { return Mark("camp" + LetterOf(camp)); }
+SpriteRef UIManager::GetCampBarSprite(Camp camp, int _star) { return Mark("bar_" + LetterOf(camp) + "_star", _star); }
+SpriteRef UIManager::GetSpriteFrmMarkcom(const std::string& pngName) { return Mark(pngName); }
+SpriteRef UIManager::GetTraitsSprite(const std::string& iconName) { return Picture("icon_icon_traits", iconName); }
+
 engine::AssetRef<engine::Picture> UIManager::GetMap2D(const std::string& mapName)
 {
     return BundleManager::me->LoadHeadTexture2DAB("battle_map", mapName + ".jpg");
@@ -142,18 +152,19 @@ engine::AssetRef<engine::Picture> UIManager::GetMap2D(const std::string& mapName
 
 // ---- models
 
-// By bundle and name, found or not: nothing is looked for twice while enemies come and shots fly.
-std::map<std::string, ObjectRef> UIManager::dic_templates;
+std::map<std::string, ObjectRef> UIManager::dic_enemyPool, UIManager::dic_effectPool, UIManager::dic_bulletPool,
+    UIManager::dic_sunmonPool;
 
 static ObjectRef Template(const std::string& bundle, const std::string& name, float unloadDelay)
 {
     return BundleManager::me->LoadPrefabAB(bundle, name + ".prefab", unloadDelay);
 }
 
+// Found or not.
 static ObjectRef RememberedTemplate(std::map<std::string, ObjectRef>& known, const std::string& bundle,
                                     const std::string& name, float unloadDelay)
 {
-    const auto [entry, b_new] = known.try_emplace(bundle + "/" + name);
+    const auto [entry, b_new] = known.try_emplace(name);
     if (b_new) entry->second = Template(bundle, name, unloadDelay);
     return entry->second;
 }
@@ -188,7 +199,7 @@ ObjectRef UIManager::GetRolePrefab(const std::string& roleName)
 ObjectRef UIManager::GetMonsterPrefab(const std::string& roleName)
 {
     const std::string name = WithoutFolder(roleName, "Character/"), group = GroupOf(name, 1);
-    return group.empty() ? nullptr : RememberedTemplate(dic_templates, "monster_mn_" + group, name, soon);
+    return group.empty() ? nullptr : RememberedTemplate(dic_enemyPool, "monster_mn_" + group, name, soon);
 }
 
 ObjectRef UIManager::GetWeaPrefab(const std::string& weaName)
@@ -202,20 +213,19 @@ ObjectRef UIManager::GetBattleEffectPrefab(const std::string& abName)
     std::string name = WithoutFolder(abName, "Effect/");
     if (name.starts_with("effect_")) name.erase(0, 7);
     const bool b_none = name.empty() || name == "0";
-    return b_none ? nullptr : RememberedTemplate(dic_templates, "battle_effect", name, never);
+    return b_none ? nullptr : RememberedTemplate(dic_effectPool, "battle_effect", name, never);
 }
 
 ObjectRef UIManager::GetBulletPrefab(const std::string& abName)
 {
     if (!GameManager::gameManager || abName.empty()) return nullptr;
 
-    const std::string name = WithoutFolder(abName, "Bullet/");
-    ObjectRef& bullet = dic_templates["battle_com/" + name];
+    ObjectRef& bullet = dic_bulletPool[abName];
     if (bullet) return bullet;
 
-    bullet = Template("battle_com", name, never);
+    bullet = Template("battle_com", WithoutFolder(abName, "Bullet/"), never);
     if (!bullet) {
-        engine::LogError("找不到子弹");
+        engine::LogError("找不到子弹");  // no such bullet
         return nullptr;
     }
     const engine::Ref<BulletAI> flight = bullet->Get<BulletAI>();
@@ -226,28 +236,33 @@ ObjectRef UIManager::GetBulletPrefab(const std::string& abName)
 // ---- copies out of the pool
 
 // Each scene has a pool of its own, so a template may be known and still be new to the pool.
-static void RegisterOnce(ObjectPool& pool, const std::string& name, const ObjectRef& original, int preload, int limit)
+// False when the pool had it.
+static bool IsNewTo(ObjectPool& pool, const std::string& name)
 {
-    if (std::ranges::find(pool.list_saveInPoolNames, name) != pool.list_saveInPoolNames.end()) return;
+    if (std::ranges::find(pool.list_saveInPoolNames, name) != pool.list_saveInPoolNames.end()) return false;
     pool.list_saveInPoolNames.push_back(name);
-    pool.Register(original, preload, limit);
+    return true;
 }
 
 static ObjectRef Spawn(ObjectPool& pool, const ObjectRef& original, engine::Vec3 pos, int layer)
 {
     const ObjectRef copy = pool.Spawn(original, pos);
-    if (copy && layer >= 0) copy->SetLayerBelow(uint8_t(layer));
+    if (copy && layer >= 0) UIManager::SetGameObjectLayer(*copy, layer);
     return copy;
 }
 
 ObjectRef UIManager::GetPoolSumonPrefab(const std::string& path, const std::string& name, engine::Vec3 pos, int _layer,
                                         int _poolCount)
 {
-    const ObjectRef original = RememberedTemplate(dic_templates, path, WithoutFolder(name, "Character/"), soon);
+    ObjectRef& original = dic_sunmonPool[name];
+    if (!original) original = Template(path, WithoutFolder(name, "Character/"), soon);
     const engine::Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
     if (!original || !pool) return nullptr;
 
-    RegisterOnce(*pool, path, original, _poolCount, 0);
+    if (IsNewTo(*pool, path)) {
+        RereshMeshShader_FixOutLine_Shared(original);
+        pool->Register(original, _poolCount, 0);
+    }
     return Spawn(*pool, original, pos, _layer);
 }
 
@@ -257,40 +272,68 @@ ObjectRef UIManager::GetPoolEffectPrefab(const ObjectRef& poolPrefab, engine::Ve
     const engine::Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
     if (!poolPrefab || !pool) return nullptr;
 
-    RegisterOnce(*pool, poolPrefab->GetName(), poolPrefab, _poolCount, _limit);
-    const ObjectRef copy = Spawn(*pool, poolPrefab, pos, _layer);
+    ObjectRef& original = dic_sunmonPool[poolPrefab->GetName()];
+    if (!original) original = poolPrefab;
+    if (IsNewTo(*pool, original->GetName())) pool->Register(original, _poolCount, _limit);
+    const ObjectRef copy = Spawn(*pool, original, pos, _layer);
     pool->GiveBack(copy, _life);
     return copy;
 }
+
+void UIManager::SetGameObjectLayer(engine::Object& obj, int _layer) { obj.SetLayerBelow(uint8_t(_layer)); }
 
 // ---- the waves of a level
 
 TableRef<WaveChildDataClass> UIManager::GetLevelWaveData(const std::string& pathAssetName)
 {
-    const bool b_bundles = !BundleManager::b_lobbyAndDataNotUseBundle;
-    const size_t slash = pathAssetName.find('/');
-    if (slash == pathAssetName.npos) return {};
+    if (pathAssetName.empty()) return {};
+    if (BundleManager::b_lobbyAndDataNotUseBundle)
+        return engine::Resources::Get<DataTableObject<WaveChildDataClass>>("Level/" + pathAssetName);
 
-    const std::string folder = pathAssetName.substr(0, slash), name = pathAssetName.substr(slash + 1);
-    return BundleManager::me->LoadLevelWaveAB("data_data_" + LowerCase(folder), b_bundles ? name : pathAssetName);
+    const std::vector<std::string> path = PathStringToPathStringList(pathAssetName);
+    if (path.size() < 2) return {};
+
+    const std::string bundle = "data_data_" + LowerCase(path[0]), name = LowerCase(path[1]);
+    engine::Log("addPach:" + bundle + " assetName:" + name + ".asset");
+    return BundleManager::me->LoadLevelWaveAB(bundle, name);
 }
 
 // ---- what a device cannot draw
+
+static bool NeedsFallback(const engine::Material& material)
+{
+    const auto& shader = material.shader;
+    return shader && !shader->IsSupported() && shader->assetName.find("Unlit") == std::string::npos;
+}
 
 static void FixShaders(const ObjectRef& model, bool b_shared)
 {
     if (!model) return;
     for (const auto& renderer : model->GetAllBelow<engine::MeshRenderer>(true)) {
         const auto& material = renderer->material;
-        if (!material || !material->shader || material->shader->IsSupported()) continue;
-        (b_shared ? *material : renderer->OwnMaterial()).shader = UIManager::GetSshader_FixOutLine();
+        if (material && NeedsFallback(*material))
+            UIManager::SetMaterial_FixOutLine(b_shared ? *material : renderer->OwnMaterial());
     }
 }
 
 void UIManager::RereshMeshShader_FixOutLine_Shared(const ObjectRef& model) { FixShaders(model, true); }
 void UIManager::RereshMeshShader_FixOutLine_NoShared(const ObjectRef& model) { FixShaders(model, false); }
 
-engine::AssetRef<engine::Shader> UIManager::GetSshader_FixOutLine() { return engine::FindShader("Lit"); }
+void UIManager::SetMaterial_FixOutLine(engine::Material& material)
+{
+    if (NeedsFallback(material)) material.shader = GetSshader_FixOutLine();
+}
+
+void UIManager::SetMaterial_PBSOutLine(engine::Material& material)
+{
+    if (NeedsFallback(material)) material.shader = engine::Resources::Get<engine::Shader>("OutlineToonShader");
+}
+
+// The resources load it once.
+engine::AssetRef<engine::Shader> UIManager::GetSshader_FixOutLine()
+{
+    return engine::Resources::Get<engine::Shader>("RiShader");
+}
 
 engine::AssetRef<engine::Shader> UIManager::GetResourceMtShader(const std::string& path)
 {

@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "battle/GameManager.h"
 #include "battle/IdleModeManager.h"
 #include "engine/core/Clock.h"
@@ -47,25 +49,45 @@ void UIManager::ShowBlur(Object& pannel)
 {
     if (!CanBlur()) return;
 
-    if (const ObjectRef background = pannel.Find("BG")) {
-        Camera_Blure->buffer0 = nullptr;
-        Camera_Blure->SetEnabled(true);
-        StopRoutine(cor_idleShowBlur);
-        cor_idleShowBlur = StartRoutine(IdleShowBlur(background));
-    } else {
+    if (const ObjectRef background = pannel.Find("BG"))
+        RestartBlur(background);
+    else
         Log("bg == NULL");
-    }
     UITimeScale();
+}
+
+void UIManager::ShowBlur_InCanvasBG()
+{
+    if (!CanBlur()) return;
+
+    if (rawBG_inCanvasBG)
+        RestartBlur(nullptr);
+    else
+        Log("rawBG_inCanvasBG == NULL");
+    UITimeScale();
+}
+
+void UIManager::RestartBlur(const ObjectRef& background)
+{
+    Camera_Blure->buffer0 = nullptr;
+    Camera_Blure->SetEnabled(true);
+    StopRoutine(cor_idleShowBlur);
+    cor_idleShowBlur = StartRoutine(IdleShowBlur(background));
 }
 
 // The panel before keeps its background until the new picture is there.
 Routine UIManager::IdleShowBlur(ObjectRef background)
 {
+    const bool b_incanvasBG = !background;
     co_await Until([this] { return Camera_Blure->buffer0 != nullptr; });
-    rawBG->object->SetParent(background.Get(), Keep::local);
-    rawBG->object->SetAnchored({0, 0});
+    rawBG->object->SetParent(background ? background.Get() : object.Get(), Keep::local);
+    rawBG->object->SetAnchored({b_incanvasBG ? 8000 : 0, 0});
     rawBG->object->SetSize(Screen::Size());
     rawBG->object->SetActive(true);
+    if (b_incanvasBG) {
+        rawBG_inCanvasBG->picture = rawBG->picture;
+        rawBG_inCanvasBG->object->SetActive(true);
+    }
     for (const auto& [pannel, open] : std::exchange(list_waitForBlur, {}))
         if (pannel) (this->*open)(*pannel);
 }
@@ -80,6 +102,10 @@ void UIManager::ClearBlur()
 
     RawBGSetParentToMe();
     rawBG->object->SetActive(false);
+    if (rawBG_inCanvasBG) {
+        rawBG_inCanvasBG->picture = nullptr;
+        rawBG_inCanvasBG->object->SetActive(false);
+    }
     if (list_waitForBlur.empty()) StopBlur();  // else the picture is for the next panel
 }
 
@@ -106,7 +132,9 @@ void UIManager::UITimeScale() { SetTimeScale(1); }
 
 void UIManager::RebackTimeScale()
 {
-    if (!B_UIIsOpen() && IdleModeManager::b_inBattle) SetTimeScale(GameManager::_saveTimeScale);
+    if (!B_UIIsOpen() && IdleModeManager::b_inBattle) ForceRebackTimeScale();
 }
+
+void UIManager::ForceRebackTimeScale() { SetTimeScale(GameManager::_saveTimeScale); }
 
 }  // namespace MyGame

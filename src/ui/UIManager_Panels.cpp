@@ -1,5 +1,5 @@
 #include <algorithm>
-#include <climits>
+#include <utility>
 
 #include "battle/GameManager.h"
 #include "battle/IdleModeManager.h"
@@ -13,6 +13,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "ui/UIManager.h"
+#include "ui/guides/LobbyGuidePoint.h"
 #include "ui/lobby/LobbyManager.h"
 #include "ui/popups/UI_DescriptionManager.h"
 
@@ -20,52 +21,67 @@ namespace MyGame {
 
 using namespace engine;
 
-constexpr Vec2 parked{8000, 0};
-constexpr float untilDestroyed = 10;  // game seconds that a rarely used panel is kept
+constexpr Vec2 vector8000{8000, 0};     // where closed panels are parked
+constexpr float UI_DESTROY_DELAY = 10;  // game seconds that a rarely used panel is kept
 
 // ---- opening and closing
 
-void UIManager::SetOpenPannel_LastSibling(Object& pannel) { SetOpenPannelSetSibling(pannel, INT_MAX); }
+void UIManager::SetOpenPannel_LastSibling(Object& pannel) { SetOpenPannelSetSibling(pannel, lastSibling); }
 
 void UIManager::SetOpenPannel(Object& pannel) { SetOpenPannelSetSibling(pannel, 1); }
 
 void UIManager::SetOpenPannelSetSibling(Object& pannel, int _siblingIndex)
 {
     ToDicOpen(pannel);
-    pannel.SetParent(&TopCanvas());
-    pannel.SetActive(true);
-    pannel.SetSiblingIndex(_siblingIndex);
-    SetChildOpenPannel(pannel);
+    SetActiveGoodTrue99(pannel, _siblingIndex);
 }
 
 void UIManager::SetClosePannel(Object& pannel)
 {
     ToDicClose(pannel);
+    SetActiveGoodFalse(pannel);
+}
+
+void UIManager::SetActiveGoodTrue99(Object& pannel, int _siblingIndex)
+{
+    pannel.SetParent(&TopCanvas());
+    pannel.SetActive(true);
+    if (_siblingIndex == lastSibling)
+        pannel.SetLast();
+    else
+        pannel.SetSiblingIndex(_siblingIndex);
+    SetActiveChildGoodTrue99(pannel, false);
+}
+
+void UIManager::SetActiveGoodFalse(Object& pannel)
+{
     if (falseCanvas) pannel.SetParent(falseCanvas->object.Get());
-    SetChildClosePannel(pannel);
+    SetActiveChildGoodFalse(pannel);
 }
 
 bool UIManager::IsOpen(const Object& pannel) const
 {
-    const Ref<Canvas> canvas = pannel.GetInParents<Canvas>();
-    return pannel.IsActive() && pannel.Anchored() != parked && canvas && canvas->IsEnabled();
+    const Ref<Canvas> above = pannel.GetInParents<Canvas>();
+    return pannel.IsActive() && pannel.Anchored() != vector8000 && above && above->IsEnabled();
 }
 
-void UIManager::SetChildOpenPannel(Object& pannel)
+void UIManager::SetChildOpenPannel(Object& pannel) { SetActiveChildGoodTrue99(pannel, false); }
+void UIManager::SetChildOpenPannel_NoAniAuido(Object& pannel) { SetActiveChildGoodTrue99(pannel, true); }
+void UIManager::SetChildClosePannel(Object& pannel) { SetActiveChildGoodFalse(pannel); }
+
+void UIManager::SetActiveChildGoodTrue99(Object& pannel, bool b_OFFAniAudio)
 {
     pannel.SetAnchored({0, 0});
-    ShowAniAndAudio(pannel);
+    if (!b_OFFAniAudio) ShowAniAndAudio(pannel);
 }
 
-void UIManager::SetChildOpenPannel_NoAniAuido(Object& pannel) { pannel.SetAnchored({0, 0}); }
-
-void UIManager::SetChildClosePannel(Object& pannel)
+void UIManager::SetActiveChildGoodFalse(Object& pannel)
 {
     StopWaitingForBlur(pannel);
     if (const Ref<Animator> animator = pannel.Get<Animator>()) animator->SetEnabled(false);
     if (const Ref<AudioSource> sound = pannel.Get<AudioSource>()) sound->SetEnabled(false);
     if (TimeScale() <= 0 && GameManager::gameManager) SetTimeScale(GameManager::_saveTimeScale);
-    pannel.SetAnchored(parked);
+    pannel.SetAnchored(vector8000);
 }
 
 void UIManager::ActiveTrue(Object& pannel)
@@ -75,6 +91,8 @@ void UIManager::ActiveTrue(Object& pannel)
 }
 
 void UIManager::ActiveFalse(Object& pannel) { pannel.SetActive(false); }
+
+void UIManager::AutoActive(ObjectRef pannel) { pannel->SetActive(!pannel->IsActiveSelf()); }
 
 void UIManager::ShowAniAndAudio(Object& pannel)
 {
@@ -98,7 +116,7 @@ Routine UIManager::StartSavingIE()
 {
     ShowCanvasFreezeMask();
     co_await EndOfFrame();
-    HideCanvasFreezeMask();
+    if (!LobbyGuidePoint::b_guideDoing) HideCanvasFreezeMask();
     b_canSaveDic = true;
     list_setOpen.clear();
 }
@@ -151,6 +169,11 @@ void UIManager::ResetBGImage()
     for (Object* child : bgCanvas->object->Children()) child->SetActive(child->GetName() == "mianBG");
 }
 
+void UIManager::SetMainCanvas()
+{
+    canvas = battleTopCanvas && battleTopCanvas->object->IsActive() ? battleTopCanvas : staticCanvas;
+}
+
 void UIManager::CloseDescription()
 {
     if (!b_descpriOpen) return;
@@ -165,13 +188,16 @@ ObjectRef UIManager::CallOncePackUI(const std::string& uiName) { return CallUI("
 
 ObjectRef UIManager::CallUI(const std::string& path, const std::string& uiName)
 {
-    OnceUI& once = _uiCache[uiName];
-    CancelDelay(once.destroying);
-    if (once.pannel) return once.pannel;
+    CancelDestroy(uiName);
+    ObjectRef& pannel = _uiCache[uiName].pannel;
+    if (!pannel) pannel = LoadNewUI(path, uiName);
+    return pannel;
+}
 
+ObjectRef UIManager::LoadNewUI(const std::string& path, const std::string& uiName)
+{
     const ObjectRef original = BundleManager::me->LoadPrefabAB(path, uiName, 0.5f);
-    if (original) once.pannel = original->Copy(falseCanvas->object.Get());
-    return once.pannel;
+    return original ? &original->Copy(falseCanvas->object.Get()) : nullptr;
 }
 
 void UIManager::CloseOnce(Object& pannel)
@@ -186,8 +212,16 @@ void UIManager::CloseOnceUI(const std::string& uiName)
     const auto once = _uiCache.find(uiName);
     if (once == _uiCache.end() || !once->second.pannel) return;
 
-    CancelDelay(once->second.destroying);
-    once->second.destroying = Delay(untilDestroyed, [pannel = once->second.pannel] { pannel->Destroy(); });
+    CancelDestroy(uiName);
+    once->second.destroying = StartRoutine(DestroyUIAfterDelay(uiName));
+}
+
+void UIManager::CancelDestroy(const std::string& uiName) { StopRoutine(_uiCache[uiName].destroying); }
+
+Routine UIManager::DestroyUIAfterDelay(std::string uiName)
+{
+    co_await Seconds(UI_DESTROY_DELAY);
+    if (const ObjectRef pannel = std::exchange(_uiCache[uiName].pannel, nullptr)) pannel->Destroy();
 }
 
 }  // namespace MyGame

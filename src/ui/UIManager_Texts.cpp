@@ -1,5 +1,9 @@
+#include <algorithm>
+#include <utility>
+
 #include "account/player/SaveManager.h"
 #include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Unicode.h"
 #include "rules/Cells.h"
@@ -58,7 +62,7 @@ std::vector<std::string> UIManager::PathStringToPathStringList(const std::string
 
 std::vector<std::string> UIManager::StringSSToStringList(const std::string& str)
 {
-    if (str.empty()) engine::LogError("该行未填写，请检查");
+    if (str.empty()) engine::LogError("该行未填写，请检查");  // this row is not filled in
     return Split(str, '&');
 }
 
@@ -78,6 +82,26 @@ std::string UIManager::GetRealTime(float _inputSecond)
     const int seconds = engine::Whole(_inputSecond);
     return engine::PrintPadded(seconds / 3600, 2) + ":" + engine::PrintPadded(seconds / 60 % 60, 2) + ":" +
            engine::PrintPadded(seconds % 60, 2);
+}
+
+std::string UIManager::GetRealTime_NoSecond(float _inputSecond)
+{
+    const int minutes = engine::Whole(_inputSecond) / 60;
+    return _inputSecond <= 60 ? "<1" : checkOO(minutes / 60) + ":" + checkOO(minutes % 60) + ":00";
+}
+
+std::string UIManager::checkOO(int _a) { return (_a <= 9 ? "0" : "") + PrintNumber(_a); }
+
+bool UIManager::isPowerOfTwo(int n) { return n > 0 && (n & (n - 1)) == 0; }
+
+std::vector<int> UIManager::GetRandomInt(std::vector<int>& list, int _getCount)
+{
+    for (int k = int(list.size()); k > 1; --k) std::swap(list[k - 1], list[engine::RandomInt(0, k)]);
+
+    std::vector<int> drawn;
+    for (int i = 0; i < std::min(int(list.size()), _getCount); ++i)
+        if (std::ranges::count(drawn, list[i]) == 0) drawn.push_back(list[i]);
+    return drawn;
 }
 
 bool UIManager::B_IsNumber(const std::string& inputSring)
@@ -105,6 +129,19 @@ std::string UIManager::LevelName(const std::string& inputLevelID)
     const char* tier = challenge <= 2 ? "1" : challenge <= 5 ? "2" : "3";
     return "<color=#7895FF>" + LG::St("L_tiaozhan") + tier + "(<color=#" + colour + ">" + LG::St(term) +
            "</color>)</color>";
+}
+
+std::string UIManager::ChapterLevelName(const std::string& inputLevelID)
+{
+    const int layer = Rules::NumberAt(inputLevelID, 1) - Rules::loopMode;
+    if (layer < 0 || layer > 9999) return {};
+    return "<color=#84FFA7>" + LG::St("L_zangjie") + PrintNumber(layer + 1) + "</color>";
+}
+
+std::string UIManager::ReturnTargetText(Target target)
+{
+    if (target == Target::nearDisEnemy) return LG::St("L_name_zuijin");
+    return target == Target::longDisEnemy ? LG::St("L_name_zuiyuan") : "";
 }
 
 std::string UIManager::QualityName(int chKey)
@@ -161,6 +198,8 @@ const Colour UIManager::color_red = Rgb(0xFF303A);
 const Colour UIManager::color_green = Rgb(0x3CFF00);
 const Colour UIManager::color_gray = Rgb(0x7D7D7D);
 const Colour UIManager::color_yellow = Rgb(0xFFCF58);
+const Colour UIManager::color_layerBtn = Rgb(0xC9B99D);
+const Colour UIManager::color_lvBtnGray = Rgb(0x8CD7EB);
 const Colour UIManager::color_normal = Rgb(0xF0F0D7);
 const Colour UIManager::color_white_rgba = Rgb(0xFFFFFF);
 const Colour UIManager::color_red_rgba = Rgb(0xFF303A);
@@ -182,6 +221,23 @@ Colour UIManager::GetQualityTextColor32(int _quality)
 {
     constexpr uint32_t colours[] = {0xD3A6F7, 0xF1C345, 0xFF8637};
     return Rgb(ByGrade(colours, _quality));
+}
+
+Colour UIManager::GetQualityFrontNameColor32(int _quality)
+{
+    constexpr uint32_t colours[] = {0xEBDAFF, 0xFFF0B8, 0xFFD2B0};
+    return Rgb(ByGrade(colours, _quality));
+}
+
+Colour UIManager::ReturnRoleDingWeiTextColor(DingWei dingWei)
+{
+    constexpr uint32_t colours[] = {0xFF8A6B, 0x7FB8FF, 0x78ED8C, 0x8FDCFF, 0xFFFDF0, 0xD29BF5, 0xFFFDF0};
+    return Rgb(ByGrade(colours, int(dingWei)));
+}
+
+Colour UIManager::ItemEnouthColor(int _itemLine, int _needCount)
+{
+    return SaveManager::me->Stock(_itemLine) < _needCount ? color_red : color_normal;
 }
 
 std::string UIManager::QualityColorString(int _quality)
@@ -207,6 +263,29 @@ std::string UIManager::ReplaceF3(const std::string& des, const std::string& newZ
 std::string UIManager::ReplaceF1_AddUnderline(const std::string& des, const std::string& newZF)
 {
     return ReplaceF1(des, "<u>" + newZF + "</u>");
+}
+
+// The length of the text when there is none.
+static size_t FindInAnyCase(const std::string& text, const std::string& marker, size_t start)
+{
+    const auto lower = [](unsigned char letter) { return std::tolower(letter); };
+    return size_t(std::ranges::search(std::string_view(text).substr(start), marker, {}, lower, lower).begin() -
+                  text.data());
+}
+
+std::string UIManager::TweenReplace(const std::string& text, const std::string& from, const std::string& to,
+                                    const std::string& newZF)
+{
+    if (from.empty() || to.empty()) return text;
+
+    std::string replaced;
+    for (size_t done = 0;;) {
+        const size_t begin = std::min(FindInAnyCase(text, from, done) + from.size(), text.size());
+        const size_t end = FindInAnyCase(text, to, begin);
+        if (end == text.size()) return replaced + text.substr(done);
+        replaced += text.substr(done, begin - done) + newZF + text.substr(end, to.size());
+        done = end + to.size();
+    }
 }
 
 const std::string UIManager::titleSeparator = "<br><#B5D1FF><size=85%>";
@@ -256,7 +335,8 @@ std::string UIManager::GetFixedSkillDes(const std::string& skillDes, const Skill
         const float up = passive.b_getSkillDmg ? bonus._upDmg : passive.b_getSkillZY ? bonus._upZY : 0;
         const float grown = passive.levelAdd ? up + 1 : 1;
 
-        if (share != 0) des = ReplaceF1(des, OneDecimal(share * grown * 100) + "%");
+        const float factor = share < 0 && passive.levelAdd ? 1 - up : grown;
+        if (share != 0) des = ReplaceF1(des, OneDecimal(share * factor * 100) + "%");
         if (share != 0 && passive.levelAdd) break;
         if (number == 0) continue;
 

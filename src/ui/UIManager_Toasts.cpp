@@ -1,4 +1,7 @@
+#include <algorithm>
+
 #include "account/player/SaveManager.h"
+#include "battle/IdleModeManager.h"
 #include "content/BundleManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"
@@ -13,6 +16,7 @@
 #include "ui/popups/UI_PopCom.h"
 #include "ui/popups/UI_PopLong.h"
 #include "ui/popups/UI_RoleChat.h"
+#include "ui/popups/UI_TipBillboard.h"
 
 namespace MyGame {
 
@@ -20,10 +24,12 @@ using namespace engine;
 
 // ---- short messages
 
+namespace {
 struct PromptKind {
     const char* trigger;
     float life;  // game seconds
 };
+}  // namespace
 constexpr PromptKind promptKinds[] = {{"", 1}, {"AwakeNotMove", 2}, {"AwakeStrong", 1}, {"AwakeLongTime", 4}};
 
 void UIManager::CallPrompt(const std::string& content, Prompt aniID)
@@ -31,28 +37,41 @@ void UIManager::CallPrompt(const std::string& content, Prompt aniID)
     if (!promptPanel) return;
 
     const PromptKind& kind = promptKinds[size_t(aniID) < std::size(promptKinds) ? size_t(aniID) : 0];
+    SetMainCanvas();
     Object* parent = messageCanvas->object.Get();
     if (aniID == Prompt::stacked && promptGridPanel) {
-        MakeRoomInPromptGrid();
+        // Messages that come together are stacked. One that comes later takes the place of them all.
+        if (!promptGridPanel->IsActiveSelf() || prGridRuning) PromptGridClearMeAndRestart();
         parent = promptGridPanel.Get();
+    } else if (aniID == Prompt::stacked && canvas) {
+        parent = canvas->object.Get();
     }
-    Object& prompt = promptPanel->Copy(parent);
+    const bool b_battle = IdleModeManager::b_inBattle && promptPanelInBattle;
+    Object& prompt = (b_battle ? promptPanelInBattle : promptPanel)->Copy(parent);
     prompt.SetActive(true);
     prompt.GetBelow<Text>(true)->text = content;
     if (*kind.trigger) Animator::Fire(prompt, kind.trigger);
     prompt.DestroyAfter(kind.life);
 }
 
-// Messages that come together are stacked. One that comes later takes the place of them all.
-void UIManager::MakeRoomInPromptGrid()
+void UIManager::PromptGridClearMeAndRestart()
 {
-    if (promptGridPanel->IsActiveSelf() && !prGridRuning) return;
-
     promptGridPanel->DestroyChildren();
-    prGridRuning = false;
     promptGridPanel->SetActive(true);
+    PrompCheckAndRun();
+}
+
+void UIManager::PrompCheckAndRun()
+{
+    prGridRuning = false;
     StopRoutine(cor_promptGridAni);
     cor_promptGridAni = StartRoutine(PromptGridAniIE());
+}
+
+void UIManager::ClosePromptGridPanel()
+{
+    promptGridPanel->SetActive(false);
+    prGridRuning = false;
 }
 
 constexpr int gridSteps = 120;
@@ -85,24 +104,30 @@ Routine UIManager::PromptGridAniIE()
         group->spacing = PromptSpacing(promptGridPanel->ChildCount(), step + 1);
         co_await NextFrame();
     }
-    promptGridPanel->SetActive(false);
-    prGridRuning = false;
+    ClosePromptGridPanel();
 }
 
 // ---- waiting
 
-void UIManager::ShowWait()
+void UIManager::CallWaitPannle(bool wait)
 {
-    if (!waitPannle || waitPannle->IsActiveSelf() == openWait) return;
+    if (!waitPannle) {
+        waitIsNull = true;
+        LogError("waitPannle == null，会导致黑屏不结束");  // the black screen would never end
+        return;
+    }
+    if (waitPannle->IsActiveSelf() == wait) return;
 
-    waitPannle->SetActive(openWait);
+    waitPannle->SetActive(wait);
     // It turns at the same speed whatever the game's clock does.
     const Ref<Animator> spinner = waitPannle->Get<Animator>();
-    if (openWait && spinner) spinner->SetFloat("CSpeed", TimeScale() > 0 ? 1 / TimeScale() : 1);
+    if (wait && spinner) spinner->SetFloat("CSpeed", TimeScale() > 0 ? 1 / TimeScale() : 1);
 }
 
 void UIManager::CallWaitBuyPannle(bool wait, const std::string& des)
 {
+    if (!waitBuyPannle) return;
+
     StopRoutine(co_closeWaitBuy);  // it was meant for an older request
     if (!wait) {
         co_closeWaitBuy = StartRoutine(CloseWaitBuyIE());
@@ -111,7 +136,7 @@ void UIManager::CallWaitBuyPannle(bool wait, const std::string& des)
 
     b_canClosBuyWait = false;
     CancelDelay(canCloseDelay);
-    canCloseDelay = Delay(1.9f, [] { b_canClosBuyWait = true; });
+    canCloseDelay = Delay(1.9f, WaitBuyCanFalse);
     if (waitBuyPannle->IsActiveSelf()) return;
     waitBuyPannle->GetBelow<Text>(true)->text = des;
     waitBuyPannle->SetActive(true);
@@ -125,23 +150,28 @@ Routine UIManager::CloseWaitBuyIE()
 
 void UIManager::ForceCloseWaitBuy()
 {
-    waitBuyPannle->SetActive(false);
+    if (waitBuyPannle) waitBuyPannle->SetActive(false);
     b_canClosBuyWait = true;
 }
 
 // ---- masks
 
-void UIManager::ShowCanvasFreezeMask() { maskCanvas->SetActive(true); }
-void UIManager::HideCanvasFreezeMask() { maskCanvas->SetActive(false); }
+void UIManager::ShowCanvasFreezeMask()
+{
+    if (maskCanvas) maskCanvas->SetActive(true);
+}
+
+void UIManager::HideCanvasFreezeMask()
+{
+    if (maskCanvas) maskCanvas->SetActive(false);
+}
 
 void UIManager::ShowCanvasBlackMask()
 {
-    if (co_blackIn) return;
-    StopRoutine(co_blackOut);
-    co_blackIn = StartRoutine(BlackInIE());
+    if (!co_blackIn) co_blackIn = StartRoutine(BlackInIE());
 }
 
-void UIManager::HideCanvasBlackMask() { co_blackOut = StartRoutine(BlackOutIE()); }
+void UIManager::HideCanvasBlackMask() { StartRoutine(BlackOutIE()); }
 
 Routine UIManager::BlackInIE()
 {
@@ -155,6 +185,7 @@ Routine UIManager::BlackOutIE()
     co_await Ended(co_blackIn);
     Animator::Fire(*black, "Out");
     co_await Seconds(0.5f);
+    StopRoutine(co_blackIn);  // one that began meanwhile
     black->SetActive(false);
 }
 
@@ -175,16 +206,35 @@ void UIManager::CallRoleChat(const std::string& des, Object& parent)
 
 void UIManager::CallInfoImageTip(const std::string& cach, int _id, const std::string& clickActionName)
 {
+    if (!infoImageTip) return Log("infoImageTip == null");
+
     const std::string name = ReplaceAll(cach, "UI/", "");
     const bool b_lobby = name.find("Lobby") != name.npos;
     const ObjectRef pages =
         BundleManager::me->LoadPrefabAB(b_lobby ? "icon_info_lobby" : "icon_info_battle", name + ".prefab", 0.5f);
-    if (pages && infoImageTip) infoImageTip->CallMe(pages->Get<UI_InfoImageSet>(), _id, clickActionName);
+    const Ref<UI_InfoImageSet> set = pages ? pages->Get<UI_InfoImageSet>() : nullptr;
+    if (!set) return;
+
+    infoImageTip->deses = set->deses;
+    infoImageTip->sprites = set->sprites;
+    infoImageTip->object->SetActive(true);
+    infoImageTip->CallMe(_id, clickActionName);
 }
 
 void UIManager::ReadyTipBillborad(const std::string& content, int _guideID)
 {
     SaveManager::me->dic_tipBillboards_guideID.emplace(content, _guideID);
+}
+
+void UIManager::CallTipInUpBillborad(const std::string& content) { CallTipInUpBillborad(std::vector{content}); }
+
+void UIManager::CallTipInUpBillborad(const std::vector<std::string>& contentList)
+{
+    if (contentList.empty()) return;
+
+    std::vector<std::string>& waiting = SaveManager::me->list_tipInUpBillboards;
+    waiting.insert(waiting.end(), contentList.begin(), contentList.end());
+    UI_TipBillboard::Ac_CallTipInUpBillboard();
 }
 
 }  // namespace MyGame

@@ -1,8 +1,11 @@
+#include <algorithm>
+
 #include "account/player/SaveManager.h"
 #include "engine/animation/TweenComponent.h"
 #include "engine/services/Device.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
@@ -22,19 +25,40 @@ void UIManager::SetImageGrayBlue(Graphic& image, bool goGray)
 
 void UIManager::RestGrid(Object& pannel) { pannel.SetAnchored({0, 0}); }
 
+void UIManager::RestGridForceY(Object& pannel) { pannel.SetAnchored({0, -pannel.Size().y}); }
+
 void UIManager::SetTextOrHpSliderScale(Object& tex)
 {
     if (tex.LocalScale().x > 1) tex.SetLocalScale(Vec3(1));
 }
 
+constexpr int starsInRow = 3;
+
+static void ShowStarRow(const UIManager::StarRow& row, Object& starParent)
+{
+    for (int i = 0; i < std::min(starParent.ChildCount(), starsInRow); ++i) {
+        Object& place = *starParent.Child(i);
+        place.SetActive(i < row.count);
+        place.Get<Image>()->sprite = row.star;
+    }
+}
+
 void UIManager::ShowTargetStar(int _showStar, int _qID, Object& starParent)
 {
-    const SpriteRef& star = _qID >= 2 ? sp_star2 : _qID == 1 ? sp_star1 : sp_star0;
-    for (int i = 0; i < std::min(starParent.ChildCount(), 3); ++i) {
-        Object& place = *starParent.Child(i);
-        place.SetActive(i < _showStar);
-        place.Get<Image>()->sprite = star;
-    }
+    ShowStarRow({_showStar, _qID >= 2 ? sp_star2 : _qID == 1 ? sp_star1 : sp_star0}, starParent);
+}
+
+UIManager::StarRow UIManager::GetShowStarAndSprite(int _tupoLevel) const
+{
+    int stars = 0;
+    for (int level = 1; level <= _tupoLevel; ++level) stars += Rules::NeedsBreakthrough(level, 0);
+    const int grade = std::min((stars - 1) / starsInRow, 2);
+    return {std::min(stars - grade * starsInRow, starsInRow), grade == 2 ? sp_star2 : grade == 1 ? sp_star1 : sp_star0};
+}
+
+void UIManager::ShowRoleStar(int chKey, Object& starParent)
+{
+    ShowStarRow(GetShowStarAndSprite(SaveManager::me->Get_ChKey_TuPoLevel(chKey)), starParent);
 }
 
 void UIManager::ShowSlider(int chKey, const Ref<Slider>& slider_star)
@@ -69,6 +93,10 @@ void UIManager::HeroHeadScriptsCanClickDes(Graphic& head, int _tankLine)
 // ---- the device
 
 bool UIManager::b_TouchUI() { return Pointer::IsOverUI(); }
+
+bool UIManager::B_Click() { return Input::IsPressed(); }
+
+bool UIManager::DeviceAutoRotationIsOn() { return Device::Info().b_autoRotation; }
 
 void UIManager::OFF_DeviceAutoFlip()
 {

@@ -1,11 +1,14 @@
 #include "ui/UI_Loading.h"
 
+#include <algorithm>
+
 #include "account/session/BackendManager.h"
 #include "content/BundleManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "ui/UIManager.h"
 
 namespace MyGame {
 
@@ -16,16 +19,25 @@ Ref<UI_Loading> UI_Loading::me;
 const Class<UI_Loading> UI_Loading::listed = Class<UI_Loading>("UI_Loading")
                                                  .Static("me", &UI_Loading::me)
                                                  .Field("circle", &UI_Loading::circle)
-                                                 .Field("tx_load", &UI_Loading::tx_load);
+                                                 .Field("tx_load", &UI_Loading::tx_load)
+                                                 .Optional("idleTip", &UI_Loading::idleTip)
+                                                 .Optional("tx_des", &UI_Loading::tx_des);
 
 void UI_Loading::OnCreated() { me = *this; }
 
 void UI_Loading::LoadLevel(int _sceneID, float _delay)
 {
+    if (idleTip) idleTip->SetLocalScale(Vec3(UIManager::b_saveFlipIsPortrait ? 2.7f : 1));
+    SetRandomTip();
     callTime = true;
     Show(0);
     StopRoutine(co_load);
     co_load = StartRoutine(LoadAsync(_sceneID, _delay));
+}
+
+void UI_Loading::SetRandomTip()
+{
+    if (tx_des) tx_des->text.clear();
 }
 
 void UI_Loading::OnFrame()
@@ -53,7 +65,10 @@ Routine UI_Loading::LoadAsync(int _sceneID, float _delay)
         co_return;
     }
     BundleManager::b_loadoing = true;
-    BundleManager::me->GoLobby();
+    if (_sceneID == lobby)
+        BundleManager::me->GoLobby();
+    else
+        BundleManager::me->GoBattle(_sceneID);
     co_await Until([] { return !BundleManager::b_loadoing && BundleManager::operation; });
 
     // The panel goes with its scene when the next one is there.

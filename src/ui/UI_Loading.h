@@ -13,12 +13,16 @@ public:
 
     // Leaves for a scene once the player's data is there. The caller has opened the panel. Whatever it was
     // loading before is forgotten.
+    // Any other number than these two is a battle scene.
     void LoadLevel(int _sceneID, float _delay = 0.1f);
+    void SetRandomTip();  // empties the tip line
 
     engine::Ref<engine::Image> circle;  // how far it is
     engine::Ref<engine::Text> tx_load;  // the same in percent
 
 private:
+    ObjectRef idleTip;  // a tip picture
+    engine::Ref<engine::Text> tx_des;
     float timr = 0;  // game seconds of all loads
     bool callTime = false;
     float _loadPerSave = 0;  // reached when the data was there

@@ -237,7 +237,10 @@ void UI_TankAttShow::ShowSkill(const Ref<TankAI>& tankAI)
     if (!IconSkill1) return;
 
     if (const SpriteRef picture = UIManager::GetTansferSprite(skill->icon)) IconSkill1->sprite = picture;
-    if (const Ref<UI_Description> tooltip = IconSkill1->Get<UI_Description>()) tooltip->des = des;
+    if (const Ref<UI_Description> tooltip = IconSkill1->Get<UI_Description>()) {
+        tooltip->des = des;
+        tooltip->type = DescriptionType::skill;
+    }
 }
 
 }  // namespace MyGame

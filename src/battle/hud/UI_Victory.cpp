@@ -96,7 +96,7 @@ void UI_Victory::SetIconSprite(int _child, const std::string& itemKey, int _coun
     Text& tx_count = *slot.Child(2)->Get<Text>();
     tx_count.text = UIManager::ToThousand(engine::RoundedWhole(_count * _waveProgress));
     tx_count.colour = UIManager::color_white;
-    slot.Get<UI_Description>()->des = LG::St(item.des);
+    slot.Get<UI_Description>()->SetItemDes(line);
 }
 
 // ==== once more for an ad

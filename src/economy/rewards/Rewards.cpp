@@ -24,7 +24,7 @@ void Rewards::Show(Object& slot, const ItemCount& reward)
     slot.FindChild("im_quality")->Get<Image>()->sprite = UIManager::GetQualityBg(item.quality);
     slot.FindChild("im_icon")->Get<Image>()->sprite = item.icon;
     slot.FindChild("tx_count")->Get<Text>()->text = UIManager::ToThousand(int(reward.count));
-    slot.Get<UI_Description>()->des = LG::St(item.des);
+    slot.Get<UI_Description>()->SetItemDes(reward.item);
 }
 
 void Rewards::ShowAll(const Object& grid, const std::vector<ItemCount>& rewards)

@@ -49,7 +49,7 @@ void UI_ScoreChild::SetMe(const Json& thisUserData, const std::string& writer)
         const std::string talent = TextOf(talents[slot]);
         const int line = Rules::NumberAt(talent, 0), level = std::max(1, Rules::NumberAt(talent, 2));
         talentHeads[slot]->GetBelow<TalentFace>()->Show(line, 1, level);
-        talentHeads[slot]->Get<UI_Description>()->des = GetTalentDes(line, level, 1);
+        talentHeads[slot]->Get<UI_Description>()->SetTalentDes(line, level, 0, 1);
     }
 }
 

@@ -13,7 +13,8 @@ public:
     enum class Look : uint8_t { lit, unlit, transparent, cutout, additive, blur };
     Look look = Look::lit;
     int passes = 1;
-    bool IsSupported() const { return true; }
+    bool b_supported = true;  // this device can run it
+    bool IsSupported() const { return b_supported; }
 };
 
 // The shader of that name; none when there is none. A name that only contains a known one gets that one's

@@ -24,7 +24,8 @@ struct DeviceInfo {
     int cores = 8;
     int memory = 8192;  // MB
     int graphicsMemory = 2048;
-    int renderTargets = 8;  // at the same time
+    int renderTargets = 8;       // at the same time
+    bool b_autoRotation = true;  // the system's own setting
     std::vector<NetworkInterface> interfaces;
     DeviceLanguage language = DeviceLanguage::english;
     std::string region = "US";  // two letters

@@ -58,7 +58,7 @@ void UI_ChildRankRole::ShowTalent(const Object& head, const std::string& entry)
     const int line = Rules::NumberAt(entry, 0), level = Rules::NumberAt(entry, 1), chips = Rules::NumberAt(entry, 2);
     const int star = Rules::TalentStar(chips, int(SaveManager::me->dataTalent[line].quality));
     head.GetBelow<TalentFace>()->Show(line, star, level);
-    head.Get<UI_Description>()->des = GetTalentDes(line, level, star);
+    head.Get<UI_Description>()->SetTalentDes(line, level, 0, star);
 }
 
 }  // namespace MyGame

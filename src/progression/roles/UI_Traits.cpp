@@ -29,7 +29,7 @@ const Class<UI_Traits> UI_Traits::listed =
 void UI_Traits_Child::InitMe(const Rules::TraitStep& step, int chKey)
 {
     const SaveManager& player = *SaveManager::me;
-    Get<UI_Description>()->des.clear();
+    Get<UI_Description>()->b_lock = true;
     tx_needLevel->text = (step.b_breakthrough ? LG::St("L_tupo") : "") + std::to_string(step.level);
     tx_des->text = step.b_breakthrough ? DescriptionTransfor(int(player.dataTraits[step.trait]._float), chKey)
                                        : Description(step.trait);
@@ -60,7 +60,8 @@ std::string UI_Traits_Child::DescriptionTransfor(int tier, int chKey)
         LogError("技能描述错误：" + text);
         return "";
     }
-    Get<UI_Description>()->des = text;
+    Get<UI_Description>()->b_lock = false;
+    Get<UI_Description>()->SetTansferDes(text);
     return UIManager::ReplaceF1_AddUnderline(LG::St("L_jiesuojinengF1"), text.substr(0, title));
 }
 

@@ -254,7 +254,7 @@ void UI_TalentHome::LevelUpSet()
 
     ResetAttShow();
     ResetHeads();
-    UIEffectManager::me->CallUIEffectFrmChild(3, *face->object, 2);
+    UIEffectManager::me->CallUIEffectFrmChild(UIEffect::talentRaised, *face->object, 2);
     AudioControl::me->GoGUIAudio("levelUp");
 }
 

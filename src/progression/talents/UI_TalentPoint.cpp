@@ -27,13 +27,8 @@ const Class<UI_TalentPoint> UI_TalentPoint::listed = Class<UI_TalentPoint>("UI_T
                                                          .Field("obj_lock", &UI_TalentPoint::obj_lock);
 
 constexpr int slotOpensAtLevel[] = {0, 0, 20};
-constexpr int shortcutOpensAtLayer = 30;  // from a slot to the talent home
 
-void UI_TalentPoint::OnStarted()
-{
-    Get<Button>()->pressed.Add(*this, &UI_TalentPoint::DoPointerUpTalent);
-    Get<UI_Description>()->actions = [this] { return Actions(); };
-}
+void UI_TalentPoint::OnStarted() { Get<Button>()->pressed.Add(*this, &UI_TalentPoint::DoPointerUpTalent); }
 
 // ---- the look
 
@@ -50,7 +45,7 @@ void UI_TalentPoint::ResetMy(int newChKey)
     obj_lock->GetBelow<Text>(true)->text = LG::St("L_dengjie") + std::to_string(opensAt);
     obj_empty->SetActive(_talentLine < 0 && !b_lock);
     face->object->SetActive(_talentLine >= 0);
-    Get<UI_Description>()->des.clear();
+    Get<UI_Description>()->b_lock = true;
     if (_talentLine < 0) return;
 
     const auto more = player.dic_ChKey_TraitsAddTalentSlotID.find(chKey);
@@ -59,7 +54,8 @@ void UI_TalentPoint::ResetMy(int newChKey)
     const int star = player._TalentStar(_talentLine);
     face->Show(_talentLine, star, _talentLevel);
     tx_level->colour = added > 0 ? UIManager::color_green : UIManager::color_white;
-    Get<UI_Description>()->des = GetTalentDes(_talentLine, _talentLevel, star, chKey);
+    Get<UI_Description>()->b_lock = false;
+    Get<UI_Description>()->SetTalentDes(_talentLine, _talentLevel, 0, star, "", this);
 }
 
 // ---- taps
@@ -76,16 +72,6 @@ void UI_TalentPoint::DoPointerUpTalent()
         UIManager::uiManager->CallPrompt(LG::St("L_tip_wufacaozuo"), Prompt::brief);
     else
         UI_TalentWash::me->CallWashPannel();
-}
-
-std::vector<DescriptionAction> UI_TalentPoint::Actions() const
-{
-    if (IdleModeManager::b_inBattle) return {};
-    std::vector<DescriptionAction> actions{{LG::St("L_zaichu"), [] { UI_TalentWash::me->BtnDown(); }}};
-    if (SaveManager::me->GetNowXHMyMaxLayer() >= shortcutOpensAtLayer)
-        actions.push_back(
-            {LG::St("L_gotolevelup"), [line = _talentLine] { UI_TalentHome::me->OpenMeFrmRoleSet(line); }});
-    return actions;
 }
 
 }  // namespace MyGame

@@ -8,7 +8,6 @@ namespace MyGame {
 
 class TalentFace;
 class UI_Description;
-struct DescriptionAction;
 
 // A talent slot of the selected role. A tap on an empty one opens UI_TalentWash, one on a talent describes it.
 class UI_TalentPoint : public engine::Component {
@@ -28,7 +27,6 @@ private:
 
     void OnStarted() override;
     void DoPointerUpTalent();
-    std::vector<DescriptionAction> Actions() const;
 
     static const engine::Class<UI_TalentPoint> listed;
 };

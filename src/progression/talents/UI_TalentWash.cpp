@@ -69,7 +69,7 @@ void UI_TalentWash::BtnGoWash()
 {
     Cloud_TalentWash_OverSet(readyWashTalent->_talentLine);
     BtnReadyTalentBackBag();
-    UIEffectManager::me->CallUIEffectFrmChild(2, *UI_Talent::me->selectTalent->object, 2);
+    UIEffectManager::me->CallUIEffectFrmChild(UIEffect::talentWorn, *UI_Talent::me->selectTalent->object, 2);
     AudioControl::me->GoGUIAudioFormChild(GuiSound::awaken);
 }
 

@@ -17,6 +17,9 @@ public:
     void BtnOpenSet();
     void BtnCloseSet();  // sends what was activated
 
+    engine::Ref<UI_TechnologyChild> selectTech;  // the row of the node that was tapped last
+    int _select_i = 0;                           // and its number there
+
     void ResetRows();  // another node is activated
 
 private:

@@ -5,6 +5,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/core/Class.h"
 #include "engine/text/Numbers.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
@@ -62,9 +63,16 @@ void UI_TechnologyChild::SetMe(int line)
 {
     _dataLine = line;
     tx_needLordLevel->text = LG::St("L_ui_lv") + " " + std::to_string(line + 1);
-    for (int node = 0; node < int(btn_ball.size()); ++node) btn_ball[node]->SetMe({line, node});
+    needCounts.clear();
+    for (int node = 0; node < int(btn_ball.size()); ++node) {
+        btn_ball[node]->SetMe({line, node});
+        btn_ball[node]->ball->Get<Button>()->pressed.Add(*this, [this] { UI_Technology::me->selectTech = *this; });
+        needCounts.push_back(int(btn_ball[node]->price.count));
+    }
     ResetMe();
 }
+
+void UI_TechnologyChild::ActiveMe() { btn_ball[UI_Technology::me->_select_i]->ActiveMe(); }
 
 void UI_TechnologyChild::ResetMe()
 {
@@ -86,12 +94,7 @@ void UI_TechnologyBall::SetMe(Rules::TechnologyNode node)
     tx_need->text = UIManager::ToThousand(int(price.count));
     tx_des->text = Des();
 
-    UI_Description& tooltip = *ball->Get<UI_Description>();
-    tooltip.des = Des();
-    tooltip.actions = [this]() -> std::vector<DescriptionAction> {
-        if (!B_Next()) return {};
-        return {{LG::St("L_jihuo"), [this] { ActiveMe(); }, price.item, int(price.count)}};
-    };
+    ball->Get<UI_Description>()->SetTechDes(Des(), node.node);
 }
 
 // "Damage +1", "Range +1%"
@@ -145,7 +148,7 @@ void UI_TechnologyBall::ActiveMe()
     Tween::To<float>(
         way, 1, 0.4f, [&way] { return way.Value(); }, [&way](float value) { way.SetValue(value); });
     Tween::PunchScale(*ball, Vec3(0.25f), 0.5f, 4);
-    UIEffectManager::me->CallUIEffectFrmChild(4, *ball, 2);
+    UIEffectManager::me->CallUIEffectFrmChild(UIEffect::technology, *ball, 2);
     AudioControl::me->GoGUIAudioFormChild(GuiSound::node);
 }
 

@@ -15,6 +15,7 @@ public:
     void ResetMe();  // locked, activated or next
 
 private:
+    friend class UI_TechnologyChild;
     Rules::TechnologyNode me;
     ItemCount price;
 
@@ -39,6 +40,13 @@ class UI_TechnologyChild : public engine::Component {
 public:
     void SetMe(int line);
     void ResetMe();
+
+    // For the tooltip of node i.
+    bool B_Lock(int i) const { return !B_Active(i) && !btn_ball[i]->B_Next(); }
+    bool B_Active(int i) const { return btn_ball[i]->me <= Reached(); }
+    int NeedItem(int i) const { return btn_ball[i]->price.item; }
+    std::vector<int> needCounts;
+    void ActiveMe();  // the node UI_Technology::_select_i
 
     static Rules::TechnologyNode Reached();  // the last node that the player has activated
     static bool B_CanGoOn();                 // the next one is open, and there is enough to pay for it

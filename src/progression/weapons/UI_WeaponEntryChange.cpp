@@ -222,7 +222,7 @@ void UI_WeaponEntryChange::TakeOffer()
     attributes[newEntryAttName] = _newEntruAtt;
     row.ShowEntry(newEntryAttName, _newEntruAtt, row._myID);
     UI_WeaponEdit::me->ShowEntries();
-    UIEffectManager::me->CallUIEffectFrmChild(11, *row.object, 1);
+    UIEffectManager::me->CallUIEffectFrmChild(UIEffect::weaponEntry, *row.object, 1);
     AudioControl::me->GoGUIAudioFormChild(GuiSound::breakthrough);
     ForgetOffer();
 }

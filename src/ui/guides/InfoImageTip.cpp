@@ -12,6 +12,7 @@
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "ui/lobby/LobbyManager.h"
 
 namespace MyGame {
 
@@ -29,40 +30,50 @@ const Class<InfoImageTip> InfoImageTip::listed = Class<InfoImageTip>("InfoImageT
 
 void InfoImageTip::OnStarted() { btn_Next->pressed.Add(*this, &InfoImageTip::BtnNext); }
 
-void InfoImageTip::CallMe(const Ref<UI_InfoImageSet>& newPages, int id, const std::string& clickActionName)
+void InfoImageTip::CallMe(int id, const std::string& clickActionName)
 {
-    pages = newPages;
     _getID = id;
-    _next = 0;
+    _next = 1;
     GameManager::HoldBattle(*this);
-    ShowPage();
-    UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+    AwakeSet();
+    if (LobbyManager::me)
+        UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+    else
+        UIManager::uiManager->SetChildOpenPannel(*object);
+
     if (battleClickAction) {
         battleClickAction->SetActive(!clickActionName.empty());
         if (!clickActionName.empty()) Animator::Fire(*battleClickAction, clickActionName);
     }
+    AudioControl::me->GoGUIAudio("click");
 }
 
 void InfoImageTip::BtnNext()
 {
-    if (_next < pages->deses.size()) {
-        if (battleClickAction) battleClickAction->SetActive(false);
-        ShowPage();
-        return;
+    AudioControl::me->GoGUIAudio("click");
+    if (_next >= deses.size()) {
+        const bool b_new = _getID != -1 && std::ranges::count(SaveManager::me->newGameInfoOver, _getID) == 0;
+        if (b_new) SaveManager::me->SaveNewGameInfoOver(_getID);
+        return End();
     }
+    if (_next >= sprites.size()) return End();  // a broken tip does not count as read
 
-    GameManager::ReleaseBattle(*this);
-    std::vector<int>& read = SaveManager::me->newGameInfoOver;
-    if (_getID != -1 && std::ranges::find(read, _getID) == read.end()) SaveManager::me->SaveNewGameInfoOver(_getID);
-    UIManager::uiManager->SetClosePannel(*object);
+    if (battleClickAction) battleClickAction->SetActive(false);
+    ShowPage(_next++);
 }
 
-void InfoImageTip::ShowPage()
+// What a page lacks stays from the one before.
+void InfoImageTip::ShowPage(size_t page)
 {
-    myDes->text = LG::St(pages->deses[_next]);
-    myImage->sprite = pages->sprites[_next];
-    ++_next;
-    if (AudioControl::me) AudioControl::me->GoGUIAudio("click");
+    if (page < deses.size() && !deses[page].empty()) myDes->text = LG::St(deses[page]);
+    if (page < sprites.size() && sprites[page]) myImage->sprite = sprites[page];
+}
+
+void InfoImageTip::End()
+{
+    GameManager::ReleaseBattle(*this);
+    _next = 1;
+    object->SetActive(false);
 }
 
 }  // namespace MyGame

@@ -3,6 +3,8 @@
 #include "account/player/SaveManager.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
+#include "progression/talents/TalentTexts.h"
+#include "progression/talents/UI_TalentPoint.h"
 #include "ui/LG.h"
 #include "ui/popups/UI_DescriptionManager.h"
 
@@ -11,15 +13,61 @@ namespace MyGame {
 using namespace engine;
 
 const Class<UI_Description> UI_Description::listed = Class<UI_Description>("UI_Description")
+                                                         .Field("b_setThisItem", &UI_Description::b_setThisItem)
                                                          .Field("_setItemline", &UI_Description::_setItemline)
+                                                         .Field("b_inputDes", &UI_Description::b_inputDes)
                                                          .Field("inputDes", &UI_Description::inputDes);
 
 void UI_Description::OnStarted()
 {
-    if (_setItemline) des = LG::St(SaveManager::me->dataItemM[_setItemline].des);
-    if (!inputDes.empty()) des = LG::St(inputDes);
     if (const Ref<Button> button = Get<Button>())
-        button->pressed.Add(*this, [this] { UI_DescriptionManager::me->OpenDescription(*this); });
+        button->pressed.Add(*this, [this] {
+            if (IsEnabled()) UI_DescriptionManager::me->OpenDescription(*this);
+        });
+
+    if (b_setThisItem) {
+        SetItemDes(_setItemline);
+    } else if (b_inputDes) {
+        des = LG::St(inputDes);
+        type = DescriptionType::inputDes;
+    }
+}
+
+void UI_Description::SetItemDes(int _itemLine)
+{
+    type = DescriptionType::item;
+    _line = _itemLine;
+    des = LG::St(SaveManager::me->dataItemM[_itemLine].des);
+}
+
+void UI_Description::SetTalentDes(int _talentLine, int _level, int, int _star, const std::string& talentBookKey,
+                                  const UI_TalentPoint* uI_TalentPoint)
+{
+    selectTalentBookKey = talentBookKey;
+    type = uI_TalentPoint ? DescriptionType::talent : DescriptionType::talentBook;
+    _line = _talentLine;
+    btnName = LG::St("L_genghuan");
+    des = GetTalentDes(_talentLine, _level, _star, uI_TalentPoint ? uI_TalentPoint->chKey : -1);
+}
+
+void UI_Description::SetTansferDes(const std::string& text)
+{
+    type = DescriptionType::tansfer;
+    btnName = LG::St("L_jihuo");
+    des = text;
+}
+
+void UI_Description::SetTechDes(const std::string& text, int i)
+{
+    type = DescriptionType::tech;
+    btnName = LG::St("L_jihuo");
+    des = text;
+    _line = i;
+}
+
+bool UI_Description::StausCheckOver() const
+{
+    return type != DescriptionType::none && type != DescriptionType::talent && type != DescriptionType::talentBook;
 }
 
 }  // namespace MyGame

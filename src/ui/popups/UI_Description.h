@@ -1,32 +1,48 @@
 #pragma once
-#include <functional>
 #include <string>
-#include <vector>
 
 #include "engine/core/Component.h"
 
 namespace MyGame {
 
-// What a tooltip offers to do with the thing it describes.
-struct DescriptionAction {
-    std::string label;
-    std::function<void()> press;
-    int needItem = 0;  // what it costs; 0: nothing
-    int needCount = 0;
+class UI_TalentPoint;
+
+// What a tooltip describes. Its buttons depend on that.
+enum class DescriptionType {
+    none,  // not filled in: nothing opens
+    item,
+    talent,      // in the slot of a role
+    talentBook,  // anywhere else
+    tansfer,     // a skill that comes with a breakthrough
+    tech,
+    box,  // offers to open all boxes of this item instead
+    inputDes,
+    skill,
 };
 
-// Gives a button a tooltip.
+// Gives a button a tooltip. Switched off it opens none.
 class UI_Description : public engine::Component {
 public:
-    // What it says; nothing opens while it is empty. "Title<br><#B5D1FF><size=85%>text" shows a title.
-    std::string des;
+    DescriptionType type{};
+    std::string des;      // "Title<br><#B5D1FF><size=85%>text" shows a title
+    int _line = 0;        // of the item or talent; the number of a technology node in its row
+    std::string btnName;  // empty: no action button
+    bool b_lock = false;  // a tap opens nothing
+    std::string selectTalentBookKey;
 
-    int _setItemline = 0;  // describes this item, and tells how many the player has
-    bool b_isBox = false;  // offers to open all boxes of this item instead
-    std::string inputDes;  // in scene files: a term
+    void SetItemDes(int _itemLine);  // its text, how many the player has, and where it comes from
+    void SetTalentDes(int _talentLine, int _level, int _quality, int _star, const std::string& talentBookKey = "",
+                      const UI_TalentPoint* uI_TalentPoint = nullptr);
+    void SetTansferDes(const std::string& text);
+    void SetTechDes(const std::string& text, int i);
 
-    // Asked each time the tooltip opens; two at most.
-    std::function<std::vector<DescriptionAction>()> actions;
+    bool StausCheckOver() const;  // it describes something, and that is no talent
+
+    // ---- for scene files: a fixed item, or a term
+    bool b_setThisItem = false;
+    int _setItemline = 0;
+    bool b_inputDes = false;
+    std::string inputDes;
 
 private:
     void OnStarted() override;

@@ -1,13 +1,29 @@
 #include "ui/popups/UI_DescriptionManager.h"
 
+#include <utility>
+
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "battle/IdleModeManager.h"
+#include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
+#include "engine/core/Log.h"
+#include "engine/drawing/Screen.h"
+#include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/Text.h"
+#include "progression/roles/UI_RoleSet.h"
+#include "progression/talents/UI_TalentHome.h"
+#include "progression/talents/UI_TalentPoint.h"
+#include "progression/talents/UI_TalentWash.h"
+#include "progression/technology/UI_Technology.h"
+#include "progression/technology/UI_TechnologyChild.h"
+#include "rules/LoopLevels.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "ui/lobby/LobbyManager.h"
 #include "ui/popups/UI_Description.h"
 #include "ui/popups/UI_GetWay.h"
 #include "ui/popups/UI_PopCom.h"
@@ -21,77 +37,144 @@ Ref<UI_DescriptionManager> UI_DescriptionManager::me;
 const Class<UI_DescriptionManager> UI_DescriptionManager::listed =
     Class<UI_DescriptionManager>("UI_DescriptionManager")
         .Static("me", &UI_DescriptionManager::me)
+        .Field("box", &UI_DescriptionManager::box)
         .Field("tx_title", &UI_DescriptionManager::tx_title)
         .Field("tx_des", &UI_DescriptionManager::tx_des)
         .Field("detailGroup", &UI_DescriptionManager::detailGroup)
         .Field("tx_haveCount", &UI_DescriptionManager::tx_haveCount)
         .Field("btn_getWay", &UI_DescriptionManager::btn_getWay)
         .Field("btn_go", &UI_DescriptionManager::btn_go)
-        .Field("btn_go2", &UI_DescriptionManager::btn_go2);
+        .Field("btn_go2", &UI_DescriptionManager::btn_go2)
+        .Field("Need", &UI_DescriptionManager::Need);
 
 void UI_DescriptionManager::OpenDescription(UI_Description& desCom)
 {
-    if (desCom.b_isBox) return SetBoxPop(desCom._setItemline);
-    if (desCom.des.empty()) return;
+    if (desCom.b_lock) return;
+    if (desCom.type == DescriptionType::none) return Log("desCom.type == null");
+    if (desCom.type == DescriptionType::talentBook && UI_TalentWash::me && UI_TalentWash::me->b_Opening) return;
 
-    SetTxDes(desCom.des);
-    ShowItem(desCom._setItemline);
-    const std::vector<DescriptionAction> actions = desCom.actions ? desCom.actions() : std::vector<DescriptionAction>();
-    ShowBtn(*btn_go, actions.empty() ? nullptr : &actions[0]);
-    ShowBtn(*btn_go2, actions.size() < 2 ? nullptr : &actions[1]);
-
-    UIManager::uiManager->selectDescription = desCom;
+    UIManager::uiManager->CloseDescription();
+    UIManager::uiManager->selectDescription = std::exchange(selectCom, desCom);
     UIManager::b_descpriOpen = true;
-    UIManager::uiManager->SetOpenPannel_LastSibling(*object);
-    AudioControl::me->GoGUIAudioFormChild(GuiSound::page);
+    ShowBtn();
+    ShowDetail();
+    if (desCom.type == DescriptionType::box) {
+        SetBoxPop(desCom._line);
+    } else {
+        SetTxDes(desCom.b_inputDes ? LG::St(desCom.inputDes) : desCom.des);
+        SetPannelOpen();
+    }
+    if (!desCom.b_inputDes) AudioControl::me->GoGUIAudioFormChild(GuiSound::page);
 }
 
-void UI_DescriptionManager::CloseDescription() { UIManager::uiManager->SetClosePannel(*object); }
+void UI_DescriptionManager::CloseDescription() { UIManager::uiManager->SetChildClosePannel(*object); }
+
+void UI_DescriptionManager::SetPannelOpen()
+{
+    UIManager::uiManager->SetActiveGoodTrue99(*object, UIManager::lastSibling);
+}
 
 void UI_DescriptionManager::SetTxDes(const std::string& des)
 {
-    const size_t separator = des.find(UIManager::titleSeparator);
-    const bool b_titled = separator != des.npos;
+    std::vector<std::string> pieces;
+    if (des.find("<br>") != des.npos)
+        pieces = UIManager::StringToStringList(ReplaceAll(des, UIManager::titleSeparator, "|"));
+    const bool b_titled = pieces.size() >= 2;
+    tx_title->text = b_titled ? pieces[0] : "";
     tx_title->object->SetActive(b_titled);
-    tx_title->text = b_titled ? des.substr(0, separator) : "";
-    tx_des->text = b_titled ? des.substr(separator + UIManager::titleSeparator.size()) : des;
+
+    constexpr std::pair<const char*, const char*> colours[] = {
+        {"B5D1FF", "FFFFFF"}, {"89ECAF", "e05a25"}, {"FFEC4A", "3dd31a"}};
+    tx_des->text = b_titled ? pieces[1] : des;
+    for (const auto& [from, to] : colours) tx_des->text = ReplaceAll(tx_des->text, from, to);
 }
 
-void UI_DescriptionManager::ShowItem(int itemLine)
+void UI_DescriptionManager::GoToRoleSetOpenTalent()
 {
-    detailGroup->SetActive(itemLine != 0);
-    if (!itemLine) return;
-
-    tx_haveCount->text = std::to_string(SaveManager::me->Stock(itemLine));
-    const Ref<Button> getWay = btn_getWay->Get<Button>();
-    getWay->pressed.Set(*this, [itemLine] { UI_GetWay::me->CallSetMe(itemLine); });
+    UI_RoleSet::me->BtnOpenSet();
+    UIManager::uiManager->CloseDescription();
 }
 
-void UI_DescriptionManager::ShowBtn(Object& button, const DescriptionAction* action)
+void UI_DescriptionManager::FixPosition()
 {
-    button.SetActive(action);
-    if (!action) return;
+    constexpr Vec2 v2Fix1{-70, -200}, v2Fix2{-1040, -200}, Y_Fix1{0, 200}, Y_Fix2{0, 50};
+    const Vec2 screen = Screen::Size(), touch = Input::Position(), fromCorner = touch + screen / 2.f;
+    const float roomNeeded = 636 + (screen.x >= 1335 ? (screen.x - 1334) * 0.471f : 0);
 
-    button.Find("text")->Get<Text>()->text = action->label;
-    const Ref<Object> need = button.Find("Need");
-    need->SetActive(action->needItem != 0);
-    if (action->needItem) {
-        const Ref<Text> count = need->GetBelow<Text>();
-        const bool b_enough = SaveManager::me->Stock(action->needItem) >= action->needCount;
-        count->text = UIManager::ToThousand(action->needCount);
-        count->colour = b_enough ? UIManager::color_white : UIManager::color_red;
-    }
-    const Ref<Button> pressed = button.Get<Button>();
-    pressed->pressed.Set(*this, [press = action->press] {
+    Vec2 place = touch + (screen.x - fromCorner.x > roomNeeded ? v2Fix1 : v2Fix2);
+    if (screen.y - fromCorner.y < 65) place -= Y_Fix2;
+    if (fromCorner.y < 360) place += Y_Fix1;
+    box->SetAnchored(place);
+}
+
+void UI_DescriptionManager::ActionAni() { Animator::Fire(*object, "Awake"); }
+
+// ---- what stands below the text
+
+void UI_DescriptionManager::ShowDetail()
+{
+    const bool b_item = selectCom->type == DescriptionType::item || selectCom->b_setThisItem;
+    detailGroup->SetActive(b_item);
+    if (!b_item) return;
+
+    const int item = selectCom->b_setThisItem ? selectCom->_setItemline : selectCom->_line;
+    tx_haveCount->text = std::to_string(SaveManager::me->Stock(item));
+    if (UI_GetWay::me) btn_getWay->pressed.Set(*this, [item] { UI_GetWay::me->CallSetMe(item); });
+}
+
+void UI_DescriptionManager::ShowBtn()
+{
+    for (const ObjectRef& part : {btn_go->object, btn_go2->object, Need}) part->SetActive(false);
+    if (selectCom->btnName.empty()) return;
+
+    const DescriptionType type = selectCom->type;
+    if (type == DescriptionType::talent || type == DescriptionType::talentBook) ShowTalentButtons();
+    if (type == DescriptionType::tech) ShowTechButton();
+}
+
+void UI_DescriptionManager::ShowTalentButtons()
+{
+    if (!selectCom->Get<UI_TalentPoint>() || !UI_RoleSet::me || IdleModeManager::b_inBattle) return;
+    if (!UI_RoleSet::me->iAmOpen) return Offer(*btn_go2, selectCom->btnName, [this] { GoToRoleSetOpenTalent(); });
+
+    constexpr int shortcutOpensAtLayer = 30;  // from a slot to the talent home
+    if (SaveManager::me->dic_levelOpen.contains(Rules::LoopLevelID(shortcutOpensAtLayer)))
+        Offer(*btn_go2, LG::St("L_gotolevelup"),
+              [line = selectCom->_line] { UI_TalentHome::me->OpenMeFrmRoleSet(line); });
+    Offer(*btn_go, LG::St("L_zaichu"), [] { UI_TalentWash::me->BtnDown(); });
+}
+
+void UI_DescriptionManager::ShowTechButton()
+{
+    const int node = UI_Technology::me->_select_i = selectCom->_line;
+    const Ref<UI_TechnologyChild> row = UI_Technology::me->selectTech;
+    if (!row || row->B_Lock(node) || row->B_Active(node)) return;
+
+    Offer(*btn_go, selectCom->btnName, [row] { row->ActiveMe(); });
+    Need->SetActive(true);
+    Text& price = *Need->GetBelow<Text>(true);
+    price.text = UIManager::ToThousand(row->needCounts[node]);
+    const bool b_enough = SaveManager::me->CanPay({row->NeedItem(node), row->needCounts[node]});
+    price.colour = b_enough ? UIManager::color_white : UIManager::color_red;
+}
+
+// The tooltip closes first: a second tap must not pay again.
+void UI_DescriptionManager::Offer(Button& button, const std::string& label, std::function<void()> action)
+{
+    button.object->SetActive(true);
+    button.GetBelow<Text>(true)->text = label;
+    button.pressed.Set(*this, [action] {
         UIManager::uiManager->CloseDescription();
-        press();
+        action();
     });
 }
 
 void UI_DescriptionManager::SetBoxPop(int boxLine)
 {
-    const ItemDataClass& box = SaveManager::me->dataItemM[boxLine];
-    UI_PopCom::me->CallPopCom(LG::St(box.des) + " " + LG::St("L_tip_lijiopen"), LG::St("L_openall"));
+    if (!LobbyManager::me) return;
+
+    const ItemDataClass& item = SaveManager::me->dataItemM[boxLine];
+    UI_PopCom::me->CallPopCom(LG::St(item.des) + " " + LG::St("L_tip_lijiopen"), LG::St("L_openall"));
     UI_PopCom::me->OnOK(*this, [boxLine] { BackendManager::me->SaveToServer_OpenBox(boxLine); });
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "engine/Names.h"
@@ -7,7 +8,6 @@
 namespace MyGame {
 
 class UI_Description;
-struct DescriptionAction;
 
 // The tooltip. There is one for everything; UI_Description says what it belongs to.
 class UI_DescriptionManager : public engine::Component {
@@ -16,18 +16,29 @@ public:
 
     void OpenDescription(UI_Description& desCom);
     void CloseDescription();  // use UIManager::CloseDescription
+    void SetPannelOpen();
+    void SetTxDes(const std::string& des);
+    void GoToRoleSetOpenTalent();
+
+    void FixPosition();  // beside the finger, in place of the middle
+    void ActionAni();    // arrives once more
 
 private:
+    engine::Ref<UI_Description> selectCom;  // what it shows
+
+    ObjectRef box;  // all but the veil
     engine::Ref<engine::Text> tx_title, tx_des;
-    engine::Ref<engine::Object> detailGroup;  // of an item: how many the player has, and where it comes from
+    ObjectRef detailGroup;  // of an item: how many the player has, and where it comes from
     engine::Ref<engine::Text> tx_haveCount;
-    engine::Ref<engine::Object> btn_getWay;
-    engine::Ref<engine::Object> btn_go, btn_go2;
+    engine::Ref<engine::Button> btn_getWay, btn_go, btn_go2;
+    ObjectRef Need;  // the price on btn_go
 
     void OnCreated() override { me = *this; }
-    void SetTxDes(const std::string& des);
-    void ShowItem(int itemLine);
-    void ShowBtn(engine::Object& button, const DescriptionAction* action);
+    void ShowDetail();
+    void ShowBtn();
+    void ShowTalentButtons();
+    void ShowTechButton();
+    void Offer(engine::Button& button, const std::string& label, std::function<void()> action);
     void SetBoxPop(int boxLine);
 
     static const engine::Class<UI_DescriptionManager> listed;

@@ -119,6 +119,7 @@ Ref<Object> UI_PopShowItem::SetIconSprite(const Reward& reward)
     icon.Find("im_icon")->Get<Image>()->sprite = look.picture;
     icon.Find("tx_count")->Get<Text>()->text = look.count;
     icon.Get<UI_Description>()->des = look.des;
+    icon.Get<UI_Description>()->type = DescriptionType::skill;
     return icon;
 }
 

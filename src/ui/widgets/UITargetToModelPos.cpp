@@ -3,6 +3,7 @@
 #include "engine/core/Class.h"
 #include "engine/drawing/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "ui/UIManager.h"
 
 namespace MyGame {
 
@@ -16,10 +17,27 @@ const Class<UITargetToModelPos> UITargetToModelPos::listed =
 
 void UITargetToModelPos::SetMe()
 {
-    if (targetModel) SetToTarget(*targetModel);
+    if (targetModel) PlaceOver(*targetModel);
 }
 
 void UITargetToModelPos::SetToTarget(Object& model)
+{
+    b_lockUpdate = true;
+    PlaceOver(model);
+}
+
+// A widget that was shown and placed in one go starts only afterwards.
+void UITargetToModelPos::OnStarted()
+{
+    if (!b_lockUpdate) SetMe();
+}
+
+void UITargetToModelPos::OnFrame()
+{
+    if (UIManager::b_saveFlipIsPortrait && !b_lockUpdate) SetMe();
+}
+
+void UITargetToModelPos::PlaceOver(const Object& model)
 {
     object->SetAnchored(LocalPoint(*targetCanvas, target3DCamera->ToScreen(model.Position())));
 }

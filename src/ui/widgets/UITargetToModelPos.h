@@ -4,18 +4,21 @@
 
 namespace MyGame {
 
-// Places a widget over a figure when it starts. It does not follow.
+// Places a widget over a model when it starts. Only in the portrait layout does it follow.
 class UITargetToModelPos : public engine::Component {
 public:
     void SetMe();
-    void SetToTarget(engine::Object& model);  // over another one
+    void SetToTarget(engine::Object& model);  // over another one, and there it stays
 
 private:
-    engine::Ref<engine::Object> targetModel;
+    ObjectRef targetModel;
     engine::Ref<engine::Camera> target3DCamera;
-    engine::Ref<engine::Object> targetCanvas;  // the area that the widget lies in
+    ObjectRef targetCanvas;  // the area that the widget lies in
+    bool b_lockUpdate = false;
 
-    void OnStarted() override { SetMe(); }
+    void OnStarted() override;
+    void OnFrame() override;
+    void PlaceOver(const engine::Object& model);
 
     static const engine::Class<UITargetToModelPos> listed;
 };

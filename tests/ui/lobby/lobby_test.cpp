@@ -140,22 +140,17 @@ TEST_CASE_FIXTURE(LobbyWorld, "a tooltip says what a thing is and what can be do
     button.Press();
     CHECK_FALSE(UIManager::b_descpriOpen);  // there is nothing to say
 
-    std::string done;
-    description.des = "Whirl" + UIManager::titleSeparator + "Hits all around";
-    description._setItemline = Item::gold;
-    description.actions = [&] {
-        return std::vector<DescriptionAction>{{"Learn", [&] { done += "learned"; }, Item::diamonds, 1 << 30}};
-    };
+    description.SetItemDes(Item::gold);
+    description.des = "Whirl" + UIManager::titleSeparator + "Hits <#89ECAF>all";
     SaveManager::me->dic_HaveItems[Item::gold] = 77;
     button.Press();
     CHECK(UIManager::b_descpriOpen);
     CHECK(Shown("tooltip/tx_title") == "Whirl");
+    CHECK(Shown("tooltip/tx_des") == "Hits <#e05a25>all");
     CHECK(Shown("tx_haveCount") == "77");
-    CHECK(Named("tooltip/btn_go").IsActive());
-    CHECK_FALSE(Named("tooltip/btn_go2").IsActive());
-    CHECK(Named("tooltip/btn_go").Find("Need")->GetBelow<engine::Text>()->colour == UIManager::color_red);
-    Press("tooltip/btn_go");
-    CHECK(done == "learned");
+    CHECK_FALSE(Named("tooltip/btn_go").IsActive());
+    Press("tooltip/btn_getWay");
+    CHECK(IsOpen(*UI_GetWay::me));
     CHECK_FALSE(UIManager::b_descpriOpen);
 }
 
