@@ -6,7 +6,10 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "battle/IdleModeManager.h"
+#include "battle/LevelData.h"
+#include "battle/effects/RobotAI.h"
 #include "battle/field/EnemyOpen.h"
+#include "battle/field/Home.h"
 #include "battle/field/MapCube.h"
 #include "battle/field/MapCubeParent.h"
 #include "battle/guides/FirstStageGuide.h"
@@ -15,9 +18,11 @@
 #include "battle/hud/SettingPanel.h"
 #include "battle/hud/UI_TankAttShow.h"
 #include "battle/hud/UI_Victory.h"
+#include "battle/hud/UI_Warning.h"
 #include "battle/hud/UI_WaveTips.h"
 #include "battle/hud/UI_XunHuanShowOver.h"
 #include "battle/picks/SkillButton.h"
+#include "battle/picks/kCreatRandomRoleManager.h"
 #include "content/BundleManager.h"
 #include "economy/services/AppAnalyticsExamples.h"
 #include "engine/animation/Tween.h"
@@ -25,13 +30,18 @@
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/core/World.h"
 #include "engine/drawing/Camera.h"
 #include "engine/pool/ObjectPool.h"
 #include "engine/services/Device.h"
+#include "engine/text/Numbers.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "progression/book/UI_HandBook.h"
 #include "ui/AudioControl.h"
 #include "ui/UIManager.h"
+#include "ui/lobby/LobbyManager.h"
 #include "units/enemies/EnemyAI.h"
 #include "units/roles/TankAI.h"
 
@@ -52,6 +62,8 @@ int GameManager::_techATK = 0;
 float GameManager::_techRange = 0;
 float GameManager::_techRate = 0;
 float GameManager::_techCrit = 0;
+bool GameManager::b_allHuojianDanmuUp = false;
+DragPhase GameManager::_receviedStarDrag = DragPhase::none;
 bool GameManager::b_guideHandDoing = false;
 
 const engine::Class<GameManager> GameManager::listed =
@@ -69,6 +81,8 @@ const engine::Class<GameManager> GameManager::listed =
         .Static("_techRange", &GameManager::_techRange)
         .Static("_techRate", &GameManager::_techRate)
         .Static("_techCrit", &GameManager::_techCrit)
+        .Static("b_allHuojianDanmuUp", &GameManager::b_allHuojianDanmuUp)
+        .Static("_receviedStarDrag", &GameManager::_receviedStarDrag)
         .Static("b_guideHandDoing", &GameManager::b_guideHandDoing)
         .Optional("mapCubeList", &GameManager::mapCubeList)
         .Optional("allEnemys", &GameManager::allEnemys)
@@ -82,6 +96,8 @@ const engine::Class<GameManager> GameManager::listed =
         .Field("box_tankLevelMark", &GameManager::box_tankLevelMark)
         .Field("dragHeadBox", &GameManager::dragHeadBox)
         .Field("drageHeadIcon", &GameManager::drageHeadIcon)
+        .Field("im_dragLight", &GameManager::im_dragLight)
+        .Field("im_dragHead", &GameManager::im_dragHead)
         .Field("rangeMesh", &GameManager::rangeMesh)
         .Field("btn_goNextXHBattle", &GameManager::btn_goNextXHBattle)
         .Field("victoryPanel", &GameManager::victoryPanel)
@@ -93,6 +109,7 @@ const engine::Class<GameManager> GameManager::listed =
         .Field("ef_waveEffect_start", &GameManager::ef_waveEffect_start)
         .Field("ef_waveEffect_end", &GameManager::ef_waveEffect_end)
 
+        .Field("tankHeadButton", &GameManager::tankHeadButton)
         .Field("dragCach", &GameManager::dragCach)
         .Field("lineImagePrefab", &GameManager::lineImagePrefab)
         .Field("ts_myStarMark", &GameManager::ts_myStarMark)
@@ -104,25 +121,30 @@ const engine::Class<GameManager> GameManager::listed =
         .Field("relifeSlider", &GameManager::relifeSlider)
         .Field("smear", &GameManager::smear)
         .Field("ts_gamePoint", &GameManager::ts_gamePoint)
-        .Optional("ts_flyingGold", &GameManager::ts_flyingGold)
+        .Field("ts_flyingGold", &GameManager::ts_flyingGold)
         .Field("statDataCach", &GameManager::statDataCach)
 
         .Field("t_warning", &GameManager::t_warning)
         .Field("im_warning_Boss", &GameManager::im_warning_Boss)
-        .Optional("im_warning_GoldBox", &GameManager::im_warning_GoldBox)
+        .Field("im_warning_GoldBox", &GameManager::im_warning_GoldBox)
         .Field("point_gamePoint", &GameManager::point_gamePoint)
-        .Optional("point_GoldEndPoint", &GameManager::point_GoldEndPoint)
+        .Field("point_GoldEndPoint", &GameManager::point_GoldEndPoint)
         .Field("obj_guide_hand", &GameManager::obj_guide_hand)
+        .Field("im_guideHand", &GameManager::im_guideHand)
+        .Field("obj_guide_handClick", &GameManager::obj_guide_handClick)
+        .Field("nowLight", &GameManager::nowLight)
 
         .Operation("UpGameSpeed", &GameManager::UpGameSpeed)
         .Operation("RebackGameSpeed", &GameManager::RebackGameSpeed)
+        .Operation("GMSetGameSpeed", &GameManager::GMSetGameSpeed)
+        .Operation("BtnCancelPause", &GameManager::BtnCancelPause)
         .Operation("BtnChangeRandomRole", &GameManager::BtnChangeRandomRole)
         .Operation("BtnCallStatDataPannel", &GameManager::BtnCallStatDataPannel);
 
 void GameManager::OnCreated()
 {
     gameManager = *this;
-    SaveManager::Action_AdResultAnswered.Bind(*this, [this] { victoryPanel->Get<UI_Victory>()->LockLookADBtn(); });
+    SaveManager::Action_AdResultAnswered.Bind(*this, [this] { victoryPanel->Get<UI_Victory>()->LockLookADBtn(true); });
     BackendManager::Action_TalentLevelsChanged.Bind(*this, [this] { AllTankAttReset(); });
     BackendManager::Action_BookAwakened.Bind(*this, [this] { ResetForeverAtt(false); });
     BackendManager::Action_SessionEnds.Bind(*this, [] {
@@ -132,7 +154,9 @@ void GameManager::OnCreated()
     // A battle that was broken off by the return to the login leaves these behind.
     list_inBattleTanks.clear();
     dic_enmInsID_routeID.clear();
+    _receviedStarDrag = DragPhase::none;
     b_guideHandDoing = false;
+    IdleModeManager::b_inBattle = false;
     ReleaseAll();
 
     BundleManager::battleStatus = [] {
@@ -147,41 +171,107 @@ void GameManager::OnCreated()
 
 void GameManager::Init()
 {
-    SaveManager& save = *SaveManager::me;
-    mainCamera = battle_Go_Camera;
-    _techATK = int(save.GetTechFloat(0));
-    _techRange = save.GetTechFloat(1);
-    _techRate = save.GetTechFloat(3);
-    _techCrit = save.GetTechFloat(4);
-    Dashboard::ClearData();
-    _victoryID = 0;
-    engine::Device::Screen().b_neverSleeps = true;
-    ShowAllRoleLevelMark();
-
-    ResetForeverAtt(true);
-
-    upgradeTankPanel->SetAnchored({4000, 0});
-    for (const ObjectRef& mine : list_creatMine)
-        if (mine) mine->Destroy();
-    list_creatMine.clear();
+    InitSet_1();
+    InitSet_2();
+    InitSet_Start();
 
     b_init = true;
-    engine::Log("GameManager 初始化完毕！");
+    engine::Log("GameManager 初始化完毕！");  // set up
     if (AppAnalyticsExamples::me)
-        AppAnalyticsExamples::me->OnLevelStart(SaveManager::_xunhuanTypeMinus, save._getLevelID);
+        AppAnalyticsExamples::me->OnLevelStart(SaveManager::_xunhuanTypeMinus, SaveManager::me->_getLevelID);
+}
+
+void GameManager::InitSet_1()
+{
+    AwkSetMainCamera();
+
+    SaveManager& save = *SaveManager::me;
+    _techATK = int(save.GetTechFloat(TechAtt::attack));
+    _techRange = save.GetTechFloat(TechAtt::range);
+    _techRate = save.GetTechFloat(TechAtt::attackRate);
+    _techCrit = save.GetTechFloat(TechAtt::crit);
+    // What the lord's technology adds.
+    engine::Log("------获取领主科技 的数值 _techATK = " + std::to_string(_techATK) +
+                " _techRange = " + engine::PrintNumber(_techRange) + " _techRate = " + engine::PrintNumber(_techRate) +
+                " _techCrit = " + engine::PrintNumber(_techCrit));
+
+    Dashboard::ClearData();
+    _victoryID = 0;
+    Home::b_isFalure = false;
+    save._failGuideID = 0;
+    engine::Device::Screen().b_neverSleeps = true;
+    ShowAllRoleLevelMark();
+}
+
+void GameManager::AwkSetMainCamera()
+{
+    if (LobbyManager::me) {
+        mainCamera = battle_Go_Camera;
+    } else if (const ObjectRef named = engine::World::Find("Main Camera")) {
+        mainCamera = named->Get<engine::Camera>();
+    } else {
+        mainCamera = engine::Camera::Main();
+        engine::LogError("Main Camera == null");
+    }
+}
+
+void GameManager::InitSet_2()
+{
+    if (UI_HandBook::me) UI_HandBook::me->ResetAttDataAndSlider_1();
+    ResetForeverAtt(true);
+
+    // A new lobby is set up too, and its guides have yet to read how the last battle went.
+    if (!IdleModeManager::b_inBattle) return;
+    SaveManager& save = *SaveManager::me;
+    save._lastGetLevelID = LevelData::B_FirstLevel(save._getLevelID) ? save._getLevelID : "0";
+    save.b_lastLevelIsFail = false;
+}
+
+void GameManager::InitSet_Start()
+{
+    upgradeTankPanel->SetAnchored({4000, 0});
+    RemoveAllMine();
+    ResetSkillButtonsCoolTime();
+}
+
+// The player may start anew from the lobby while a battle runs behind it, or after it has ended there.
+void GameManager::DropLastBattle()
+{
+    if (FirstStageGuide::me) FirstStageGuide::me->BreakOff();
+    UI_BossItemShow::me->ForeceClose();
+    kCreatRandomRoleManager::me->ClearPannel();
+    SettingPanel::me->ClosePanel();
+    victoryPanel->SetActive(false);
+    if (statDataPannelSave) std::exchange(statDataPannelSave, nullptr)->Destroy();
+
+    StopAllRoutines();  // called enemies, late hits, the banner, a voice
+    CancelDelays();
+    t_warning->object->SetActive(false);
+    if (saveTalkSource) saveTalkSource->object->Destroy();
+    StopGuideHandAction();
+    for (const Ref<RobotAI>& robot : robots)
+        if (robot && robot->object->IsActive()) robot->Dead();
+    dic_enmInsID_routeID.clear();
+    ReleaseAll();
 }
 
 void GameManager::OnFrame()
 {
     if (!b_init || !IdleModeManager::b_inBattle) return;
 
+    DragTank_Update();
     TouchTank_Update();
     if (engine::FrameCount() % 5 == 0) SetUpgradePannel();
 }
 
 void GameManager::OnPause(bool b_paused)
 {
-    if (b_paused && IdleModeManager::b_inBattle && !SaveManager::gamePause) SettingPanel::me->OpenPausePannel();
+    if (b_paused) TimeStop();
+}
+
+void GameManager::TimeStop()
+{
+    if (!SaveManager::gamePause) SettingPanel::me->OpenPanel();
 }
 
 void GameManager::RefreshGameSpeed()
@@ -197,6 +287,12 @@ void GameManager::UpGameSpeed(float _up)
 }
 
 void GameManager::RebackGameSpeed() { UpGameSpeed(0); }
+
+void GameManager::GMSetGameSpeed(float timeScale)
+{
+    _saveTimeScale = timeScale;
+    engine::SetTimeScale(timeScale);
+}
 
 void GameManager::HoldBattle(const engine::Thing& holder)
 {
@@ -230,21 +326,57 @@ void GameManager::VictorySet()
                                        EnemyOpen::me->WaveOverPercent());
     HoldBattle(*this);
 
-    victoryPanel->SetActive(true);
-    UIManager::uiManager->SetChildOpenPannel(*victoryPanel);
-    victoryPanel->Get<UI_Victory>()->CallMe();
+    if (SaveManager::me->b_levelHavePerItem)
+        StartRoutine(VictoryDealayIE());
+    else
+        ActiveVictoryPannel();
 
     engine::SetTimeScale(1);
     StopGuideHandAction();
+    PlceOverOtherSet();
     BundleManager::me->BreakAB();
     b_init = false;
 }
 
-// The dead and those who are just coming too, so not only those of the list.
+// In modes whose rewards only the backend knows.
+engine::Routine GameManager::VictoryDealayIE()
+{
+    UIManager::openWait = true;
+    co_await engine::Until([] { return !SaveManager::saveLevelDataDoing; });
+    UIManager::openWait = false;
+    ActiveVictoryPannel();
+}
+
+void GameManager::ActiveVictoryPannel()
+{
+    victoryPanel->SetActive(true);
+    UIManager::uiManager->SetChildOpenPannel(*victoryPanel);
+    victoryPanel->Get<UI_Victory>()->CallMe();
+}
+
+// The dead, the parked and those who are just coming too, so not only those of the list.
 void GameManager::AllTankDown()
 {
-    for (const Ref<MapCube>& slot : MapCubeParent::me->AllSlots()) slot->RemoveTank();
+    for (const Ref<MapCube>& slot : MapCubeParent::me->AllSlots())
+        if (!slot->B_TankisNULL()) slot->RemoveTank();
 }
+
+void GameManager::ResetSkillButtonsCoolTime()
+{
+    for (const Ref<SkillButton>& skill : skillButtons) skill->RestMe();
+}
+
+void GameManager::CameraDOFieldViewToBattle(float _duration)
+{
+    engine::Tween::To(*battle_Go_Camera, &engine::Camera::fieldOfView, 14, _duration);
+}
+
+void GameManager::CameraDOFieldViewToLobby(float _duration)
+{
+    engine::Tween::To(*battle_Go_Camera, &engine::Camera::fieldOfView, 10, _duration);
+}
+
+engine::Canvas& GameManager::MainCanvas(BattleCanvas which) const { return *mainCanvas.at(size_t(which)); }
 
 // ==== enemies that others call
 
@@ -317,7 +449,7 @@ void GameManager::AllTankAttReset()
 
 void GameManager::AllTaknRangeUpBossTime()
 {
-    for (const Ref<TankAI>& tank : list_inBattleTanks) tank->Call_Buff_UpRange(1, 20, "BossTimeUP");
+    for (const Ref<TankAI>& tank : list_inBattleTanks) tank->Call_Buff_UpRange(1, 20, BossTimeUP);
 }
 
 }  // namespace MyGame

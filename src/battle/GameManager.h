@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "data/Roles.h"
 #include "engine/Names.h"
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
@@ -12,14 +13,27 @@ namespace MyGame {
 
 class EnemyAI;
 class MapCube;
-class SkillButton;
 class Mine;
+class RobotAI;
+class SkillButton;
 class TankAI;
+class TankStatus;
 class UI_TankAttShow;
+class UI_Warning;
 class UI_WaveTips;
 class UI_XunHuanShowOver;
 
 using Route = std::vector<ObjectRef>;  // the points that an enemy walks, first to last
+
+enum class UnitSide { roles, enemies };
+
+// The canvases of the battle view, as GameManager::mainCanvas lists them.
+enum class BattleCanvas { controls, signals, marks, top, panels };
+
+// The look of the banner. A boss stops the music.
+enum class Warning { boss, goldBox, textOnly, bossWithMusic };
+
+enum class DragPhase { none, dragging, dropped };
 
 // Enemies that another enemy calls.
 struct SummonedEnemies {
@@ -36,8 +50,8 @@ struct SummonedEnemies {
 // The battle field: what all battle objects share, and all that happens to roles between their summon and
 // their end. It lives as long as the lobby; a battle begins with Init and ends once, with VictorySet.
 //
-// Battle time runs 2.3 times as fast as the player's watch. The tables count the player's seconds, the
-// code game seconds.
+// While the battle is shown, 2.3 game seconds pass in a real second. The tables count real seconds, the code
+// game seconds.
 class GameManager : public engine::Component {
 public:
     static engine::Ref<GameManager> gameManager;
@@ -45,17 +59,26 @@ public:
     // ==== the battle and its clock (GameManager.cpp)
 
     void Init();
+    void DropLastBattle();  // whatever it has left open or under way, before the next one begins
 
     static bool b_init;         // a battle is set up and not over
     static bool b_startBattle;  // enemies may come
     static int _victoryID;      // 0: the battle runs, 1: it is over
 
     static constexpr float orginTimeScale = 2.3f;
-    static constexpr float realPerGame = 0.43478262f;  // the player's seconds in a game second
+    static constexpr float realPerGame = 0.43478262f;  // real seconds in a game second
     static float _saveTimeScale;                       // what panels set again after a pause
     void RefreshGameSpeed();                           // the battle's clock, with what was added to it
     void UpGameSpeed(float _up);
     void RebackGameSpeed();
+    void GMSetGameSpeed(float timeScale);  // for a tester's slider
+
+    static constexpr engine::Wait wait1Real{engine::Wait::game, orginTimeScale};
+    static constexpr engine::Wait wait2{engine::Wait::game, 2};
+    static constexpr engine::Wait waitReal015f{engine::Wait::real, 0.05f};  // despite its name
+
+    void TimeStop();  // the application goes to the background: the settings wait for the player's return
+    void BtnCancelPause() { ReleaseAll(); }
 
     // Units and waves stand still while anybody holds the battle: a pick, a banner, the pause. This alone
     // writes SaveManager::gamePause during a battle.
@@ -66,6 +89,12 @@ public:
     // Ends the battle, whatever the cause: sends the result and shows it.
     void VictorySet();
     void AllTankDown();  // takes every role off the field
+    void ResetSkillButtonsCoolTime();
+
+    // In game seconds.
+    void CameraDOFieldViewToBattle(float _duration);
+    void CameraDOFieldViewToLobby(float _duration);
+    bool cameraStartAniOver = false;  // the player may move the camera; never so far
 
     // ==== who is there
 
@@ -75,16 +104,25 @@ public:
     std::vector<engine::Ref<EnemyAI>> allEnemys;
     static std::map<int, int> dic_enmInsID_routeID;  // id of an enemy's object to the number of its route
     std::vector<ObjectRef> list_creatMine;           // laid mines
+    std::vector<engine::Ref<TankAI>> chuNuTanks;     // roles with the halo of fury
 
     void CreatEnmey(const SummonedEnemies& summoned);
 
     // ==== what roles call (GameManager_Summons.cpp)
 
-    // Both raise the damage by a factor.
-    static void CreatSkeleton(float _damage, float _up, const TankAI& tankAI);
-    static void CreatRobotRocket(float _damage, float _up, const TankAI& tankAI);
+    // Both raise the damage by a factor. None when the model is missing.
+    static engine::Ref<RobotAI> CreatSkeleton(float _damage, float _up, const TankAI& tankAI);
+    static engine::Ref<RobotAI> CreatRobotRocket(float _damage, float _up, const TankAI& tankAI);
+    static bool b_allHuojianDanmuUp;  // the rocket role lends all rockets some of its strength
+
     // Somewhere on the ground near the role, which then fills it; none when there is no place.
     engine::Ref<Mine> SetMine(const std::string& modelPath, const TankAI& tankAI);
+    void AddMineToDic(const ObjectRef& mine);
+    void MinusMineToDic(const ObjectRef& mine);
+
+    // A hit through the armour, game seconds later, also when its role has gone by then. The effect may be "".
+    void HitInputEnemy(const BodyBoxes& targets, float _damage, ZhuDamage zhuDamage, float _delay, int _chKey,
+                       const std::string& effectName);
 
     // ==== what counts for every role of this battle
 
@@ -92,7 +130,8 @@ public:
     void ResetForeverAtt(bool b_frmAwake);
     void TankAttReset(int _chKey);  // the roles of this line take their attributes anew
     void AllTankAttReset();
-    void AllTaknRangeUpBossTime();  // a boss has come
+    void AllTaknRangeUpBossTime();                           // a boss has come
+    static constexpr const char* BossTimeUP = "BossTimeUP";  // the name of that buff
 
     static int _techATK;  // what the lord's technology adds
     static float _techRange, _techRate, _techCrit;
@@ -105,13 +144,20 @@ public:
 
     // ==== tapping, moving and merging roles (GameManager_Drag.cpp)
 
-    engine::Ref<MapCube> touchMapCube;  // the slot whose role was tapped last
+    engine::Ref<MapCube> touchMapCube;  // the slot under a dragged role, or whose role was tapped last
 
-    engine::Ref<MapCube> SlotAt(engine::Vec2 screenPoint) const;  // a role stands for its slot
+    // A handle reports its drag here; each frame the field tests the slot under the finger, and settles a drop.
+    static DragPhase _receviedStarDrag;
+    engine::Ref<TankStatus> receviedButton;  // of the dragged role
+    engine::Vec2 touchPosition{0};           // on the screen
+    bool b_canNotPlace = true;               // no slot is there, or none for this role
+    void PlceOverOtherSet();                 // the drag is over
+
     static bool B_CanPlace(const TankAI& tank, const MapCube& slot);
 
-    // The role was dropped there: it moves, changes places or merges, as the player can pay for.
-    void PlaceTank(MapCube& from, MapCube& target);
+    // The role was dropped there: it moves, changes places or merges, as the player can pay for. One that is out of
+    // the fight takes an empty slot for free.
+    void PlaceTank(MapCube& targetMapCube, TankStatus& tankBtn);
 
     static constexpr int maxBattleStar = 5;
     static bool B_CanMerge(const TankAI& tank, const TankAI& other);
@@ -122,10 +168,15 @@ public:
     // A role of the player's team, but not this one and none that belongs to the ground; -1 when there is none.
     int _GetRandomRoleKeyFrmTeam(int _outKey) const;
 
-    // The role comes to the first free slot; false when there is none, as the player was told.
-    bool CreatNewRoleToPlace(int _tankLine);
-    bool CreatNew2StarRoleToPlace(int _tankLine);
+    // Without a slot the role comes to the first free one; false when there is none, as the player was told.
+    bool CreatNewRoleToPlace(int _tankLine, const engine::Ref<MapCube>& targetMapcube = nullptr);
+    bool CreatNew2StarRoleToPlace(int _tankLine, const engine::Ref<MapCube>& targetMapcube = nullptr);
     bool CreatOneTank(int _tankLine, MapCube& slot, int _battleStar);  // false: it has no model
+    void CreatGroundTank() {}                                          // battles begin without roles on the ground
+
+    // Lends a role that the player does not own its weapon. Never replaces one.
+    static void SetSnapWeaponData(int _weaLine, int chKey, float _level, float _upDamage);
+    static int GetChKeyLevel(int chKey);  // in the lobby; 1 for one that is not owned
 
     void CallTankLevelUpEffect(int _chKey);
     int InBattleTankCount() const;
@@ -135,9 +186,10 @@ public:
     void ShowUpgradePanel();  // for the role on `touchMapCube`
     void CloseUpgradePannel();
     bool B_UpgradePannelIsOpen() const { return b_upgradePannelOpen; }
-    void BtnChangeRandomRole();         // another role of the same star takes its place
-    void RefreshChangeRandomRoleBtn();  // its price
-    void CloseRangeMesh();              // the ring of a role's range
+    void BtnChangeRandomRole();                            // another role of the same star takes its place
+    void RefreshChangeRandomRoleBtn();                     // its price
+    void CloseRangeMesh();                                 // the ring of a role's range
+    static constexpr engine::Vec3 rangeV2Fix{0, 1.5f, 0};  // it floats above the slot
 
     void ShowAllRoleCanMergeMark();
     void ShowAllRoleLevelMark();
@@ -163,9 +215,8 @@ public:
     BodyBox GetInBattleNearHome(const BodyBoxes& enemyList);
     static constexpr float MAX_PATH_DISTANCE = 20;  // "near": so much of the route is left
 
-    // type 1: enemies, 0: roles.
-    static BodyBoxes GetRangeTarget(engine::Vec3 my, float _range, int type);
-    static BodyBoxes GetRangeTarget(const engine::Object& my, float _range, int type)
+    static BodyBoxes GetRangeTarget(engine::Vec3 my, float _range, UnitSide type);
+    static BodyBoxes GetRangeTarget(const engine::Object& my, float _range, UnitSide type)
     {
         return GetRangeTarget(my.Position(), _range, type);
     }
@@ -184,7 +235,7 @@ public:
     // The place on the canvas that carries hit-point bars and marks.
     engine::Vec2 WorldToUIPosition(engine::Vec3 worldPoint) const;
 
-    static float GetRateTime(const TankAI& tankAI);  // the player's seconds between two attacks
+    static float GetRateTime(const TankAI& tankAI);  // real seconds between two attacks
 
     // ==== effects and signals (GameManager_Effects.cpp)
     //
@@ -207,8 +258,7 @@ public:
 
     void CameraShake();
 
-    // A banner: 0 a boss, 3 a boss with its music, 1 a golden box, others the text alone.
-    void CallWarning(const std::string& des, float _life, int _aniType);
+    void CallWarning(const std::string& des, float _life, Warning _aniType);
 
     void CallTankAudio(int _chKey);  // a role of this line says something
     void MarkSmear(int _routeID);    // shows the way that enemies will take
@@ -220,7 +270,15 @@ public:
     void ShowGuideHandAction(engine::Vec2 startPoint, engine::Vec2 endPoint);  // drags
     void ShowGuideHandAction(engine::Vec2 startPoint, float startScale);       // taps, unless it is busy
     void StopGuideHandAction();
+    void ForceResetGuideHand(engine::Vec2 startPosition);  // at rest there, and hidden
     static bool b_guideHandDoing;
+
+    // A second hand, which marks a position in the world of its canvas until it is stopped.
+    void ShowGuideHandActionClickTo(engine::Vec2 pos, bool b_normal);
+    void StopGuideHandActionClickTo();
+
+    // Lights a button or a toggle up until the player has used it.
+    void ShowGuideLight(engine::Object& targetBtn, bool b_isToggle);
 
     // ==== the list of damage by role (UI_StatData.cpp)
 
@@ -240,15 +298,16 @@ public:
 
     engine::Ref<engine::Camera> mainCamera;  // the one that input and screen places count by
     engine::Ref<engine::Camera> battle_Go_Camera;
-    // 1 boss show, 4 statistics. 0 and 3 hide behind the panel of a role.
     std::vector<engine::Ref<engine::Canvas>> mainCanvas;
-    ObjectRef canvasTs_Hp;              // the canvas of bars and marks
-    ObjectRef bloodBox, bloodBoxEnemy;  // and there: the bars of roles and of enemies
-    ObjectRef box_tankLevelMark;        // marks over roles
-    ObjectRef dragHeadBox;              // the handles of roles
-    ObjectRef drageHeadIcon;            // follows the finger: child 0 lights up, child 1 is the portrait
-    ObjectRef rangeMesh;                // the ring of a role's range
-    ObjectRef btn_goNextXHBattle;       // starts a battle
+    engine::Canvas& MainCanvas(BattleCanvas which) const;
+    ObjectRef canvasTs_Hp;                                 // the canvas of bars and marks
+    ObjectRef bloodBox, bloodBoxEnemy;                     // and there: the bars of roles and of enemies
+    ObjectRef box_tankLevelMark;                           // marks over roles
+    ObjectRef dragHeadBox;                                 // the handles of roles
+    ObjectRef drageHeadIcon;                               // follows the finger
+    engine::Ref<engine::Image> im_dragLight, im_dragHead;  // on it
+    ObjectRef rangeMesh;                                   // the ring of a role's range
+    ObjectRef btn_goNextXHBattle;                          // starts a battle
     ObjectRef victoryPanel;
     ObjectRef upgradeTankPanel;
     engine::Ref<UI_TankAttShow> uI_TankAttShow;  // on it
@@ -258,15 +317,17 @@ public:
     ObjectRef ef_waveEffect_start, ef_waveEffect_end;
 
     // Templates.
-    ObjectRef dragCach, lineImagePrefab;
+    ObjectRef tankHeadButton, dragCach, lineImagePrefab;
     ObjectRef ts_myStarMark, ts_myLevelMark, ts_canMergeMark;
     ObjectRef hpSlider, hpSlider_My, hpSliderEnemySkill, relifeSlider;
     ObjectRef smear, ts_gamePoint, ts_flyingGold, statDataCach;
 
-    ObjectRef t_warning;
+    engine::Ref<UI_Warning> t_warning;
     engine::AssetRef<engine::Sprite> im_warning_Boss, im_warning_GoldBox;
     ObjectRef point_gamePoint, point_GoldEndPoint;
-    ObjectRef obj_guide_hand;
+    ObjectRef obj_guide_hand, obj_guide_handClick;
+    engine::Ref<engine::Image> im_guideHand;  // of the first
+    engine::Ref<engine::Button> nowLight;
 
 private:
     void OnCreated() override;
@@ -276,26 +337,44 @@ private:
     // ---- the battle and its clock
     float _timeScaleUp = 0;
     static std::vector<engine::Ref<engine::Thing>> holders;
+    void InitSet_1();
+    void InitSet_2();
+    void InitSet_Start();
+    void AwkSetMainCamera();
+    engine::Routine VictoryDealayIE();
+    void ActiveVictoryPannel();
     engine::Routine CreatEnmeyIE(SummonedEnemies summoned);
+
+    // ---- what roles call
+    std::vector<engine::Ref<RobotAI>> robots;  // all that have ever left the pool
+    static engine::Ref<RobotAI> SpawnRobot(const std::string& name, const TankAI& tankAI);
     static int HuoJianGetAddedDamage();
+    void RemoveAllMine();
 
     // ---- tapping, moving and merging
+    void DragTank_Update();
     void TouchTank_Update();
-    void MergeMapcube(MapCube& from, MapCube& target);
-    void ChangeMapcube(MapCube& from, MapCube& target);
-    void ReplaceTank(MapCube& slot, int _newLine, int _battleStar);
+    engine::Ref<MapCube> SlotAt(engine::Vec2 screenPoint) const;  // a role stands for its slot
+    bool B_NotPlace() const;
+    static void ReplaceMapcube(TankStatus& tankStatus, MapCube& targetMapCube);
+    void MergeMapcube(TankStatus& tankStatus, MapCube& targetMapCube);
+    void ChangeMapcube(TankStatus& tankStatus, MapCube& target);
+    void MergeMapcubeOVER(MapCube& slot, int _newLine, int _newBattleStar);
 
     // ---- new roles
-    bool CreatOnFreeSlot(int _tankLine, int _battleStar);
     engine::Ref<MapCube> GetEmptyMapcube(int _tankLine) const;
     static int _RandomBattleStar();
-    engine::Routine CreatOneTankIE(engine::Ref<TankAI> tank, int _battleStar);
-    void ShowBattleStarEffect(const TankAI& tank);
+    engine::Ref<TankStatus> CreatBattleHead(int chKey);
+    static bool CreatDestroyTank(TankStatus& tankButton, MapCube& slot);
+    engine::Routine CreatOneTankIE(engine::Ref<TankStatus> tankButton, int _newBattleStar);
+    void CreatBackTank(TankStatus& tankButton);
+    void CallRoleBattleStarEffect(const TankAI& tank);
 
     // ---- the panel of one role
     bool b_upgradePannelOpen = false;
     void ShowCanvasesBehindPanel(bool b_show);
     void ShowRange();
+    void RangeMeshMoveOut();
     void SetUpgradePannel();
 
     // ---- targets
@@ -306,13 +385,13 @@ private:
     engine::RoutineHandle co_warning;
     engine::Ref<engine::AudioSource> saveTalkSource;  // a role is speaking
     engine::Routine MarkSmearIE(int _routeID, int _count);
-    engine::Routine CallWarningIE(std::string des, float _life, int _aniType);
+    engine::Routine CallWarningIE(std::string des, float _life, Warning _aniType);
     engine::Routine FlyingActionIE(engine::Vec3 startPoint, int _showCount, std::string type);
 
     // ---- the hand
     engine::RoutineHandle co_guideHand;
-    engine::Routine ShowGuideHandIE(engine::Vec2 startPoint, engine::Vec2 endPoint);
-    engine::Routine ShowGuideHandClickIE(engine::Vec2 startPoint, float startScale);
+    engine::Routine ShowGuideHandIE_Enhanced(engine::Vec2 startPoint, engine::Vec2 endPoint);
+    engine::Routine ShowGuideHandClickIE_Simple(engine::Vec2 startPoint, float startScale);
 
     ObjectRef statDataPannelSave;  // once it was opened
 

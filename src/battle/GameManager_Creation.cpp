@@ -8,7 +8,12 @@
 #include "battle/field/EnemyOpen.h"
 #include "battle/field/MapCube.h"
 #include "battle/field/MapCubeParent.h"
+#include "battle/guides/FirstStageGuide.h"
+#include "battle/hud/TankStatus.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "progression/roles/TeamDataManager.h"
 #include "ui/AudioControl.h"
@@ -22,6 +27,9 @@ using engine::Ref;
 
 int GameManager::_GetRandomRoleKeyFrmTeam(int _outKey) const
 {
+    if (SaveManager::me->haveChList.empty()) return -1;
+    if (const int taught = FirstStageGuide::me ? FirstStageGuide::me->GetRoleID() : -1; taught >= 0) return taught;
+
     std::vector<int> candidates;
     for (const int line : TeamDataManager::me->dic_TeamDataOtherMode["season"])
         if (line != _outKey && !SaveManager::me->B_IsGroundTank(line)) candidates.push_back(line);
@@ -29,19 +37,16 @@ int GameManager::_GetRandomRoleKeyFrmTeam(int _outKey) const
     return candidates.empty() ? -1 : candidates[engine::RandomInt(0, int(candidates.size()))];
 }
 
-bool GameManager::CreatNewRoleToPlace(int _tankLine) { return CreatOnFreeSlot(_tankLine, _RandomBattleStar()); }
-
-bool GameManager::CreatNew2StarRoleToPlace(int _tankLine) { return CreatOnFreeSlot(_tankLine, 2); }
-
-bool GameManager::CreatOnFreeSlot(int _tankLine, int _battleStar)
+bool GameManager::CreatNewRoleToPlace(int _tankLine, const Ref<MapCube>& targetMapcube)
 {
-    const Ref<MapCube> slot = GetEmptyMapcube(_tankLine);
-    if (!slot) {
-        UIManager::uiManager->CallPrompt(LG::St("L_b_tip_zsnot"), Prompt::brief);
-        engine::Log("没有可用MapCube");
-        return false;
-    }
-    return CreatOneTank(_tankLine, *slot, _battleStar);
+    const Ref<MapCube> slot = targetMapcube ? targetMapcube : GetEmptyMapcube(_tankLine);
+    return slot && CreatOneTank(_tankLine, *slot, _RandomBattleStar());
+}
+
+bool GameManager::CreatNew2StarRoleToPlace(int _tankLine, const Ref<MapCube>& targetMapcube)
+{
+    const Ref<MapCube> slot = targetMapcube ? targetMapcube : GetEmptyMapcube(_tankLine);
+    return slot && CreatOneTank(_tankLine, *slot, 2);
 }
 
 Ref<MapCube> GameManager::GetEmptyMapcube(int _tankLine) const
@@ -50,7 +55,10 @@ Ref<MapCube> GameManager::GetEmptyMapcube(int _tankLine) const
     const bool b_bench = SaveManager::me->dataTankM[_tankLine].place == Place::Table;
     for (const Ref<MapCube>& slot :
          MapCubeParent::SlotsOf(b_bench ? *slots.tableMapCubeParent : *slots.groundMapCubeParent))
-        if (slot->B_TankisNULL()) return slot;
+        if (slot->B_TankisNULL() && slot->object->GetName().find('=') != std::string::npos) return slot;
+
+    UIManager::uiManager->CallPrompt(LG::St("L_b_tip_zsnot"), Prompt::brief);
+    engine::Log("没有可用MapCube");  // no free slot
     return nullptr;
 }
 
@@ -71,44 +79,99 @@ int GameManager::_RandomBattleStar()
     return 0;
 }
 
-// The slot is taken at once, so that nobody else gets it while the role makes itself ready.
+// ---- onto its slot
+
 bool GameManager::CreatOneTank(int _tankLine, MapCube& slot, int _battleStar)
 {
-    const TankDataClass& row = SaveManager::me->dataTankM[_tankLine];
-    const ObjectRef model = UIManager::GetRolePrefab(row.prefabCath);
+    if (!slot.B_TankisNULL()) return false;
+    const Ref<TankStatus> card = CreatBattleHead(_tankLine);
+    if (!card) return false;
+
+    SetSnapWeaponData(card->dataTank.weaponLine, _tankLine, 1, 0);
+    if (!CreatDestroyTank(*card, slot)) {
+        card->object->Destroy();
+        return false;
+    }
+    StartRoutine(CreatOneTankIE(card, _battleStar));
+    return true;
+}
+
+Ref<TankStatus> GameManager::CreatBattleHead(int chKey)
+{
+    if (chKey < 0) {
+        engine::LogError("chKey < 0 ");
+        return nullptr;
+    }
+    // No such role: the first battle lends roles that the player does not own.
+    if (!SaveManager::me->dic_ChKey_Level.contains(chKey)) engine::Log("ERRO! 找不到chKey " + std::to_string(chKey));
+
+    TankStatus& card = *tankHeadButton->Copy(&*object).Get<TankStatus>();
+    card._tankLine = chKey;
+    card.dataTank = SaveManager::me->dataTankM[chKey];
+    card.im_head->sprite = UIManager::GetRoleSmallSprite(card.dataTank.headCath);
+    card.tx_level->text = std::to_string(GetChKeyLevel(chKey));
+    card.object->SetLocalScale(engine::Vec3(0));
+    return card;
+}
+
+// The slot is taken at once, so that nobody else gets it while the role makes itself ready.
+bool GameManager::CreatDestroyTank(TankStatus& tankButton, MapCube& slot)
+{
+    const ObjectRef model = UIManager::GetRolePrefab(tankButton.dataTank.prefabCath);
     if (!model) return false;
 
     TankAI& tank = *model->CopyAt(slot.object->Position()).Get<TankAI>();
     UIManager::RereshMeshShader_FixOutLine_NoShared(tank.object);
-
-    tank.receivedTankData = row;
-    tank.chKey = tank._myLine = _tankLine;
-    tank.myjob = row.job;
-    tank.myPlace = row.place;
-    tank.b_iAmHideTank = true;
-    slot.SetTank(tank);
-    tank.GetSetAtt();
-
-    StartRoutine(CreatOneTankIE(tank, _battleStar));
+    tankButton.tankAI = tank;
+    tank.myHeadBtn = tankButton;
+    slot.SetTank(tankButton);
+    tank.SetRole(tankButton._tankLine);
     return true;
 }
 
-engine::Routine GameManager::CreatOneTankIE(Ref<TankAI> tank, int _battleStar)
+engine::Routine GameManager::CreatOneTankIE(Ref<TankStatus> tankButton, int _newBattleStar)
 {
     // Unseen until it is ready to jump in.
+    const Ref<TankAI> tank = tankButton->tankAI;
     const engine::Vec3 scale = tank->object->LocalScale();
     tank->object->SetLocalScale(engine::Vec3(0));
     co_await engine::Seconds(0.1f);
     if (!tank) co_return;
 
     tank->object->SetLocalScale(scale);
-    tank->myMapCube->BuildTank();
-    tank->SetBattleStar(_battleStar);
+    CreatBackTank(*tankButton);
+    tank->SetBattleStar(_newBattleStar);
     ShowAllRoleCanMergeMark();
-    ShowBattleStarEffect(*tank);
+    CallRoleBattleStarEffect(*tank);
 }
 
-void GameManager::ShowBattleStarEffect(const TankAI& tank)
+void GameManager::CreatBackTank(TankStatus& tankButton)
+{
+    tankButton.saveMapcube->BuildTank();
+    tankButton.object->SetParent(&*MainCanvas(BattleCanvas::controls).object, engine::Keep::local);
+}
+
+void GameManager::SetSnapWeaponData(int _weaLine, int chKey, float _level, float _upDamage)
+{
+    SaveManager& save = *SaveManager::me;
+    const std::string key = std::to_string(_weaLine) + "|0|0";
+    save.dic_chKey_WeaKey.try_emplace(chKey, key);
+    if (save.dic_WeaKey_Att.contains(key)) return;
+
+    const float growth = _level < 20 ? 0.04f : _level < 40 ? 0.06f : 0.08f;
+    const float stronger = 1 + growth * _level + _upDamage;
+    const SaveManager::Attributes plain = save.GetNewWeaAttDic(_weaLine);
+    SaveManager::Attributes& snapshot = save.dic_WeaKey_Att[key];
+    for (const std::string& name : SaveManager::list_weaAttName) snapshot[name] = 0;
+    for (const char* name : {"damageWL", "damageYS"}) snapshot[name] = stronger * plain.at(name);
+    for (const char* name : {"range", "ratetime", "hitRate"}) snapshot[name] = plain.at(name);
+}
+
+int GameManager::GetChKeyLevel(int chKey) { return ValueOr(SaveManager::me->dic_ChKey_Level, chKey, 1); }
+
+// ---- what shows that it has grown
+
+void GameManager::CallRoleBattleStarEffect(const TankAI& tank)
 {
     static constexpr const char* effects[] = {"Effect/EF_buff_tiSheng", "Effect/EF_buff_tiSheng",
                                               "Effect/EF_buff_tiSheng3", "Effect/EF_buff_tiSheng4",

@@ -3,8 +3,10 @@
 #include "battle/GameManager.h"
 #include "battle/field/MapCube.h"
 #include "battle/guides/FirstStageGuide.h"
+#include "battle/hud/TankStatus.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
 #include "data/Layers.h"
+#include "engine/core/Log.h"
 #include "engine/drawing/Camera.h"
 #include "engine/physics/Physics.h"
 #include "engine/ui/Input.h"
@@ -33,13 +35,37 @@ void GameManager::TouchTank_Update()
     if (!engine::Input::IsPressed() || UIManager::b_TouchUI()) return;
 
     const Ref<MapCube> slot = SlotAt(engine::Input::Position());
-    if (!slot || slot->iAmEbase || !slot->tankAI) {
+    if (!slot || slot->iAmEbase) {
         CloseUpgradePannel();
+        UIManager::uiManager->CloseDescription();
         return;
     }
+    if (slot->B_TankisNULL()) return;  // an open panel stays with its role
     touchMapCube = slot;
     ShowUpgradePanel();
 }
+
+void GameManager::DragTank_Update()
+{
+    if (_receviedStarDrag == DragPhase::none) return;
+    if (!receviedButton) return PlceOverOtherSet();  // its role has gone
+
+    touchMapCube = SlotAt(touchPosition);
+    b_canNotPlace = B_NotPlace();
+    if (_receviedStarDrag != DragPhase::dropped) return;
+
+    if (!b_canNotPlace) PlaceTank(*touchMapCube, *receviedButton);
+    PlceOverOtherSet();
+}
+
+void GameManager::PlceOverOtherSet()
+{
+    _receviedStarDrag = DragPhase::none;
+    b_canNotPlace = true;
+    CloseRangeMesh();
+}
+
+bool GameManager::B_NotPlace() const { return !touchMapCube || !B_CanPlace(*receviedButton->tankAI, *touchMapCube); }
 
 bool GameManager::B_CanPlace(const TankAI& tank, const MapCube& slot)
 {
@@ -52,30 +78,44 @@ bool GameManager::B_CanMerge(const TankAI& tank, const TankAI& other)
     return tank._myLine == other._myLine && tank._battleStar == other._battleStar && tank._battleStar < maxBattleStar;
 }
 
-void GameManager::PlaceTank(MapCube& from, MapCube& target)
+void GameManager::PlaceTank(MapCube& targetMapCube, TankStatus& tankBtn)
 {
-    const Ref<TankAI> other = target.tankAI;
-    if (&from == &target || !B_CanPlace(*from.tankAI, target)) return;
-    if (other && from.tankAI->_battleStar >= maxBattleStar && other->_battleStar >= maxBattleStar) return;
+    const TankAI& tank = *tankBtn.tankAI;
+    const Ref<TankAI> other = targetMapCube.tankAI;
+    if (other == tankBtn.tankAI || !B_CanPlace(tank, targetMapCube)) return;
 
-    if (other && B_CanMerge(*from.tankAI, *other))
-        MergeMapcube(from, target);
+    if (tank.b_iAmHideTank) {
+        if (other) return;
+        ReplaceMapcube(tankBtn, targetMapCube);
+        targetMapCube.BuildTank();
+        return;
+    }
+    if (other && tank._battleStar >= maxBattleStar && other->_battleStar >= maxBattleStar) return;
+
+    if (other && B_CanMerge(tank, *other))
+        MergeMapcube(tankBtn, targetMapCube);
     else
-        ChangeMapcube(from, target);
+        ChangeMapcube(tankBtn, targetMapCube);
 }
 
-void GameManager::MergeMapcube(MapCube& from, MapCube& target)
+void GameManager::ReplaceMapcube(TankStatus& tankStatus, MapCube& targetMapCube)
 {
-    const int merged = target.tankAI->_myLine;
-    const int newStar = target.tankAI->_battleStar + 1;
+    if (!tankStatus.tankAI->b_iAmHideTank) return engine::Log("!tankStatus.tankAI.b_iAmHideTank");
+    tankStatus.saveMapcube->SwapTank(targetMapCube);
+}
+
+void GameManager::MergeMapcube(TankStatus& tankStatus, MapCube& targetMapCube)
+{
+    const int merged = tankStatus._tankLine;
+    const int newStar = targetMapCube.tankAI->_battleStar + 1;
     const int taught = FirstStageGuide::me ? FirstStageGuide::me->GetMergeRoleID() : -1;
     const int drawn = taught >= 0 ? taught : _GetRandomRoleKeyFrmTeam(-1);
 
-    from.RemoveTank();
-    ReplaceTank(target, drawn >= 0 ? drawn : merged, newStar);
+    tankStatus.saveMapcube->RemoveTank();
+    MergeMapcubeOVER(targetMapCube, drawn >= 0 ? drawn : merged, newStar);
 }
 
-void GameManager::ChangeMapcube(MapCube& from, MapCube& target)
+void GameManager::ChangeMapcube(TankStatus& tankStatus, MapCube& target)
 {
     kCreatRandomRoleManager& points = *kCreatRandomRoleManager::me;
     const Ref<FirstStageGuide> lesson = FirstStageGuide::me;
@@ -84,17 +124,17 @@ void GameManager::ChangeMapcube(MapCube& from, MapCube& target)
         return;
     }
 
-    points.MinusCount(1);
+    points.MinusCount_ChangePos();
     if (lesson) lesson->b_changeOver = true;
-    from.SwapTank(target);
+    tankStatus.saveMapcube->SwapTank(target);
     AudioControl::me->GoGUIAudio("placeTank");
     CreatEffect("Effect/EF_ready_JumpInBattle", 2, target.object->Position(), 1);
 }
 
-void GameManager::ReplaceTank(MapCube& slot, int _newLine, int _battleStar)
+// A merge or a re-roll: another role takes the slot.
+void GameManager::MergeMapcubeOVER(MapCube& slot, int _newLine, int _newBattleStar)
 {
-    slot.RemoveTank();
-    CreatOneTank(_newLine, slot, _battleStar);
+    if (const Ref<MapCube> freed = slot.RemoveTank()) CreatOneTank(_newLine, *freed, _newBattleStar);
 }
 
 }  // namespace MyGame

@@ -4,9 +4,11 @@
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/effects/EffectAudio.h"
+#include "battle/effects/ReturnEffect.h"
 #include "battle/field/GetWaypointManager.h"
 #include "battle/field/SmearMove.h"
 #include "battle/hud/UI_TweenFlyingSet.h"
+#include "battle/hud/UI_Warning.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
 #include "engine/audio/AudioSource.h"
@@ -15,8 +17,6 @@
 #include "engine/drawing/Particles.h"
 #include "engine/pool/ObjectPool.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Image.h"
-#include "engine/ui/Text.h"
 #include "ui/AudioControl.h"
 #include "ui/UIManager.h"
 #include "units/roles/TankAI.h"
@@ -27,9 +27,9 @@ using engine::ObjectPool;
 using engine::Ref;
 using engine::Vec3;
 
-constexpr float forGood = 99;
+constexpr float FOREVER_DURATION = 99;
 
-static void PlayObjAudio(const engine::Object& effect)
+static void Play_ObjAudio(const engine::Object& effect)
 {
     if (const Ref<EffectAudio> sound = effect.Get<EffectAudio>()) sound->GoAudio();
 }
@@ -41,9 +41,9 @@ ObjectRef GameManager::CreatEffect(const std::string& effectName, float _life, V
     const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
     const ObjectRef effect = pool ? pool->Spawn(UIManager::GetBattleEffectPrefab(effectName), position) : nullptr;
     if (!effect) return nullptr;
-    PlayObjAudio(*effect);
+    Play_ObjAudio(*effect);
     effect->SetLocalScale(Vec3(_scalePer));
-    if (_life != forGood) pool->GiveBack(effect, _life);
+    if (_life != FOREVER_DURATION) pool->GiveBack(effect, _life);
     return effect;
 }
 
@@ -76,19 +76,9 @@ ObjectRef GameManager::InstantiatePool(std::map<int, ObjectRef>& poolDic, const 
     return own;
 }
 
-// Switches an effect off when its time is over; shown anew, it has a new time.
-class ReturnEffect : public engine::Component {
-public:
-    void StartRetrun(float lifeTime)
-    {
-        CancelDelays();
-        Delay(lifeTime, [this] { object->SetActive(false); });
-    }
-};
-
 void GameManager::ReturnPool(const ObjectRef& effect, float _destroyTime)
 {
-    if (!effect || _destroyTime == forGood) return;
+    if (!effect || _destroyTime == FOREVER_DURATION) return;
     const Ref<ReturnEffect> before = effect->Get<ReturnEffect>();
     ReturnEffect& timer = before ? *before : effect->Add<ReturnEffect>();
     timer.StartRetrun(_destroyTime);
@@ -108,14 +98,14 @@ ObjectRef GameManager::InstantiateEffectRe(const std::string& effectName, float 
     } else {
         effect.SetPosition(position);
     }
-    PlayObjAudio(effect);
-    if (_life != forGood) effect.DestroyAfter(_life);
+    Play_ObjAudio(effect);
+    if (_life != FOREVER_DURATION) effect.DestroyAfter(_life);
     return effect;
 }
 
 void GameManager::InstantiateEffect(const std::string& effectName, float _life, Vec3 position, const ObjectRef& parent)
 {
-    const ObjectRef effect = InstantiateEffectRe(effectName, forGood, position, parent);
+    const ObjectRef effect = InstantiateEffectRe(effectName, FOREVER_DURATION, position, parent);
     if (effect) effect->DestroyAfter(_life);
 }
 
@@ -130,40 +120,28 @@ void GameManager::CameraShake()
 
 // ---- the banner
 
-static void ShowWarningLook(const engine::Object& banner, const engine::AssetRef<engine::Sprite>& picture,
-                            const char* trigger)
+void GameManager::CallWarning(const std::string& des, float _life, Warning _aniType)
 {
-    for (const char* name : {"im_bg", "im_effect"})
-        if (const ObjectRef part = banner.Find(name)) part->Get<engine::Image>()->sprite = picture;
-    engine::Animator::Fire(banner, trigger);
-}
-
-void GameManager::CallWarning(const std::string& des, float _life, int _aniType)
-{
-    if (SaveManager::gamePause) return;
+    if (SaveManager::gamePause || !t_warning) return;
 
     StopRoutine(co_warning);
-    t_warning->SetActive(false);  // its animation starts over
+    t_warning->object->SetActive(false);  // its animation starts over
     co_warning = StartRoutine(CallWarningIE(des, _life, _aniType));
 }
 
-engine::Routine GameManager::CallWarningIE(std::string des, float _life, int _aniType)
+engine::Routine GameManager::CallWarningIE(std::string des, float _life, Warning _aniType)
 {
-    constexpr int goldBox = 1, bossWithMusic = 3;
-    const bool b_boss = _aniType == 0 || _aniType == bossWithMusic;
-
-    t_warning->SetActive(true);
-    t_warning->GetBelow<engine::Text>()->text = des;
-    if (b_boss) {
+    t_warning->Show(des);
+    if (_aniType == Warning::boss || _aniType == Warning::bossWithMusic) {
         AudioControl::me->StopMusic();
-        ShowWarningLook(*t_warning, im_warning_Boss, "Awake");
-    } else if (_aniType == goldBox) {
-        ShowWarningLook(*t_warning, im_warning_GoldBox, "GoldBox");
+        t_warning->Play(im_warning_Boss, "Awake");
+    } else if (_aniType == Warning::goldBox) {
+        t_warning->Play(im_warning_GoldBox, "GoldBox");
     }
 
     co_await engine::Seconds(_life);
-    if (_aniType == bossWithMusic) AudioControl::me->GoBossMusic();
-    t_warning->SetActive(false);
+    if (_aniType == Warning::bossWithMusic) AudioControl::me->GoBossMusic();
+    t_warning->object->SetActive(false);
 }
 
 // ---- voices, one at a time
@@ -203,7 +181,9 @@ engine::Routine GameManager::MarkSmearIE(int _routeID, int _count)
         const Route waypoints = GetWaypointManager::me->GetOne(_routeID);
         if (waypoints.empty()) co_return;
 
-        smear->CopyAt(waypoints.front()->Position()).Get<SmearMove>()->waypoints = waypoints;
+        engine::Object& mark = smear->CopyAt(waypoints.front()->Position());
+        mark.Get<SmearMove>()->waypoints = waypoints;
+        mark.SetActive(true);
         co_await engine::Seconds(2.5f);
     }
 }
@@ -211,10 +191,10 @@ engine::Routine GameManager::MarkSmearIE(int _routeID, int _count)
 // ---- what a kill brings, on its way to the counter
 
 // Away from the first icon, on both axes.
-static engine::Vec2 Scatter()
+static engine::Vec2 GetFlyingStartPos(engine::Vec2 first)
 {
     const auto offset = [] { return float(engine::RandomInt(25, 50) * (engine::RandomInt(0, 2) == 1 ? 1 : -1)); };
-    return {offset(), offset()};
+    return first + engine::Vec2{offset(), offset()};
 }
 
 void GameManager::FlyingAction(Vec3 startPoint, int _showCount, const std::string& type)
@@ -236,9 +216,9 @@ engine::Routine GameManager::FlyingActionIE(Vec3 startPoint, int _showCount, std
             *ObjectPool::Named("battlePool")->SpawnBelow(original, *bloodBox)->Get<UI_TweenFlyingSet>();
         if (b_points) {
             icon.ToMove(start, target, end);
-            co_await engine::RealSeconds(0.05f);
+            co_await waitReal015f;
         } else {
-            icon.ToMove(i == 0 ? start : start + Scatter(), target);
+            icon.ToMove(i == 0 ? start : GetFlyingStartPos(start), target);
         }
     }
 }

@@ -3,7 +3,9 @@
 #include "battle/GameManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Toggle.h"
 
 namespace MyGame {
 
@@ -16,9 +18,10 @@ using engine::Vec3;
 void GameManager::ShowGuideHandAction(Vec2 startPoint, Vec2 endPoint)
 {
     StopGuideHandAction();
+    ForceResetGuideHand(startPoint);
     b_guideHandDoing = true;
     obj_guide_hand->SetActive(true);
-    co_guideHand = StartRoutine(ShowGuideHandIE(startPoint, endPoint));
+    co_guideHand = StartRoutine(ShowGuideHandIE_Enhanced(startPoint, endPoint));
 }
 
 void GameManager::ShowGuideHandAction(Vec2 startPoint, float startScale)
@@ -27,19 +30,68 @@ void GameManager::ShowGuideHandAction(Vec2 startPoint, float startScale)
     b_guideHandDoing = true;
     obj_guide_hand->SetActive(true);
     obj_guide_hand->SetLast();
-    co_guideHand = StartRoutine(ShowGuideHandClickIE(startPoint, startScale));
+    co_guideHand = StartRoutine(ShowGuideHandClickIE_Simple(startPoint, startScale));
 }
 
 void GameManager::StopGuideHandAction()
 {
+    if (!std::exchange(b_guideHandDoing, false)) return;
     StopRoutine(co_guideHand);
-    b_guideHandDoing = false;
     Tween::StopAll(*obj_guide_hand);
-    obj_guide_hand->GetBelow<engine::Image>(true)->colour = {};
+    Tween::StopAll(*im_guideHand->object);
+    im_guideHand->colour = {};
     obj_guide_hand->SetActive(false);
 }
 
-engine::Routine GameManager::ShowGuideHandClickIE(Vec2 startPoint, float startScale)
+void GameManager::ForceResetGuideHand(Vec2 startPosition)
+{
+    engine::Object& hand = *obj_guide_hand;
+    Tween::StopAll(hand, Tween::Kill::completed);
+    Tween::StopAll(*im_guideHand->object);
+    hand.SetAnchored(startPosition);
+    hand.SetLocalScale(Vec3(1));
+    hand.SetLocalEuler(Vec3(0));
+    im_guideHand->colour = {};
+    hand.SetActive(false);
+}
+
+void GameManager::ShowGuideHandActionClickTo(Vec2 pos, bool b_normal)
+{
+    engine::Object& hand = *obj_guide_handClick;
+    hand.SetActive(true);
+    hand.SetPosition({pos, 0});
+    hand.SetLocalScale(Vec3(1));
+    hand.SetLast();
+    engine::Animator::Fire(hand, b_normal ? "ClickNormal" : "ClickEffect");
+}
+
+void GameManager::StopGuideHandActionClickTo() { obj_guide_handClick->SetActive(false); }
+
+// A toggle gets the tap itself, through the light.
+void GameManager::ShowGuideLight(engine::Object& targetBtn, bool b_isToggle)
+{
+    const ObjectRef light = nowLight->object;
+    light->SetActive(true);
+    light->SetPosition(targetBtn.Position());
+    light->Get<engine::Image>()->b_touchable = !b_isToggle;
+    nowLight->SetEnabled(!b_isToggle);
+    nowLight->pressed.Clear();
+
+    if (b_isToggle) {
+        targetBtn.Get<engine::Toggle>()->changed.Add(*light, [light](bool b_on) {
+            if (b_on) light->SetActive(false);
+        });
+        return;
+    }
+    nowLight->pressed.Add(targetBtn, [light, target = targetBtn.Get<engine::Button>()] {
+        target->Press();
+        light->SetActive(false);
+    });
+}
+
+// ---- the two loops
+
+engine::Routine GameManager::ShowGuideHandClickIE_Simple(Vec2 startPoint, float startScale)
 {
     engine::Object& hand = *obj_guide_hand;
     hand.SetAnchored(startPoint);
@@ -49,18 +101,20 @@ engine::Routine GameManager::ShowGuideHandClickIE(Vec2 startPoint, float startSc
         co_await Ended(Tween::Scale(hand, 1, 2).Ease(Ease::inOutSine));
 
         engine::Animator::Fire(hand, "ClickNormal");
-        co_await Ended(Tween::Sequence()
-                           .Append(Tween::Scale(hand, 0.95f, 0.2f).Ease(Ease::outQuad))
-                           .Append(Tween::Scale(hand, 1.05f, 0.2f).Ease(Ease::outBack))
-                           .Append(Tween::Scale(hand, 1, 0.2f).Ease(Ease::inOutQuad)));
+        Tween::Sequence()
+            .Append(Tween::Scale(hand, 0.95f, 0.2f).Ease(Ease::outQuad))
+            .Append(Tween::Scale(hand, 1.05f, 0.2f).Ease(Ease::outBack))
+            .Append(Tween::Scale(hand, 1, 0.2f).Ease(Ease::inOutQuad));
+        co_await Seconds(0.45f);
+        Tween::StopAll(hand);
         co_await Ended(Tween::Scale(hand, startScale, 1).Ease(Ease::inOutSine));
     }
 }
 
-engine::Routine GameManager::ShowGuideHandIE(Vec2 startPoint, Vec2 endPoint)
+engine::Routine GameManager::ShowGuideHandIE_Enhanced(Vec2 startPoint, Vec2 endPoint)
 {
     engine::Object& hand = *obj_guide_hand;
-    engine::Image& picture = *hand.GetBelow<engine::Image>();
+    engine::Image& picture = *im_guideHand;
     constexpr engine::Colour pressed{0.9f, 0.9f, 0.9f};
     while (true) {
         hand.SetAnchored(startPoint);

@@ -93,7 +93,7 @@ ObjectRef GameManager::FindFarthestTransform(const std::vector<ObjectRef>& trans
 
 // ---- the greatest threat to the base
 
-static float RestOfRoute(const EnemyAI& enemy)
+static float GetPathRemainingDistance(const EnemyAI& enemy)
 {
     const Route& points = enemy.waypoints;
     float rest = 0;
@@ -104,6 +104,11 @@ static float RestOfRoute(const EnemyAI& enemy)
         from = next;
     }
     return rest;
+}
+
+static float CalculateThreatScore(const EnemyAI& enemy, float remaining)
+{
+    return 1000 / (remaining + 10) * (1 + enemy._speed / 5 * 0.2f) * (1 + enemy._hp / 100 * 0.1f);
 }
 
 BodyBox GameManager::GetInBattleNearHome(const BodyBoxes& enemyList)
@@ -121,10 +126,10 @@ BodyBox GameManager::GetInBattleNearHome(const BodyBoxes& enemyList)
     float greatest = -1;
     for (const BodyBox& body : enemyList) {
         const EnemyAI* enemy = onField(body);
-        const float rest = enemy ? RestOfRoute(*enemy) : 0;
+        const float rest = enemy ? GetPathRemainingDistance(*enemy) : 0;
         if (!enemy || rest > MAX_PATH_DISTANCE) continue;
 
-        const float threat = 1000 / (rest + 10) * (1 + enemy->_speed / 5 * 0.2f) * (1 + enemy->_hp / 100 * 0.1f);
+        const float threat = CalculateThreatScore(*enemy, rest);
         if (threat <= greatest) continue;
         greatest = threat;
         _cachedThreatTarget = body;
@@ -139,11 +144,11 @@ static void AddBody(BodyBoxes& bodies, const Ref<engine::Collider>& collider)
     if (auto* box = dynamic_cast<engine::BoxCollider*>(collider.Get())) bodies.emplace_back(*box);
 }
 
-BodyBoxes GameManager::GetRangeTarget(Vec3 my, float _range, int type)
+BodyBoxes GameManager::GetRangeTarget(Vec3 my, float _range, UnitSide type)
 {
     BodyBoxes bodies;
-    if (type != 0 && type != 1) return bodies;
-    const uint32_t side = engine::Layers::Mask(type == 1 ? engine::Layers::Enemy : engine::Layers::Tank);
+    const uint32_t side =
+        engine::Layers::Mask(type == UnitSide::enemies ? engine::Layers::Enemy : engine::Layers::Tank);
     for (const auto& collider : engine::Physics::InSphere(my, _range, side)) AddBody(bodies, collider);
     return bodies;
 }

@@ -25,24 +25,13 @@ using engine::Ref;
 
 // ==== the panel
 
-// It opens on the half of the screen where the role is not.
-static void PutBeside(const engine::Object& panel, engine::Vec2 role)
-{
-    engine::Object& box = *panel.Find("box");
-    engine::Rect rect = box.GetRect();
-    const bool b_left = role.x > 0;
-    rect.anchorMin.x = rect.anchorMax.x = b_left ? 0 : 1;
-    rect.anchored.x = std::abs(rect.anchored.x) * (b_left ? 1 : -1);
-    box.SetRect(rect);
-}
-
 void GameManager::ShowUpgradePanel()
 {
     if (!touchMapCube || !touchMapCube->tankAI) return;
 
     StopGuideHandAction();
     ShowCanvasesBehindPanel(false);
-    PutBeside(*upgradeTankPanel, WorldToUIPosition(touchMapCube->object->Position()));
+    uI_TankAttShow->KeepClearOf(WorldToUIPosition(touchMapCube->object->Position()));
     UIManager::uiManager->SetChildOpenPannel(*upgradeTankPanel);
     AudioControl::me->GoGUIAudioFormChild(GuiSound::panelUp);
     b_upgradePannelOpen = true;
@@ -66,7 +55,7 @@ void GameManager::CloseUpgradePannel()
 void GameManager::ShowCanvasesBehindPanel(bool b_show)
 {
     if (!IdleModeManager::b_inBattle) return;
-    for (const int canvas : {0, 3}) mainCanvas.at(canvas)->SetEnabled(b_show);
+    for (const BattleCanvas canvas : {BattleCanvas::controls, BattleCanvas::top}) MainCanvas(canvas).SetEnabled(b_show);
 }
 
 void GameManager::SetUpgradePannel()
@@ -78,62 +67,61 @@ void GameManager::SetUpgradePannel()
 // ==== another role instead
 
 // The first lessons need their roles and points.
-static bool B_CanPayChange(int price)
+static bool B_CanPayChange(int _battleStar)
 {
-    return !EnemyOpen::b_isFirstGuide && kCreatRandomRoleManager::me->B_CanPay(price);
+    return !EnemyOpen::b_isFirstGuide && kCreatRandomRoleManager::me->B_CanRadomChangeRole(_battleStar);
 }
 
 void GameManager::BtnChangeRandomRole()
 {
     if (!touchMapCube || !touchMapCube->tankAI) return;
 
-    const TankAI& old = *touchMapCube->tankAI;
-    const int newLine = _GetRandomRoleKeyFrmTeam(old.chKey);
-    const int price = kCreatRandomRoleManager::_RandomChangeNeedCount(old._battleStar);
-    if (newLine < 0 || !B_CanPayChange(price)) {
+    const int star = touchMapCube->tankAI->_battleStar;
+    const int newLine = B_CanPayChange(star) ? _GetRandomRoleKeyFrmTeam(touchMapCube->tankAI->chKey) : -1;
+    if (newLine < 0) {
         UIManager::uiManager->CallPrompt(LG::St("L_b_tip_zsnot"), Prompt::brief);
         return;
     }
 
-    kCreatRandomRoleManager::me->MinusCount(price);
-    ReplaceTank(*touchMapCube, newLine, old._battleStar);
+    kCreatRandomRoleManager::me->MinusCount_RandomChangeRole(star);
+    MergeMapcubeOVER(*touchMapCube, newLine, star);
 }
 
 void GameManager::RefreshChangeRandomRoleBtn()
 {
     if (!b_upgradePannelOpen || !touchMapCube || !touchMapCube->tankAI) return;
 
-    const int price = kCreatRandomRoleManager::_RandomChangeNeedCount(touchMapCube->tankAI->_battleStar);
-    const bool b_canPay = B_CanPayChange(price);
-    const engine::Object& button = *uI_TankAttShow->btnChangeRole->object;
-    const Ref<engine::Text> tx_price = button.GetBelow<engine::Text>();
-    tx_price->text = std::to_string(price);
-    tx_price->colour = b_canPay ? engine::Colour{0, 1, 0} : engine::Colour{0.5f, 0.5f, 0.5f};
-    UIManager::SetImageGray(*button.Get<engine::Image>(), !b_canPay);
+    const int star = touchMapCube->tankAI->_battleStar;
+    const bool b_canPay = B_CanPayChange(star);
+    engine::Text& tx_price = *uI_TankAttShow->tx_changePrice;
+    tx_price.text = std::to_string(kCreatRandomRoleManager::_RandomChangeNeedCount(star));
+    tx_price.colour = b_canPay ? engine::Colour{0, 1, 0} : engine::Colour{0.5f, 0.5f, 0.5f};
+    UIManager::SetImageGray(*uI_TankAttShow->btnChangeRole->Get<engine::Image>(), !b_canPay);
 }
 
 // ==== the ring of a role's range
 
 void GameManager::ShowRange()
 {
-    constexpr engine::Vec3 aboveGround{0, 1.5f, 0};
     const engine::Object& role = *touchMapCube->tankAI->object;
 
     rangeMesh->SetActive(true);
     rangeMesh->Get<RangeMesh>()->lockEnter = false;
     rangeMesh->SetParent(&*touchMapCube->tankAI->object, engine::Keep::local);
-    rangeMesh->SetLocalPosition(aboveGround);
+    rangeMesh->SetLocalPosition(rangeV2Fix);
     rangeMesh->SetLocalScale(engine::Vec3(role.Get<engine::SphereCollider>()->radius * 0.1f));
 }
 
-// It may have been on a role.
 void GameManager::CloseRangeMesh()
 {
     rangeMesh->Get<RangeMesh>()->ResetAllColor();
-    rangeMesh->SetParent(&*object, engine::Keep::local);
+    RangeMeshMoveOut();
     rangeMesh->SetLocalPosition({8000, 0, 0});
     rangeMesh->SetActive(false);
 }
+
+// It may have been on a role, and would go with it.
+void GameManager::RangeMeshMoveOut() { rangeMesh->SetParent(&*object, engine::Keep::local); }
 
 // ==== marks
 

@@ -6,9 +6,10 @@
 #include "battle/LevelData.h"
 #include "battle/field/EnemyOpen.h"
 #include "battle/field/SupplyHome.h"
-#include "battle/picks/SkillButton.h"
+#include "battle/hud/UI_WaveTips.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
 #include "content/BundleManager.h"
+#include "economy/tasks/UI_Task.h"
 #include "engine/audio/Mixer.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
@@ -53,7 +54,8 @@ void IdleModeManager::OnCreated()
 
 void IdleModeManager::OnStarted()
 {
-    LevelData::me->SetDataToSaveManager();
+    SaveManager::me->lastSelectLevelMode = LevelMode::XunHuan;
+    LevelData::me->SetDataToSaveManager(LevelMode::XunHuan);
 
     // A new player goes straight into the first battle, but is left alone after it.
     if (!SaveManager::me->dic_levelOpen.empty() || firstBattleOf == SaveManager::me) return;
@@ -65,11 +67,22 @@ void IdleModeManager::BtnGoBattle()
 {
     if (!SaveManager::me->CheckTicketAndUse(LevelMode::XunHuan)) return;
 
-    for (const ObjectRef& shown : inBattleGoShows) shown->SetActive(true);
-    BtnReturnToBattle();
+    GameManager::gameManager->DropLastBattle();
+    // The player may have chosen another layer since the lobby began.
+    if (LevelData::XunHuanDataLine(SaveManager::me->_getLevelID) != LevelData::ChosenLayer())
+        LevelData::me->SetDataToSaveManager(LevelMode::XunHuan);
+
+    NormalModeGoBattle();
     EnemyOpen::me->InitMe();
     EnemyOpen::me->BtnToNextWave();
     GameManager::gameManager->Init();
+}
+
+void IdleModeManager::NormalModeGoBattle()
+{
+    for (const ObjectRef& shown : inBattleGoShows) shown->SetActive(true);
+    GameManager::gameManager->mainCamera = GameManager::gameManager->battle_Go_Camera;
+    ShowBattleUIAndReturnBattle();
 }
 
 // ==== the two views
@@ -86,7 +99,7 @@ void IdleModeManager::ShowBattle(bool b_show)
     for (const ObjectRef& lobby : inBattleHideShows) lobby->SetActive(!b_show);
 }
 
-void IdleModeManager::BtnReturnToBattle()
+void IdleModeManager::ShowBattleUIAndReturnBattle()
 {
     ShowBattle(true);
     BattleAudio_OFF(false);
@@ -96,7 +109,7 @@ void IdleModeManager::BtnReturnToBattle()
     b_inBattle = true;
 }
 
-void IdleModeManager::BtnReturnToLobby()
+void IdleModeManager::HideBattleUIAndReturnLobby()
 {
     GameManager::gameManager->CloseUpgradePannel();
     ShowBattle(false);
@@ -108,6 +121,7 @@ void IdleModeManager::BtnReturnToLobby()
 
     if (SaveManager::b_upCoinDoing) StartRoutine(IdelCoinUpDoingIE());
     ItemManager::me->goldExpCom->Show_Gold_Diamond(false);
+    UI_Task::me->CheckTaskUpDoing();
 }
 
 engine::Routine IdleModeManager::IdelCoinUpDoingIE()
@@ -143,15 +157,16 @@ engine::Routine IdleModeManager::ResetTanksAndClearEnemysIE()
         co_await engine::NextStep();
     }
 
+    field.uI_WaveTip->ExitBossSlider();
     SupplyHome::me->CreatHpSlider();
     field.AllTankDown();
     field.allEnemys.clear();
+    field.ResetSkillButtonsCoolTime();
     EnemyOpen::_enemyLife = 0;
+    SaveManager::me->Clear_ChKey_BattleLevel();  // before the level box reads them
     kCreatRandomRoleManager::AC_InitSet();
-    for (const Ref<SkillButton>& skill : field.skillButtons) skill->RestMe();
-    SaveManager::me->Clear_ChKey_BattleLevel();
     b_clearEnmyDoing = false;
-    engine::Log("重置并清理完毕`````````````");
+    engine::Log("重置并清理完毕`````````````");  // reset and cleared
 }
 
 }  // namespace MyGame

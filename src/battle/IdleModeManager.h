@@ -14,8 +14,8 @@ public:
     static bool b_inBattle;  // the player sees the battle
 
     void BtnGoBattle();  // pays and starts one
-    void BtnReturnToLobby();
-    void BtnReturnToBattle();
+    void BtnReturnToLobby() { HideBattleUIAndReturnLobby(); }
+    void BtnReturnToBattle() { ShowBattleUIAndReturnBattle(); }
 
     // Takes enemies and roles away, one enemy in each physics step.
     void ResetTanksAndClearEnemys();
@@ -23,7 +23,7 @@ public:
 
     void BattleAudio_OFF(bool b_Off);
 
-    engine::Ref<engine::Object> levelPlane;  // the ground, with the picture of the map
+    engine::Ref<engine::Object> levelPlane;  // the ground, with the texture of the map
 
 private:
     std::vector<engine::Ref<engine::Object>> inBattleGoShows;    // switched on when a battle starts
@@ -33,6 +33,9 @@ private:
 
     void OnCreated() override;
     void OnStarted() override;
+    void NormalModeGoBattle();
+    void ShowBattleUIAndReturnBattle();
+    void HideBattleUIAndReturnLobby();
     void ShowBattle(bool b_show);
     engine::RoutineHandle co_clear;
     engine::Routine ResetTanksAndClearEnemysIE();

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -8,42 +9,44 @@
 
 namespace MyGame {
 
+enum class LevelMode : int;
+class UI_TeamSetting;
+
 // Sets up the level that was chosen to play. A level id is a difficulty and a number, "1|40003": 40000 and the
-// layer, counted from 0.
+// layer, counted from 0. Only the loop mode has levels: any other is logged as an error.
 class LevelData : public engine::Component {
 public:
     static engine::Ref<LevelData> me;
 
     // Tells SaveManager all about the chosen level: id, row, waves, rewards.
-    void SetDataToSaveManager();
+    void SetDataToSaveManager(LevelMode mode);
     static bool b_firstLevel;  // it was never won before
+    static bool B_FirstLevel(const std::string& levelID);
 
     // The tables by layer.
     static const TableRef<LevelDataClass>& GetXunHuanDataObject();
-    static const LevelDataClass& GetLevelData();  // of the chosen layer
+    static const LevelDataClass& GetLevelData(int _dataLine, LevelMode mode);
     static int XunHuanDataLine(const std::string& levelID);
+    static int ChosenLayer();
 
-    // Maps are numbered by 100 from 40000. Scene data gives one entry for each, or one for all.
-    template <class Entry>
-    static const Entry* OfMap(const std::vector<Entry>& entries, int _typeLevelID)
-    {
-        const size_t map = size_t(_typeLevelID - firstMap) / 100;
-        if (entries.size() == 1) return &entries.front();
-        return map < entries.size() ? &entries[map] : nullptr;
-    }
-    static constexpr int firstMap = 40000;
+    // Maps are known by their type id, numbered by 100. See OnMaps for what belongs to one.
+    static constexpr int firstMap = 40000, lastMap = 40900;
+    static int MapTypeID();                // of the chosen level
+    static int _GetModeMapcubePosition();  // of a mode that has its own; -1 when the level decides
 
-    void SetLevelPlaneTexture();            // ground and scenery of the level's map
-    void XunHuanGoNextBattleNeedHideGUI();  // the controls that a battle needs
+    void SetLevelPlaneTexture(LevelMode mode);  // ground and objects of the level's map
+    void XunHuanGoNextBattleNeedHideGUI();      // the controls that a battle needs
 
     // Lets the player look over a team, "season", before its mode starts; "Go" runs the action.
     static void BtnCreatTeamSettingPannel(const std::string& teamType, std::function<void()> action);
+    static bool TeamSettingIsDoing();  // that panel is open
 
 private:
-    std::vector<engine::Ref<engine::Object>> levelObjects;  // the scenery of each map
+    static engine::Ref<UI_TeamSetting> teamSetting;
+    std::map<int, std::vector<ObjectRef>> levelObjects;  // by map type id
     std::vector<engine::Ref<engine::Object>> modeSeason_HideUI, battleNewLevel_ShowUI;
 
-    void OnCreated() override { me = *this; }
+    void OnCreated() override;
     static const engine::Class<LevelData> listed;
 };
 

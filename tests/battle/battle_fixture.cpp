@@ -13,7 +13,7 @@ void WholeBattle::OpenLobby()
 
     // Back to the first stage. All of them have the same waves.
     SaveManager::me->_xunhuanSelectBattleLine = 0;
-    LevelData::me->SetDataToSaveManager();
+    LevelData::me->SetDataToSaveManager(LevelMode::XunHuan);
 }
 
 void WholeBattle::PackContent(const std::vector<Group>& groups) const

@@ -8,6 +8,7 @@
 #include "battle/field/MapCube.h"
 #include "battle/field/MapCubeParent.h"
 #include "battle/field/SupplyHome.h"
+#include "battle/hud/TankStatus.h"
 #include "battle/picks/cRandomTalentSkill.h"
 #include "battle/picks/cSelectRandomUp.h"
 #include "battle/picks/kCreatRandomRoleManager.h"

@@ -1,5 +1,5 @@
 #include "battle/battle_fixture.h"
-#include "battle/field/BattleCanon.h"
+#include "battle/events/BattleCanon.h"
 #include "battle/field/GetWaypointManager.h"
 #include "battle/hud/SettingPanel.h"
 #include "battle/picks/cRoleLevelBox.h"
@@ -223,7 +223,7 @@ TEST_CASE_FIXTURE(WholeBattle, "a dropped role moves, changes places, merges or 
         field.CreatOneTank(c.line, from, c.star);
         if (c.otherLine >= 0) field.CreatOneTank(c.otherLine, target, c.otherStar);
         Run(0.5f);
-        field.PlaceTank(from, target);
+        field.PlaceTank(target, *from.tankButton);
         Run(0.5f);
 
         CHECK((target.tankAI ? target.tankAI->chKey : -1) == c.lineThere);
@@ -259,7 +259,7 @@ TEST_CASE_FIXTURE(WholeBattle, "a fallen role stands up again; a removed one lea
 TEST_CASE_FIXTURE(WholeBattle, "a loaded cannon hits who stands before it, once")
 {
     StartBattle();
-    engine::World::Find("levelObjects")->Child(2)->SetActive(true);
+    engine::World::FindFirst<BattleCanon>(true)->object->SetActive(true);
     BattleCanon& cannon = *engine::World::Find("cannon")->Get<BattleCanon>();
     EnemyAI& enemy = *Enemies().at(0);
     enemy._hp = enemy._allhp = 10000;
@@ -282,7 +282,7 @@ TEST_CASE_FIXTURE(WholeBattle, "a loaded cannon hits who stands before it, once"
 TEST_CASE_FIXTURE(WholeBattle, "kills bring points one by one and a pick with each level")
 {
     StartBattle();
-    Points().MinusCount(6);
+    for (int i = 0; i < 6; ++i) Points().MinusCount();
     const auto report = [](EnemyType type, bool b_boss) {
         kCreatRandomRoleManager::AC_GetFrmEneyDead(type, 1, b_boss);
     };
@@ -335,7 +335,7 @@ TEST_CASE("roles that were offered often come less often")
 {
     engine::World::Reset();
     kCreatRandomRoleManager::selectionCount = {{1, 9}};
-    kCreatRandomRoleManager::positionHistory = {{1, {9, 0, 0}}};
+    kCreatRandomRoleManager::positionHistory = {{1, {{0, 9}}}};
     int first = 0;
     for (int i = 0; i < 1000; ++i) {
         auto counts = kCreatRandomRoleManager::selectionCount;

@@ -154,7 +154,7 @@ TEST_CASE_FIXTURE(GrowthWorld, "an activated node is paid for, lights up and cou
     UI_Technology::me->BtnCloseSet();
     NextLogin();
     CHECK(Player().dic_TechnologyActiveLine_child == std::map<int, int>{{0, 1}});
-    CHECK(Player().GetTechFloat(0) == 1);
+    CHECK(Player().GetTechFloat(TechAtt::attack) == 1);
     CHECK(Stock(Item::gold) == gold - 500 - 800);
 }
 

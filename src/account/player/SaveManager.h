@@ -20,6 +20,9 @@ namespace MyGame {
 // Only the loop mode is played: XunHuan.
 NAMED_ENUM(LevelMode, Normal, BossFight, Challenge, ChongTu, PaTa, XunHuan, Season, JinJi);
 
+// What a node of the lord's technology raises.
+enum class TechAtt { attack, range, baseHp, attackRate, crit };
+
 // The value under a key, or another when the map lacks it.
 template <class Map>
 typename Map::mapped_type ValueOr(const Map& map, const typename Map::key_type& key,
@@ -183,7 +186,7 @@ public:
     float AWGetTaritsDic_BaseHP() const;                       // share that the season team adds to the base
     static std::map<int, std::array<int, 3>> dic_ChKey_TraitsAddTalentSlotID;  // extra levels of its talents
 
-    float GetTechFloat(int _attType) const;             // 0 attack, 1 range, 2 base, 3 attack rate, 4 critical
+    float GetTechFloat(TechAtt _attType) const;
     std::map<int, int> dic_TechnologyActiveLine_child;  // the furthest node: line and place; empty: none yet
 
     static float RateTimeFormula(float _rateTime, float _upRateTimeP);  // seconds between two attacks

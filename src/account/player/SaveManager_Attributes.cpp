@@ -187,7 +187,7 @@ float SaveManager::AWGetTaritsDic_BaseHP() const
 
 // ---- technology: all nodes up to the furthest one
 
-float SaveManager::GetTechFloat(int _attType) const
+float SaveManager::GetTechFloat(TechAtt _attType) const
 {
     if (dic_TechnologyActiveLine_child.empty()) return 0;
 
@@ -198,7 +198,7 @@ float SaveManager::GetTechFloat(int _attType) const
         const std::vector<float> values = Rules::Decimals(dataTechnologyM[line]._att);
         const size_t nodes = line == lastLine ? lastNode + 1 : 3;
         for (size_t node = 0; node < std::min({nodes, types.size(), values.size()}); ++node)
-            if (types[node] == _attType) sum += values[node];
+            if (types[node] == int(_attType)) sum += values[node];
     }
     return sum;
 }

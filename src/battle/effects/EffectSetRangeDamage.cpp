@@ -20,15 +20,20 @@ const engine::Class<EffectSetRangeDamage> EffectSetRangeDamage::listed =
         .Field("b_move", &EffectSetRangeDamage::b_move)
         .Field("_moveTime", &EffectSetRangeDamage::_moveTime);
 
-enum AreaType { burning, holding, hurting, once, harmless, stunning };
-
-void EffectSetRangeDamage::SetAreaDamage(float inDamage, float debuffDuration, int typeID, TankAI& tankAI,
+void EffectSetRangeDamage::SetAreaDamage(float inDamage, float debuffDuration, AreaType typeID, TankAI& tankAI,
                                          float effectLife)
 {
     enemylist.clear();
-    skills = tankAI;
-    talents = tankAI;
-    _talentBuff_CiGu = tankAI._talentBuff_CiGu;
+    _upslowDeEnm = tankAI._upslowDeEnm;
+    _upFuShiDeEnm = tankAI._upFuShiDeEnm;
+    _upBleedDeEnm = tankAI._upBleedDeEnm;
+    _upStunDeEnm = tankAI._upStunDeEnm;
+    _upFireDeEnm = tankAI._upFireDeEnm;
+    _upBossKiler = tankAI._bossKiler_Up;
+    _talentBuff_LieShaBN = tankAI._talentBuff_LieShaBN;
+    _uplingGMarkDeEnmP = tankAI._uplingGMarkDeEnmP;
+    _haveSlowPer = tankAI.buff_rangeEfToSlow_Per;
+    _floatCiGu = tankAI._talentBuff_CiGu;
     _tankAllDmg = tankAI.GetAllDamage();
     _frmChkey = tankAI.chKey;
     frmTankAI = tankAI;
@@ -49,16 +54,16 @@ void EffectSetRangeDamage::SetAreaDamage(float inDamage, float debuffDuration, i
 void EffectSetRangeDamage::OnEnter(engine::Collider& other)
 {
     const BodyBox body = dynamic_cast<engine::BoxCollider*>(&other);
-    if (_typeID < 0 || !body || body->b_trigger || body->object->layer != engine::Layers::Enemy) return;
+    if (_typeID == AreaType::none || !body || body->b_trigger || body->object->layer != engine::Layers::Enemy) return;
     const Ref<EnemyAI> enemy = body->object->Get<EnemyAI>();
-    if (!enemy) return;
+    if (!enemy || std::ranges::find(enemylist, body) != enemylist.end()) return;
     enemylist.push_back(body);
 
-    if (_typeID == burning) enemy->Call_DeBuff_Burning(Damage(*enemy), _debuffDuration, 0, _frmChkey);
-    if (_typeID == once || _typeID == stunning) Hit(*enemy);
-    if (_typeID != stunning) return;
+    if (_typeID == AreaType::burning) enemy->Call_DeBuff_Burning(Damage(*enemy), _debuffDuration, 0, _frmChkey);
+    if (_typeID == AreaType::once || _typeID == AreaType::stunning) Hit(*enemy);
+    if (_typeID != AreaType::stunning) return;
     enemy->SetSlow(0, _effectLife, false);
-    if (_talentBuff_CiGu > 0) enemy->Call_DeBuff_TimeSetDamage(_talentBuff_CiGu * _tankAllDmg, _effectLife, _frmChkey);
+    if (_floatCiGu > 0) enemy->Call_DeBuff_TimeSetDamage(_floatCiGu * _tankAllDmg, _effectLife, _frmChkey);
 }
 
 void EffectSetRangeDamage::OnLeave(engine::Collider& other)
@@ -68,21 +73,21 @@ void EffectSetRangeDamage::OnLeave(engine::Collider& other)
 
 void EffectSetRangeDamage::OnStep()
 {
-    if (_typeID <= 0 || enemylist.empty()) return;
+    if (_typeID <= AreaType::burning || enemylist.empty()) return;
     _timr += float(engine::stepLength) * GameManager::realPerGame;
-    const float pace = _typeID == holding ? 0.5f : 1;
+    const float pace = _typeID == AreaType::holding ? 0.5f : 1;
     if (_timr < pace) return;
     _timr = 0;
 
     // Those who die leave the list meanwhile.
     for (const BodyBox& body : BodyBoxes(enemylist)) {
         const Ref<EnemyAI> enemy = body ? body->object->Get<EnemyAI>() : nullptr;
-        if (!enemy) continue;
-        if (_typeID == holding) enemy->Call_Debuff_DoNotMove(0.55f * GameManager::orginTimeScale);
-        if (_typeID != hurting) continue;
+        if (!enemy || !enemy->object->IsActive()) continue;
+        if (_typeID == AreaType::holding) enemy->Call_Debuff_DoNotMove(0.55f);
+        if (_typeID != AreaType::hurting) continue;
         Hit(*enemy);
-        if (skills.buff_rangeEfToSlow_Per > 0) enemy->SetSlow(1 - skills.buff_rangeEfToSlow_Per, 1, false);
-        if (skills._uplingGMarkDeEnmP > 0) enemy->Call_DeBuff_LingGuang(skills._uplingGMarkDeEnmP, 1);
+        if (_haveSlowPer > 0) enemy->SetSlow(1 - _haveSlowPer, 1, false);
+        if (_uplingGMarkDeEnmP > 0) enemy->Call_DeBuff_LingGuang(_uplingGMarkDeEnmP, 1);
     }
 }
 
@@ -94,14 +99,14 @@ float EffectSetRangeDamage::Damage(const EnemyAI& enemy) const
         bool b_applies;
         float bonus;
     } situations[] = {
-        {enemy.b_slowStart, talents._upslowDeEnm},
-        {enemy.b_fushiStart, talents._upFuShiDeEnm},
-        {enemy.b_bleedStart || enemy.b_du, skills._upBleedDeEnm},
-        {enemy.b_stunStart, talents._upStunDeEnm},
-        {enemy.b_burningStart, talents._upFireDeEnm},
-        {enemy.thisIsBoss, talents._bossKiler_Up},
+        {enemy.b_slowStart, _upslowDeEnm},
+        {enemy.b_fushiStart, _upFuShiDeEnm},
+        {enemy.b_bleedStart || enemy.b_du, _upBleedDeEnm},
+        {enemy.b_stunStart, _upStunDeEnm},
+        {enemy.b_burningStart, _upFireDeEnm},
+        {enemy.thisIsBoss, _upBossKiler},
         {enemy.b_lingGMarkStart, enemy._upLingGMarkUpDmg},
-        {enemy._hp <= 0.25f * enemy._allhp, talents._talentBuff_LieShaBN},
+        {enemy._hp <= 0.25f * enemy._allhp, _talentBuff_LieShaBN},
     };
     float sum = 1;
     for (const auto& situation : situations)

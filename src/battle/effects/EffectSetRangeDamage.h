@@ -1,39 +1,50 @@
 #pragma once
 #include "engine/core/Component.h"
 #include "units/BodyBox.h"
-#include "units/roles/OwnSkillValues.h"
-#include "units/roles/TalentValues.h"
 
 namespace MyGame {
 
 class EnemyAI;
 class TankAI;
 
+// What an area does to enemies.
+enum class AreaType {
+    none = -1,
+    burning,  // those who enter burn
+    holding,  // roots all inside, again and again
+    hurting,  // hits all inside, again and again
+    once,     // hits those who enter
+    harmless,
+    stunning,  // hits and stuns those who enter
+};
+
 // An area on the ground that a skill leaves where its shot has hit. The effect carries it, with a trigger around
 // the enemies that it reaches.
 class EffectSetRangeDamage : public engine::Component {
 public:
-    // Begins anew, by its type: 0 burns those who enter, 1 holds and 2 hurts all inside again and again, 3 hurts
-    // those who enter, 5 stuns them too. Others do nothing. Burns and stuns last so many game seconds.
-    void SetAreaDamage(float _inDamage, float _debuffDuration, int _typeID, TankAI& tankAI, float _effectLife);
+    // Begins anew. Burns and stuns last so many game seconds.
+    void SetAreaDamage(float _inDamage, float _debuffDuration, AreaType _typeID, TankAI& tankAI, float _effectLife);
 
 private:
     bool b_move = false;  // it goes straight away from the role,
     float _moveTime = 0;  // for so many game seconds
 
     // ---- from its role, as that was when the area began
-    OwnSkillValues skills;
-    TalentValues talents;
-    float _talentBuff_CiGu = 0;
+    // Shares more against the slowed, corroded, bleeding, stunned, burning, against bosses and the nearly dead.
+    float _upslowDeEnm = 0, _upFuShiDeEnm = 0, _upBleedDeEnm = 0, _upStunDeEnm = 0, _upFireDeEnm = 0;
+    float _upBossKiler = 0, _talentBuff_LieShaBN = 0;
+    float _uplingGMarkDeEnmP = 0;  // a hurting area marks
+    float _haveSlowPer = 0;        // and slows by these shares
+    float _floatCiGu = 0;          // share of the attack power that the stunned lose again and again
     float _tankAllDmg = 0;
     int _frmChkey = -1;
     engine::Ref<TankAI> frmTankAI;  // only the first hit is its own; later ones are credited to its key
 
-    int _typeID = -1;
+    AreaType _typeID = AreaType::none;
     float _inDamage = 0;
     float _debuffDuration = 0;
     float _effectLife = 0;
-    float _timr = 0;  // battle seconds since all inside were reached
+    float _timr = 0;  // real seconds since all inside were reached
     BodyBoxes enemylist;
 
     void OnEnter(engine::Collider& other) override;

@@ -17,52 +17,69 @@ const engine::Class<Mine> Mine::listed =
 
 void Mine::OnEnter(engine::Collider& other)
 {
-    if (GameManager::EnemyInRange(other)) SetOff();
+    if (!GameManager::EnemyInRange(other)) return;
+    if (b_penetrate)
+        Penetrate(other);
+    else
+        onMine = true;
 }
 
-void Mine::SetOff()
+void Mine::Penetrate(engine::Collider& body)
 {
-    if (onMine) return;
-    onMine = true;
-    Delay(0, [this] { MineAwake(); });
+    const engine::Ref<engine::Collider> met = body;
+    if (std::ranges::find(list_penetrateOverEnmys, met) != list_penetrateOverEnmys.end()) return;
+    list_penetrateOverEnmys.push_back(met);
+
+    EnemyAI& enemy = *body.Get<EnemyAI>();
+    enemy.SetDamage(EnemyAI::GetCutHuJiaDmg(_damage, enemy._defenWL + enemy._addDefenWL), nullptr,
+                    GameManager::typeEnemyDamage_Nor);
 }
 
 void Mine::MineAwake()
 {
+    if (!std::exchange(onMine, false)) return;
+
     GameManager& field = *GameManager::gameManager;
-    if (!skillEffect.empty()) field.CreatEffect(skillEffect, 3, object->Position(), 1 + _upRange);
+    const float blastSize = robotGameObj ? _upRange : 1 + _upRange;  // that of a laid mine is 0
+    if (!skillEffect.empty()) field.CreatEffect(skillEffect, 3, object->Position(), blastSize);
     Atk();
-    if (robot) {
-        robot->Dead();
+    if (robotGameObj) {
+        robotGameObj->Dead();
         return;
     }
     if (tankAI) tankAI->mineCount = std::max(tankAI->mineCount - 1, 0);
-    std::erase(field.list_creatMine, object);
+    field.MinusMineToDic(object);
     engine::ObjectPool::Named("battlePool")->GiveBack(object);
 }
 
 // Robots hurt in nobody's name.
 void Mine::Atk()
 {
-    const engine::Ref<TankAI> attacker = robot ? nullptr : tankAI;
-    for (const BodyBox& body : GameManager::GetRangeTarget(*object, 3 * (1 + _upRange), 1)) {
-        const engine::Ref<EnemyAI> enemy = body->object->Get<EnemyAI>();
+    const engine::Ref<TankAI> attacker = robotGameObj ? nullptr : tankAI;
+    const BodyBoxes reached = GameManager::GetRangeTarget(*object, 3 * (1 + _upRange), UnitSide::enemies);
+    if (_slowPercent <= 0) _slowPercent = 0.01f;  // 0 would stun
+
+    for (const BodyBox& body : reached) {
+        const engine::Ref<EnemyAI> enemy = EnemyOf(body);
         if (!enemy || enemy->_allhp <= 0) continue;
 
-        float damage = _damage + (helpNewGame ? 0.1f * enemy->_allhp : 0);
-        if (enemy->B_debuffDoing()) damage *= 1 + _debuffEnemyUpDmg;
-        enemy->SetDamage(damage, attacker, GameManager::typeEnemyDamage_Nor);
-        if (_slowPercent < 1) enemy->SetSlow(std::max(_slowPercent, 0.01f), _slowTime, false);
+        float damage = helpNewGame ? (0.1f * enemy->_allhp + _damage) * (1 + _upDamageP) : _damage;
+        if (_debuffEnemyUpDmg > 0 && enemy->B_debuffDoing()) damage *= 1 + _debuffEnemyUpDmg;
+        if (b_isUserSkill)
+            enemy->SetDamageFrmUserSkill(damage, int(reached.size()));
+        else
+            enemy->SetDamage(damage, attacker, GameManager::typeEnemyDamage_Nor);
+        if (_slowPercent < 1) enemy->SetSlow(_slowPercent, _slowTime, false);
     }
 }
 
 void Mine::RestMe()
 {
-    CancelDelays();
-    onMine = false;
+    onMine = b_penetrate = false;
     tankAI = nullptr;
-    _damage = _debuffEnemyUpDmg = _slowTime = _upRange = 0;
+    _damage = _upDamageP = _debuffEnemyUpDmg = _slowTime = _upRange = 0;
     _slowPercent = 1;
+    list_penetrateOverEnmys.clear();
 }
 
 }  // namespace MyGame

@@ -20,14 +20,32 @@ using engine::Vec3;
 const engine::Class<RobotAI> RobotAI::listed =
     engine::Class<RobotAI>("RobotAI").Field("model", &RobotAI::model).Field("myMine", &RobotAI::myMine);
 
-void RobotAI::OnCreated() { myMine->robot = *this; }
+void RobotAI::OnCreated() { myMine->robotGameObj = *this; }
+
+void RobotAI::AwakeResetMy()
+{
+    b_stopMove = false;
+    _myTypeID = RobotType::skeleton;
+    _speed = 6;
+    _time = 0;
+    _index = 0;
+    myMine->RestMe();
+}
+
+void RobotAI::OtherResetMy()
+{
+    if (_myTypeID == RobotType::skeleton)
+        ChooseRoute();
+    else
+        ChooseEnemy();
+}
 
 // Never the last of several.
 static int AnyBut(size_t count) { return engine::RandomInt(0, std::max(int(count) - 1, 1)); }
 
 // ---- a skeleton
 
-void RobotAI::WalkRoute()
+void RobotAI::ChooseRoute()
 {
     const std::vector<Route>& routes = GetWaypointManager::me->routeList;
     int route = EnemyRoute();
@@ -41,7 +59,6 @@ void RobotAI::WalkRoute()
         waypoints, {}, [&](const auto& point) { return glm::distance(point->Position(), object->Position()); });
     _index = int(nearest - waypoints.begin());
     GameManager::LookAtTarget(model, *nearest, false);
-    b_stopMove = false;
 }
 
 // One that an enemy walks, -1 when there is none.
@@ -53,7 +70,7 @@ int RobotAI::EnemyRoute()
 
 // ---- a rocket
 
-void RobotAI::FallOntoEnemy()
+void RobotAI::ChooseEnemy()
 {
     std::vector<engine::Ref<EnemyAI>> alive;
     for (const engine::Ref<EnemyAI>& enemy : GameManager::gameManager->allEnemys)
@@ -65,8 +82,6 @@ void RobotAI::FallOntoEnemy()
     constexpr float high = 14;
     endPos = alive[AnyBut(alive.size())]->object->Position();
     object->SetPosition(endPos + Vec3(0, high, 0));
-    waypoints.clear();
-    b_stopMove = false;
 }
 
 // ---- each step
@@ -75,33 +90,41 @@ void RobotAI::OnStep()
 {
     if (b_stopMove || SaveManager::gamePause) return;
 
-    const Vec3 goal = waypoints.empty() ? endPos : waypoints[_index]->Position();
-    const Vec3 place = engine::MoveToward(object->Position(), goal, _speed * float(engine::stepLength));
-    object->SetPosition(place);
-    if (glm::distance(place, goal) >= 0.2f) return;
-
-    if (waypoints.empty()) {
+    if (_myTypeID == RobotType::skeleton) {
+        Walk();
+    } else if (StepToward(endPos)) {
         b_stopMove = true;
-        myMine->SetOff();
-    } else {
-        NextPoint();
+        myMine->onMine = true;
     }
 }
 
 // Against the enemies' way. At its end it waits a while for one.
-void RobotAI::NextPoint()
+void RobotAI::Walk()
 {
-    if (--_index >= 0) {
-        GameManager::LookAtTarget(model, waypoints[_index], false);
+    constexpr float patience = 5;
+    if (_index < 0) {
+        _time += float(engine::stepLength);
+        if (_time >= patience) engine::ObjectPool::Named("battlePool")->GiveBack(object);
         return;
     }
-    b_stopMove = true;
-    engine::Animator::Fire(*model, "Idle");
-    Delay(5, [this] { engine::ObjectPool::Named("battlePool")->GiveBack(object); });
+    if (!StepToward(waypoints[_index]->Position())) return;
+
+    if (--_index >= 0)
+        GameManager::LookAtTarget(model, waypoints[_index], false);
+    else
+        engine::Animator::Fire(*model, "Idle");
+}
+
+bool RobotAI::StepToward(Vec3 goal)
+{
+    object->SetPosition(engine::MoveToward(object->Position(), goal, _speed * float(engine::stepLength)));
+    return glm::distance(object->Position(), goal) < 0.2f;
 }
 
 void RobotAI::Dead()
 {
+    engine::Animator::Fire(*model, "Dead");
+    _speed = 0;
     b_stopMove = true;
     engine::ObjectPool::Named("battlePool")->GiveBack(object);
 }

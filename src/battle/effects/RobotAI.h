@@ -9,30 +9,36 @@ class Mine;
 
 using Route = std::vector<engine::Ref<engine::Object>>;  // the points that an enemy walks, first to last
 
+enum class RobotType { skeleton, rocket };
+
 // A charge that goes to the enemies by itself, on behalf of a role. Skeletons walk a route toward those who come;
 // rockets fall on one of them. It goes back to the pool when its charge blows up.
 class RobotAI : public engine::Component {
 public:
     engine::Ref<engine::Object> model;
     engine::Ref<Mine> myMine;
-    float _speed = 0;  // units per game second
+    float _speed = 6;  // units per game second
+    RobotType _myTypeID = RobotType::skeleton;
 
-    // One of these, after its charge and speed are set. It dies at once where there is nobody to go to.
-    void WalkRoute();
-    void FallOntoEnemy();
+    void AwakeResetMy();  // out of the pool, with an empty charge
+    void OtherResetMy();  // sets off, once type and speed are set; dies at once where there is nobody to go to
 
     void Dead();
 
 private:
-    Route waypoints;  // of a skeleton; a rocket has none
-    int _index = 0;   // the point it walks toward; below 0 it has arrived
-    engine::Vec3 endPos{0};
+    Route waypoints;         // of a skeleton
+    int _index = 0;          // the point it walks toward; below 0 it has arrived
+    float _time = 0;         // game seconds that it has waited there
+    engine::Vec3 endPos{0};  // of a rocket
     bool b_stopMove = true;
 
     void OnCreated() override;
     void OnStep() override;
-    void NextPoint();
+    void ChooseRoute();
     static int EnemyRoute();
+    void ChooseEnemy();
+    void Walk();
+    bool StepToward(engine::Vec3 goal);  // true: it is there
 
     static const engine::Class<RobotAI> listed;
 };

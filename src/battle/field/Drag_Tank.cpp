@@ -5,8 +5,10 @@
 #include "battle/GameManager.h"
 #include "battle/field/MapCube.h"
 #include "battle/field/RangeMesh.h"
+#include "battle/hud/TankStatus.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Log.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "ui/AudioControl.h"
@@ -25,92 +27,119 @@ bool Drag_Tank::Handles(PointerEvent::Kind kind) const
     return kind == PointerEvent::click || kind >= PointerEvent::beginDrag;
 }
 
+bool Drag_Tank::B_LockAndDead() const { return tankStatus->b_buttonLock; }
+
+// ==== the finger
+
 void Drag_Tank::OnPointer(const PointerEvent& event)
 {
-    GameManager& field = *GameManager::gameManager;
-    finger = event.position;
-    switch (event.kind) {
-        case PointerEvent::click:
-            field.touchMapCube = mapCube;
-            field.ShowUpgradePanel();
-            break;
-        case PointerEvent::beginDrag:
-            BeginDrag();
-            break;
-        case PointerEvent::endDrag:
-            if (!b_dragging) break;
-            EndDrag();
-            if (const Ref<MapCube> target = field.SlotAt(finger)) field.PlaceTank(*mapCube, *target);
-            break;
-        default:
-            break;
-    }
+    if (!tankStatus) return engine::LogError("tankStatus == null");
+
+    if (event.kind == PointerEvent::click) return OnPointerUp();
+    if (event.kind == PointerEvent::beginDrag) return OnBeginDrag(event);
+    if (event.pointer != pointer) return;
+    if (event.kind == PointerEvent::drag) return OnDrag(event);
+    OnEndDrag(event);
 }
 
-void Drag_Tank::BeginDrag()
+void Drag_Tank::OnPointerUp()
 {
+    if (GameManager::_receviedStarDrag != DragPhase::none) return;  // by another finger
+    GameManager::gameManager->touchMapCube = tankStatus->saveMapcube;
+    GameManager::gameManager->ShowUpgradePanel();
+}
+
+// One role at a time.
+void Drag_Tank::OnBeginDrag(const PointerEvent& eventData)
+{
+    if (B_LockAndDead() || GameManager::_receviedStarDrag != DragPhase::none) return;
+
     GameManager& field = *GameManager::gameManager;
     field.CloseUpgradePannel();
-    b_dragging = true;
-    mergableTarget = FindMergableTarget();
+    pointer = eventData.pointer;
+    GameManager::_receviedStarDrag = DragPhase::dragging;
+    field.receviedButton = tankStatus;
+    field.touchPosition = eventData.position;
+
+    mergableTargets = FindMergableTargets();
     field.drageHeadIcon->SetActive(true);
-    field.drageHeadIcon->Child(1)->Get<engine::Image>()->sprite =
-        UIManager::GetRoleSprite_ChKey(mapCube->tankAI->chKey);
+    field.im_dragHead->sprite = UIManager::GetRoleSmallSprite(tankStatus->dataTank.headCath);
     AudioControl::me->GoGUIAudioFormChild(GuiSound::lift);
 }
 
-void Drag_Tank::OnFrame()
+void Drag_Tank::OnDrag(const PointerEvent& eventData)
 {
-    GameManager& field = *GameManager::gameManager;
-    if (!b_dragging) {
-        StayOver(*mapCube->tankAI->object);
-        return;
-    }
-
-    field.drageHeadIcon->SetAnchored(engine::LocalPoint(*field.drageHeadIcon->Parent(), finger));
-    ShowDragRange();
-    ShowLine();
+    if (B_LockAndDead()) return ErrorSet();
+    GameManager::gameManager->touchPosition = eventData.position;
 }
 
-// Roles walk, and the camera zooms when a battle begins.
-void Drag_Tank::StayOver(const engine::Object& role)
+void Drag_Tank::OnEndDrag(const PointerEvent& eventData)
 {
-    constexpr engine::Vec2 fromFeetToBody{0, 30};
-    object->SetAnchored(GameManager::gameManager->WorldToUIPosition(role.Position()) + fromFeetToBody);
+    if (B_LockAndDead()) return ErrorSet();
+    DestroyDrags();
+    GameManager::gameManager->touchPosition = eventData.position;
+    GameManager::_receviedStarDrag = DragPhase::dropped;
 }
 
-// The role may die or be merged under the finger.
+// The role may be removed under the finger.
 void Drag_Tank::OnSwitchedOff()
 {
-    if (b_dragging) EndDrag();
+    if (pointer >= 0 && GameManager::gameManager) ErrorSet();
 }
 
-void Drag_Tank::EndDrag()
+// The drag ends without a drop.
+void Drag_Tank::ErrorSet()
 {
-    b_dragging = false;
+    DestroyDrags();
+    GameManager::gameManager->PlceOverOtherSet();
+}
+
+void Drag_Tank::DestroyDrags()
+{
+    pointer = -1;
     GameManager::gameManager->drageHeadIcon->SetActive(false);
-    GameManager::gameManager->CloseRangeMesh();
     if (line) line->object->Destroy();
+}
+
+// ==== what shows meanwhile
+
+void Drag_Tank::OnFrame()
+{
+    MathDragPosion();
+    if (pointer < 0) return;
+
+    const GameManager& field = *GameManager::gameManager;
+    field.drageHeadIcon->SetAnchored(engine::LocalPoint(*field.drageHeadIcon->Parent(), field.touchPosition));
+    ShowDragRange();
+    UpdateConnectionLines();
+}
+
+// Roles walk, and the camera zooms when a battle begins. The handle of a fallen role only moves away: a drag goes on.
+void Drag_Tank::MathDragPosion()
+{
+    constexpr engine::Vec2 fromFeetToBody{0, 30}, away{4000, 0};
+    const TankAI& role = *tankStatus->tankAI;
+    object->SetAnchored(role.b_iAmHideTank
+                            ? away
+                            : GameManager::gameManager->WorldToUIPosition(role.object->Position()) + fromFeetToBody);
 }
 
 void Drag_Tank::ShowDragRange()
 {
     const GameManager& field = *GameManager::gameManager;
-    const Ref<MapCube> slot = field.SlotAt(finger);
-    const bool b_canPlace = slot && GameManager::B_CanPlace(*mapCube->tankAI, *slot);
-    field.drageHeadIcon->Child(0)->Get<engine::Image>()->SetEnabled(b_canPlace);
+    const bool b_canPlace = !field.b_canNotPlace && field.touchMapCube;
+    field.im_dragLight->SetEnabled(b_canPlace);
     field.rangeMesh->SetActive(b_canPlace);
     if (!b_canPlace) return;
 
-    constexpr engine::Vec3 aboveGround{0, 1.5f, 0};
     field.rangeMesh->Get<RangeMesh>()->lockEnter = false;
-    field.rangeMesh->SetPosition(slot->object->Position() + aboveGround);
-    field.rangeMesh->SetLocalScale(engine::Vec3(mapCube->tankAI->_radiusSave * 0.1f));
+    field.rangeMesh->SetPosition(field.touchMapCube->object->Position() + GameManager::rangeV2Fix);
+    field.rangeMesh->SetLocalScale(engine::Vec3(tankStatus->tankAI->_radiusSave * 0.1f));
 }
 
-Ref<TankAI> Drag_Tank::FindMergableTarget() const
+Ref<TankAI> Drag_Tank::FindMergableTargets() const
 {
-    const TankAI& dragged = *mapCube->tankAI;
+    const TankAI& dragged = *tankStatus->tankAI;
     for (const Ref<TankAI>& tank : GameManager::list_inBattleTanks)
         if (&*tank != &dragged && GameManager::B_IsMergeable(*tank) && GameManager::B_CanMerge(dragged, *tank))
             return tank;
@@ -118,10 +147,10 @@ Ref<TankAI> Drag_Tank::FindMergableTarget() const
 }
 
 // From the finger to the role that it could merge with, in pieces that run along it.
-void Drag_Tank::ShowLine()
+void Drag_Tank::UpdateConnectionLines()
 {
     const GameManager& field = *GameManager::gameManager;
-    if (!mergableTarget) {
+    if (!mergableTargets) {
         if (line) line->object->Destroy();
         return;
     }
@@ -133,7 +162,7 @@ void Drag_Tank::ShowLine()
     constexpr engine::Vec2 fromFeetToBody{0, 50};
     constexpr float pieceLength = 64;
     const engine::Vec2 start = field.drageHeadIcon->Anchored();
-    const engine::Vec2 way = field.WorldToUIPosition(mergableTarget->object->Position()) + fromFeetToBody - start;
+    const engine::Vec2 way = field.WorldToUIPosition(mergableTargets->object->Position()) + fromFeetToBody - start;
     const float length = glm::length(way);
     line->object->SetAnchored(start);
     line->object->SetLocalEuler({0, 0, glm::degrees(std::atan2(way.y, way.x))});

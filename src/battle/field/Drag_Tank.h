@@ -4,18 +4,20 @@
 
 namespace MyGame {
 
-class MapCube;
 class TankAI;
+class TankStatus;
 
-// The handle by which the player drags a role, and taps it. It lies over the role, unseen.
+// The handle by which the player drags a role, and taps it. It lies over the role, unseen. The field settles the drop.
 class Drag_Tank : public engine::Component, public engine::PointerHandler {
 public:
-    engine::Ref<MapCube> mapCube;  // where the role stands
+    engine::Ref<TankStatus> tankStatus;  // of its role
+
+    bool B_LockAndDead() const;  // the role may not be dragged now
+    void SetDraggedPosition() { ShowDragRange(); }
 
 private:
-    bool b_dragging = false;
-    engine::Vec2 finger{0};              // on the screen
-    engine::Ref<TankAI> mergableTarget;  // a line leads there
+    int pointer = -1;                     // the finger that drags it; -1: none
+    engine::Ref<TankAI> mergableTargets;  // a line leads there
     engine::Ref<engine::RawImage> line;
 
     bool Handles(engine::PointerEvent::Kind kind) const override;
@@ -23,12 +25,17 @@ private:
     void OnFrame() override;
     void OnSwitchedOff() override;
 
-    void StayOver(const engine::Object& role);
-    void BeginDrag();
-    void EndDrag();
+    void OnPointerUp();
+    void OnBeginDrag(const engine::PointerEvent& eventData);
+    void OnDrag(const engine::PointerEvent& eventData);
+    void OnEndDrag(const engine::PointerEvent& eventData);
+    void ErrorSet();
+    void DestroyDrags();
+
+    void MathDragPosion();
     void ShowDragRange();
-    void ShowLine();
-    engine::Ref<TankAI> FindMergableTarget() const;
+    engine::Ref<TankAI> FindMergableTargets() const;
+    void UpdateConnectionLines();
 
     static const engine::Class<Drag_Tank> listed;
 };

@@ -16,13 +16,12 @@
 #include "battle/hud/UI_WaveTips.h"
 #include "battle/hud/UI_XunHuanShowOver.h"
 #include "content/BundleManager.h"
-#include "engine/animation/Tween.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
-#include "engine/drawing/Camera.h"
 #include "engine/pool/ObjectPool.h"
+#include "engine/text/Numbers.h"
 #include "ui/AudioControl.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/UI_GoldExpPannel.h"
@@ -61,6 +60,7 @@ void EnemyOpen::OnCreated()
 
 void EnemyOpen::OnFrame()
 {
+    if (!b_init) return;
     _timr += engine::FrameTime();
     if (_timr < 1) return;
     _timr = 0;
@@ -71,65 +71,100 @@ void EnemyOpen::OnFrame()
 
 void EnemyOpen::InitMe()
 {
+    if (co_init) StopAllRoutines();
+    co_init = StartRoutine(InitMeIE());
+}
+
+engine::Routine EnemyOpen::InitMeIE()
+{
+    co_await Until([] { return GameManager::b_init; });
+    if (!SaveManager::me->getWave) engine::LogError("NULL ");
+    AwakeReSet();
+}
+
+void EnemyOpen::AwakeReSet()
+{
+    waveData = SaveManager::me->getWave;
+    if (!waveData)
+        engine::LogError("SaveManager.me.getWave==null，这个关卡可能没有模组");  // the level has no wave plan
     _enemyLife = 0;
     _waveOver = 0;
     _waveNow = 0;
+    _xh_nowLine = LevelData::XunHuanDataLine(SaveManager::me->_getLevelID);
     b_isVictory = false;
     b_isBossTime = false;
-    b_isHandGuideActive = SaveManager::me->_getLevelID == "1|40000";
 
     GetWaypointManager::me->Init();
-    LevelData::me->SetLevelPlaneTexture();
+    LevelData::me->SetLevelPlaneTexture(LevelMode::XunHuan);
     MapCubeParent::me->MoveToNewLevelPos();
     Dashboard::ClearData();
-    GameManager::gameManager->uI_WaveTip->SetWaveText(_waveNow);
+    ResetWaveText();
 
-    if (!SaveManager::me->getWave) {
-        engine::LogError("SaveManager.me.getWave==null，这个关卡可能没有模组");
-        return;
+    StopAllRoutines();
+    if (waveData) {
+        for (const WaveChildDataClass& group : waveData) SetPrefabPool(group._enemyLines);
+        StartRoutine(OpenEnemy());
     }
-    for (const WaveChildDataClass& group : SaveManager::me->getWave)
-        for (const int line : UIManager::StringToIntList(group._enemyLines)) GetEnemyPrefab(line);
+    CheckFirstGuide();
+    b_init = true;
 }
 
-void EnemyOpen::BtnToNextWave()
+void EnemyOpen::SetPrefabPool(const std::string& _enemyLines)
 {
-    const GameManager& field = *GameManager::gameManager;
-    AudioControl::me->GoGUIAudioFormChild(GuiSound::start);
-    field.uI_XunHuanShowOver->object->SetActive(true);
-    field.uI_XunHuanShowOver->ShowNextWave();
-
-    LevelData::me->XunHuanGoNextBattleNeedHideGUI();
-    ItemManager::me->goldExpCom->HideAll();
-    IdleModeManager::me->ResetTanksAndClearEnemys();
-    CheckFirstGuide();
-    StartRoutine(GoNextLevel());
+    for (const int line : UIManager::StringToIntList(_enemyLines)) GetEnemyPrefab(line);
 }
 
 // New players are led through the first battle until they have won it.
 void EnemyOpen::CheckFirstGuide()
 {
-    if (FirstStageGuide::me) FirstStageGuide::me->BreakOff();
-    if (!b_isHandGuideActive || SaveManager::B_IsWon(SaveManager::me->_getLevelID)) return;
+    const std::string& levelID = SaveManager::me->_getLevelID;
+    b_isHandGuideActive = levelID == "1|40000";
+    if (!b_isHandGuideActive || FirstStageGuide::me || !LevelData::B_FirstLevel(levelID)) return;
 
     const ObjectRef original = BundleManager::me->LoadPrefabAB("lobby_once_ui", "MP_FirstGuide", 0.5f);
     if (!original) return;
-    engine::Log("第一关引导");
+    engine::Log("第一关引导");  // the lessons of the first level
     original->Copy(&*GameManager::gameManager->upgradeTankPanel->Parent());
 }
 
-engine::Routine EnemyOpen::GoNextLevel()
+void EnemyOpen::BtnToNextWave()
+{
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::start);
+    ShowWaveTip();
+    SetToNextWave();
+}
+
+void EnemyOpen::ShowWaveTip()
+{
+    UI_XunHuanShowOver& banner = *GameManager::gameManager->uI_XunHuanShowOver;
+    banner.object->SetActive(true);
+    if (SaveManager::me->levelMode == LevelMode::XunHuan) banner.ShowNextWave(0, true);
+}
+
+void EnemyOpen::SetToNextWave()
+{
+    GameManager::gameManager->HideAllRoleLevelMark();
+    LevelData::me->XunHuanGoNextBattleNeedHideGUI();
+    ItemManager::me->goldExpCom->HideAll();
+    if (IdleModeManager::b_inBattle) IdleModeManager::me->BattleAudio_OFF(false);
+    IdleModeManager::me->ResetTanksAndClearEnemys();
+
+    StartRoutine(NextLevelIE());
+    CancelDelays();
+    Delay(3, [] { GameManager::gameManager->CameraDOFieldViewToBattle(3); });
+}
+
+engine::Routine EnemyOpen::NextLevelIE()
 {
     co_await Seconds(2.2f);
-    // New roles must not come before the old ones have gone.
-    co_await Until([] { return !IdleModeManager::b_clearEnmyDoing; });
-    LevelData::me->SetDataToSaveManager();
-    SaveManager::me->_lastGetLevelID = LevelData::b_firstLevel ? SaveManager::me->_getLevelID : "0";
-    InitMe();
-    if (SaveManager::me->getWave) StartRoutine(OpenEnemy());
+    co_await Until([] { return !IdleModeManager::b_clearEnmyDoing; });  // which takes long with many enemies
+    GoNextLevel();
+}
 
-    co_await Seconds(0.8f);
-    engine::Tween::To(*GameManager::gameManager->battle_Go_Camera, &engine::Camera::fieldOfView, 14, 3);
+void EnemyOpen::GoNextLevel()
+{
+    if (GameManager::_victoryID <= 0) LevelData::me->SetDataToSaveManager(LevelMode::XunHuan);
+    AwakeReSet();
 }
 
 ObjectRef EnemyOpen::GetEnemyPrefab(int _enemyLine)
@@ -142,31 +177,47 @@ ObjectRef EnemyOpen::GetEnemyPrefab(int _enemyLine)
 
     constexpr int preload = 5;
     UIManager::RereshMeshShader_FixOutLine_Shared(model);
-    engine::ObjectPool::Named("battlePool")->Register(model, preload);
+    engine::Log("emeyLine_emeyCach.Add(_enmLine, enemyCach);" + std::to_string(_enemyLine));
+    if (const Ref<engine::ObjectPool> pool = engine::ObjectPool::Named("battlePool"))
+        pool->Register(model, preload);
+    else
+        engine::LogError("EnemyOpen: the scene has no pool battlePool");
     return entry->second = model;
 }
 
 // ==== the waves
 
+// At the point where enemies come from.
+static void ShowWaveEffect(engine::Object& shown, engine::Object& hidden)
+{
+    hidden.SetActive(false);
+    shown.SetActive(true);
+    if (const ObjectRef& start = GetWaypointManager::me->monsterCreatPoint) shown.SetPosition(start->Position());
+}
+
 engine::Routine EnemyOpen::OpenEnemy()
 {
-    const GameManager& field = *GameManager::gameManager;
+    GameManager& field = *GameManager::gameManager;
     co_await Seconds(2);
 
     _NeedDeadEnmey = 0;
+    _creatEnmeyIECount = 0;
     for (_waveNow = 0; _waveNow <= _waveMax; ++_waveNow) {
+        engine::Log("waveNow:" + std::to_string(_waveNow));
+        const std::vector<WaveChildDataClass> groups = GetWaveChilds();
         _timr = 0;
         _nowtimer = 0;
-        field.uI_WaveTip->SetWaveText(_waveNow);
+        ResetWaveText();
+        if (std::distance(waveData.begin(), waveData.end()) == _waveNow + 1) BundleManager::me->BreakAB();
         if (_waveNow == 0) {
-            ShowWaveEffect(field.ef_waveEffect_start, field.ef_waveEffect_end);
+            ShowWaveEffect(*field.ef_waveEffect_start, *field.ef_waveEffect_end);
             co_await Seconds(2);
-            ShowFirstRoute();
+            if (!groups.empty()) field.MarkSmear(groups.front()._routeID);
         }
 
+        if (SaveManager::gamePause) engine::Log("战斗中 游戏暂停了");  // the battle is paused
         co_await Until([] { return !SaveManager::gamePause; });
-        for (const WaveChildDataClass& group : SaveManager::me->getWave)
-            if (group._wave == _waveNow) StartRoutine(CreatEnemyPrefab(group));
+        for (const WaveChildDataClass& group : groups) StartRoutine(CreatEnemyPrefab(group));
 
         // One after the other: a boss may call others while it dies.
         co_await Until([this] { return _NeedDeadEnmey <= 0; });
@@ -174,26 +225,39 @@ engine::Routine EnemyOpen::OpenEnemy()
         co_await Until([] { return _enemyLife <= 0; });
         co_await Until([] { return !UI_BossItemShow::b_iAmOpen; });
         ++_waveOver;
+        engine::Log("进度：" + std::to_string(_waveOver) + " /" + std::to_string(_waveMax));  // progress
     }
 
     co_await Seconds(4.2f);
     GameManager::ReleaseAll();
-    co_await Until([this] { return !b_isBossTime || !B_SomeoneIsVisible(); });
+    co_await Until([this] { return B_VictoryCheck(); });
+    engine::Log("胜利条件满足，准备结束关卡");  // won; the level is about to end
     co_await Seconds(3);
-    ShowWaveEffect(field.ef_waveEffect_end, field.ef_waveEffect_start);
+    ShowWaveEffect(*field.ef_waveEffect_end, *field.ef_waveEffect_start);
     XunHuanVictory();
 }
+
+std::vector<WaveChildDataClass> EnemyOpen::GetWaveChilds() const
+{
+    std::vector<WaveChildDataClass> groups;
+    for (const WaveChildDataClass& group : waveData)
+        if (group._wave == _waveNow) groups.push_back(group);
+    return groups;
+}
+
+// Of several the last one never comes: it is there to close the list.
+static int GetEnmeyLine(const std::vector<int>& lines) { return lines[engine::RandomInt(0, int(lines.size()) - 1)]; }
 
 engine::Routine EnemyOpen::CreatEnemyPrefab(WaveChildDataClass group)
 {
     const std::vector<int> lines = UIManager::StringToIntList(group._enemyLines);
     if (lines.empty()) {
-        engine::LogError("关卡方案模组中enemy填写错误");
+        engine::LogError("关卡方案模组中enemy填写错误");  // the wave plan names no enemy
         co_return;
     }
-    // Of several the last one never comes: it is there to close the list.
-    const int line = lines[engine::RandomInt(0, int(lines.size()) - 1)];
+    const int line = GetEnmeyLine(lines);
     _NeedDeadEnmey += group._count;
+    ++_creatEnmeyIECount;
 
     // An empty field does not wait.
     float delay = group._delayTime * GameManager::orginTimeScale;
@@ -203,15 +267,15 @@ engine::Routine EnemyOpen::CreatEnemyPrefab(WaveChildDataClass group)
         co_await engine::NextFrame();
     }
 
-    for (int i = 0; i < group._count; ++i) {
-        if (!GameManager::b_startBattle) co_return;
+    for (int i = 0; i < group._count && GameManager::b_startBattle; ++i) {
         co_await Until([] { return !SaveManager::gamePause; });
         if (i > 0) co_await Seconds(group._gapTime);
-        if (!CreatOneEnemy(group, line)) MinusNowWaveEnemyCount();
+        if (!CreatOneEnemy(group, line, i == 0)) MinusNowWaveEnemyCount();  // or its wave would never end
     }
+    --_creatEnmeyIECount;
 }
 
-bool EnemyOpen::CreatOneEnemy(const WaveChildDataClass& group, int _enemyLine)
+bool EnemyOpen::CreatOneEnemy(const WaveChildDataClass& group, int _enemyLine, bool b_first)
 {
     const GetWaypointManager& routes = *GetWaypointManager::me;
     const Route route = routes.GetOne(group._routeID);
@@ -222,7 +286,8 @@ bool EnemyOpen::CreatOneEnemy(const WaveChildDataClass& group, int _enemyLine)
     if (!object) return false;
 
     EnemyAI& enemy = *object->Get<EnemyAI>();
-    const std::vector<float> diff = LevelStrength();
+    const std::vector<float> diff = DiffLevelData();
+    (void)b_first;
     enemy._level = int(diff[0]);
     enemy._level_toHomeDmage = diff[1];
     enemy._toHomeDamageUp_frmWave = group._damageUp;
@@ -243,9 +308,9 @@ bool EnemyOpen::CreatOneEnemy(const WaveChildDataClass& group, int _enemyLine)
 }
 
 // The level of the enemies, and what they add to their damage to the base.
-std::vector<float> EnemyOpen::LevelStrength()
+std::vector<float> EnemyOpen::DiffLevelData() const
 {
-    const std::string& diff = SaveManager::me->_getLevelData.diff;
+    const std::string& diff = LevelData::GetXunHuanDataObject()[_xh_nowLine].diff;
     std::vector<float> strength = diff.empty() ? std::vector<float>{} : UIManager::StringToFloatList(diff);
     strength.resize(2);
     return strength;
@@ -258,39 +323,49 @@ void EnemyOpen::AddInAllEnemysList(EnemyAI& enemy)
     Action_EnemyMet(enemy._dataLine);
 }
 
-bool EnemyOpen::B_SomeoneIsVisible() const
+void EnemyOpen::ResetWaveText() const { GameManager::gameManager->uI_WaveTip->SetWaveText(_waveNow); }
+
+void EnemyOpen::IsBossTime(bool isBoss)
 {
-    return std::ranges::any_of(GameManager::gameManager->allEnemys, [](const Ref<EnemyAI>& enemy) {
-        return enemy && !enemy->b_iAmDead && !enemy->b_iAmHide;
-    });
+    b_isBossTime = isBoss;
+    if (!isBoss && _waveNow >= _waveMax)
+        engine::Log("最后一波Boss战结束，重置相关计数");  // the last boss fight is over
+}
+
+// ==== their end
+
+// Asked after the last wave: only a boss that can still be seen puts the victory off.
+bool EnemyOpen::B_VictoryCheck()
+{
+    auto& all = GameManager::gameManager->allEnemys;
+    const bool b_someoneVisible = std::ranges::any_of(
+        all, [](const Ref<EnemyAI>& enemy) { return enemy && !enemy->b_iAmDead && !enemy->b_iAmHide; });
+    if (b_isBossTime && b_someoneVisible) return false;
+
+    const std::string counters =
+        "_enemyLife=" + std::to_string(_enemyLife) + ", _NeedDeadEnmey=" + std::to_string(_NeedDeadEnmey);
+    engine::Log("B_VictoryCheck: " + counters + ", _creatEnmeyIECount=" + std::to_string(_creatEnmeyIECount));
+    // Enemies are counted that nobody can see; the counters are put right.
+    if (!b_someoneVisible && (_enemyLife > 0 || _NeedDeadEnmey > 0))
+        engine::LogWarning("检测到胜利检查时敌人计数异常! " + counters + ", 但实际可见敌人=0，强制修正");
+
+    engine::Log("最后一波Boss已经击败，立即触发胜利");  // the last boss has fallen
+    _enemyLife = 0;
+    _NeedDeadEnmey = 0;
+    _waveOver = waveCount;
+    // Forgets so many enemies. The dead stay in the list, so every battle has some.
+    if (!all.empty()) engine::Log("清理残留的 " + std::to_string(all.size()) + " 个敌人引用");
+    all.clear();
+    return true;
 }
 
 void EnemyOpen::XunHuanVictory()
 {
     b_isVictory = true;
-    GameManager::gameManager->allEnemys.clear();
     SupplyHome::me->CreatHpSlider();
     GameManager::gameManager->AllTankDown();
     SaveManager::me->CheckSaveTask();
     GameManager::gameManager->VictorySet();
-}
-
-// ==== where they come from
-
-void EnemyOpen::ShowWaveEffect(const ObjectRef& shown, const ObjectRef& hidden)
-{
-    hidden->SetActive(false);
-    shown->SetActive(true);
-    if (const ObjectRef& start = GetWaypointManager::me->monsterCreatPoint) shown->SetPosition(start->Position());
-}
-
-void EnemyOpen::ShowFirstRoute()
-{
-    for (const WaveChildDataClass& group : SaveManager::me->getWave) {
-        if (group._wave != 0) continue;
-        GameManager::gameManager->MarkSmear(group._routeID);
-        return;
-    }
 }
 
 }  // namespace MyGame

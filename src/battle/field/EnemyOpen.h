@@ -28,7 +28,8 @@ public:
 
     // ---- starting
 
-    void InitMe();         // shows the chosen level, without enemies
+    void InitMe();         // AwakeReSet, as soon as the field is set up
+    void AwakeReSet();     // shows the chosen level and starts its waves
     void BtnToNextWave();  // "GO!!", then the level from its first wave
     void StopIEnumerator() { StopAllRoutines(); }
 
@@ -36,7 +37,8 @@ public:
 
     static int _enemyLife;                               // alive now, also those that were called by others
     void MinusNowWaveEnemyCount() { --_NeedDeadEnmey; }  // one that was not called by others has died
-    void IsBossTime(bool isBoss) { b_isBossTime = isBoss; }
+    void IsBossTime(bool isBoss);
+    bool b_enemyDeadIsQuickly = false;  // the first of some group has died within four game seconds
     void AddInAllEnemysList(EnemyAI& enemy);
     static engine::Callback<int> Action_EnemyMet;  // its line; for each one that comes
 
@@ -49,25 +51,39 @@ public:
     static bool b_isHandGuideActive;  // it is the first level
 
 private:
-    int _NeedDeadEnmey = 0;  // enemies of this wave that are still to die
+    int _NeedDeadEnmey = 0;      // enemies of this wave that are still to die
+    int _creatEnmeyIECount = 0;  // groups that are still coming
     bool b_isBossTime = false;
-    float _timr = 0;                             // of the running second
+    bool b_init = false;  // it was reset at least once
+    float _timr = 0;      // of the running second
+    int _xh_nowLine = 0;  // the layer
+    TableRef<WaveChildDataClass> waveData;
     std::map<int, ObjectRef> emeyLine_emeyCach;  // models by enemy line
+    engine::RoutineHandle co_init;
 
     void OnCreated() override;
     void OnFrame() override;
 
+    // ---- starting
+    engine::Routine InitMeIE();
+    void SetPrefabPool(const std::string& _enemyLines);
     static void CheckFirstGuide();
-    engine::Routine GoNextLevel();
-    engine::Routine OpenEnemy();
-    engine::Routine CreatEnemyPrefab(WaveChildDataClass group);
-    bool CreatOneEnemy(const WaveChildDataClass& group, int _enemyLine);  // false: none came
-    static std::vector<float> LevelStrength();
-    bool B_SomeoneIsVisible() const;
-    void XunHuanVictory();
+    static void ShowWaveTip();
+    void SetToNextWave();
+    engine::Routine NextLevelIE();
+    void GoNextLevel();
 
-    static void ShowWaveEffect(const ObjectRef& shown, const ObjectRef& hidden);
-    static void ShowFirstRoute();
+    // ---- the waves
+    engine::Routine OpenEnemy();
+    std::vector<WaveChildDataClass> GetWaveChilds() const;
+    engine::Routine CreatEnemyPrefab(WaveChildDataClass group);
+    bool CreatOneEnemy(const WaveChildDataClass& group, int _enemyLine, bool b_first);  // false: none came
+    std::vector<float> DiffLevelData() const;
+    void ResetWaveText() const;
+
+    // ---- their end
+    bool B_VictoryCheck();
+    void XunHuanVictory();
 
     static const engine::Class<EnemyOpen> listed;
 };

@@ -1,6 +1,7 @@
 #include "battle/field/GetWaypointManager.h"
 
 #include "battle/LevelData.h"
+#include "battle/field/OnMaps.h"
 #include "engine/core/Class.h"
 #include "engine/core/Random.h"
 
@@ -13,15 +14,40 @@ const engine::Class<GetWaypointManager> GetWaypointManager::listed =
         .Static("me", &GetWaypointManager::me)
         .Field("wayPointsPrents", &GetWaypointManager::wayPointsPrents);
 
+const engine::Class<GetWaypoint> GetWaypoint::listed = engine::Class<GetWaypoint>("GetWaypoint")
+                                                           .Field("b_lock", &GetWaypoint::b_lock)
+                                                           .Field("_myRouteID", &GetWaypoint::_myRouteID);
+
+Route GetWaypoint::Points() const { return {object->Children().begin(), object->Children().end()}; }
+
+void GetWaypointManager::OnCreated()
+{
+    me = *this;
+    for (const engine::Ref<OnMaps>& parent : wayPointsPrents)
+        for (const int map : parent->maps) dic_waypointManager[map] = parent->object;
+}
+
 void GetWaypointManager::Init()
 {
-    const engine::Ref<engine::Object>* routes = LevelData::OfMap(wayPointsPrents, LevelData::GetLevelData().sceneID);
-    if (!routes) return;  // those of the last map stay
+    constexpr int noMap = -1;
+    const int map = LevelData::MapTypeID();
+    if (map == noMap) return TakeRoutesOf(*object);
 
-    routeList.clear();
-    for (const engine::Object* route : (*routes)->Children())
-        if (route->ChildCount() > 0) routeList.emplace_back(route->Children().begin(), route->Children().end());
+    // Without routes of its own a map has those of the last one.
+    if (const auto parent = dic_waypointManager.find(map); parent != dic_waypointManager.end())
+        TakeRoutesOf(*parent->second);
     if (!routeList.empty()) monsterCreatPoint = routeList.front().front();
+}
+
+void GetWaypointManager::TakeRoutesOf(const engine::Object& parent)
+{
+    routeList.clear();
+    for (const engine::Object* child : parent.Children()) {
+        const engine::Ref<GetWaypoint> route = child->Get<GetWaypoint>();
+        if (!route || child->ChildCount() == 0) continue;
+        route->_myRouteID = child->SiblingIndex();
+        routeList.push_back(route->Points());
+    }
 }
 
 Route GetWaypointManager::GetOne(int _id) const

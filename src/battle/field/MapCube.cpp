@@ -5,18 +5,38 @@
 #include "battle/GameManager.h"
 #include "battle/LevelData.h"
 #include "battle/field/Drag_Tank.h"
+#include "battle/field/MapCubeParent.h"
+#include "battle/hud/TankStatus.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Slider.h"
 #include "units/roles/TankAI.h"
+
+template <>
+struct engine::FieldRules<MyGame::MapPositions> : MapRules<std::map<int, Vec3>> {
+    static bool Read(MyGame::MapPositions& field, std::string_view text, Binder&)
+    {
+        field.clear();
+        return std::ranges::all_of(ListParts(text), [&](std::string_view entry) {
+            const size_t colon = entry.find(':');
+            int map = 0;
+            return colon != entry.npos && ReadNumber(entry.substr(0, colon), map) &&
+                   ReadFloats(entry.substr(colon + 1), &field[map][0], 3);
+        });
+    }
+};
 
 namespace MyGame {
 
 using engine::Ref;
 
 const engine::Class<MapCube> MapCube::listed = engine::Class<MapCube>("MapCube")
-                                                   .Field("places", &MapCube::places)
+                                                   .Field("pos", &MapCube::pos)
+                                                   .Field("posSave", &MapCube::posSave)
                                                    .Field("iAmEbase", &MapCube::iAmEbase)
+                                                   .Field("levelDamage", &MapCube::levelDamage)
+                                                   .Field("levelRange", &MapCube::levelRange)
+                                                   .Field("levelRatetime", &MapCube::levelRatetime)
                                                    .Optional("tankAI", &MapCube::tankAI);
 
 bool MapCube::B_InGround() const
@@ -25,135 +45,201 @@ bool MapCube::B_InGround() const
     return object->tag == inGround;
 }
 
-void MapCube::SetTank(TankAI& newTank)
+bool MapCube::B_CanDead() const { return tankAI && tankAI->DeadHp(); }
+
+bool MapCube::B_IsParking() const { return object->GetName() == MapCubeParent::parkingName; }
+
+// ==== its role
+
+void MapCube::SetTank(TankStatus& card)
 {
-    tankAI = newTank;
+    tankButton = card;
+    tankAI = card.tankAI;
     TellTank();
 }
 
 void MapCube::BuildTank()
 {
-    tankAI->b_iAmHideTank = false;
-    tankAI->ResetTank(true);
-    AddToDic();
+    TankRevival();
     CreatTankDragCom();
-    MyTankPosToMe();
-    GameManager::gameManager->StopGuideHandAction();
 }
 
-void MapCube::DestroyTank()
+void MapCube::DestroyTank(bool b_firstCreat)
 {
-    if (!tankAI) {
-        engine::LogError("撤退失败，找不到TankGo!");
-        return;
-    }
+    if (!tankAI) return engine::Log("撤退失败，找不到TankGo!");  // no role to withdraw
 
-    LeaveField();
-    tankAI->HideMyLevelMarks();
+    RemoveFrmDic();
+    RemoveSkill();
+    if (B_CanDead() && !b_firstCreat) return tankAI->Fall();
+
+    tankAI->LeaveField();
     tankAI->HideCanMergeMark();
-    if (tankAI->hpSlider) tankAI->hpSlider->object->SetActive(false);
-    tankAI->DeadColor();
-    tankAI->OFF_MyCollider();
-    tankAI->CreatRelifeSlider();
-    tankAI->b_iAmHideTank = true;
-    if (meDragCom) meDragCom->SetActive(false);
+    ReplaceMapCube();
+}
+
+void MapCube::DestroyTankIdleIE(bool b_firstCreat) { StartRoutine(DestroyTankIE(b_firstCreat)); }
+
+engine::Routine MapCube::DestroyTankIE(bool b_firstCreat)
+{
+    co_await engine::Until([this] { return !B_TankisNULL(); });
+    co_await engine::EndOfFrame();
+    DestroyTank(b_firstCreat);
+}
+
+// Parks the role.
+void MapCube::ReplaceMapCube()
+{
+    if (B_IsParking()) return;
+    SwapTank(MapCubeParent::me->NewParking());
+    object->SetLast();
 }
 
 void MapCube::TankRevival()
 {
     if (tankAI->relifeSlider) tankAI->relifeSlider->object->Destroy();
-    BuildTank();
+    tankAI->b_iAmHideTank = false;
+    tankAI->ResetTank(true);
+    PlaceBuff_Set();
+    AddToDic();
+    MyTankPosToMe();
+    GameManager::gameManager->StopGuideHandAction();
 }
 
-void MapCube::RemoveTank()
+Ref<MapCube> MapCube::RemoveTank()
 {
-    if (!tankAI) return;
+    if (!tankAI) {
+        engine::Log("撤退失败，找不到TankGo!");  // no role to withdraw
+        return nullptr;
+    }
 
-    LeaveField();
-    tankAI->DestroyMyMarks();
-    for (const Ref<engine::Slider>& bar : {tankAI->hpSlider, tankAI->relifeSlider})
-        if (bar) bar->object->Destroy();
-    if (meDragCom) meDragCom->Destroy();
-    tankAI->object->Destroy();
+    RemoveFrmDic();
+    PlaceBuff_Remove();
+    std::exchange(tankAI, nullptr)->Remove();
+    if (meDragCom) std::exchange(meDragCom, nullptr)->Destroy();
+    if (tankButton) std::exchange(tankButton, nullptr)->object->Destroy();
 
-    tankAI = nullptr;
-    meDragCom = nullptr;
+    if (B_IsParking()) {
+        object->Destroy();
+        return nullptr;
+    }
+    object->SetLast();
+    return *this;
 }
 
-void MapCube::SwapTank(MapCube& other)
+// The slot that a role leaves waits for a summon as long as its new one would have.
+static void ExchangeTurns(engine::Object& left, engine::Object& taken)
 {
-    std::swap(tankAI, other.tankAI);
-    std::swap(meDragCom, other.meDragCom);
+    if (left.Parent() != taken.Parent()) return left.SetLast();
 
-    auto& taken = GameManager::gameManager->mapCubeList;
-    for (MapCube* slot : {this, &other}) {
-        std::erase(taken, Ref<MapCube>(*slot));
+    const int leftTurn = left.SiblingIndex();
+    left.SetSiblingIndex(taken.SiblingIndex());
+    taken.SetSiblingIndex(leftTurn);
+}
+
+void MapCube::SwapTank(MapCube& target)
+{
+    std::swap(tankAI, target.tankAI);
+    std::swap(tankButton, target.tankButton);
+    std::swap(meDragCom, target.meDragCom);
+    ExchangeTurns(*object, *target.object);
+
+    for (MapCube* slot : {this, &target}) {
+        std::erase(GameManager::gameManager->mapCubeList, Ref<MapCube>(*slot));
         if (!slot->tankAI) continue;
 
         slot->TellTank();
-        if (!slot->tankAI->b_iAmHideTank) slot->AddToDic();
         slot->MyTankPosToMe();
+        if (slot->tankAI->b_iAmHideTank) continue;
+        slot->AddToDic();
         slot->tankAI->ShowMyLevelMarks();
     }
+    if (B_IsParking() && !tankAI) object->Destroy();
 }
 
-void MapCube::MyTankPosToMe()
+void MapCube::MoveBackTankButton()
 {
-    if (!tankAI) return;
-
-    tankAI->ForceRemoveTaunt();  // whom it held up would fight on from there, out of everybody's reach
-    tankAI->object->SetPosition(object->Position());
-    tankAI->SaveNowPlacePosition();
-}
-
-void MapCube::ChangeToNewLevelPos(int _typeLevelID)
-{
-    if (const engine::Vec3* place = LevelData::OfMap(places, _typeLevelID)) object->SetLocalPosition(*place);
-    if (!tankAI || tankAI->b_iAmHideTank) return;
-
-    MyTankPosToMe();
-    tankAI->CleanDeBuff();
-    tankAI->CleanMineCount();
-}
-
-void MapCube::CreatTankDragCom()
-{
-    const GameManager& field = *GameManager::gameManager;
-    if (!meDragCom) {
-        meDragCom = field.dragCach->Copy(&*field.dragHeadBox);
-        TellTank();
-    }
-    meDragCom->SetActive(true);
-}
-
-void MapCube::AddToDic()
-{
-    auto& tanks = GameManager::list_inBattleTanks;
-    auto& slots = GameManager::gameManager->mapCubeList;
-    if (std::ranges::find(tanks, tankAI) == tanks.end()) tanks.push_back(tankAI);
-    if (std::ranges::find(slots, Ref<MapCube>(*this)) == slots.end()) slots.emplace_back(*this);
-}
-
-void MapCube::LeaveField()
-{
-    GameManager& field = *GameManager::gameManager;
-    field.CloseUpgradePannel();  // its ring may hang on the role
-    std::erase(GameManager::list_inBattleTanks, tankAI);
-    std::erase(field.mapCubeList, Ref<MapCube>(*this));
-
-    tankAI->RemoveMeFromEnemy();
-    tankAI->CleanDeBuff();
-    for (const auto& [templateId, effect] : tankAI->poolDic)
-        if (effect) effect->Destroy();
-    tankAI->poolDic.clear();
+    if (tankButton) tankButton->saveMapcube = *this;
 }
 
 void MapCube::TellTank()
 {
     tankAI->myMapCube = *this;
-    if (!meDragCom) return;
-    meDragCom->Get<Drag_Tank>()->mapCube = *this;
-    meDragCom->SetName(object->GetNameKey());  // so that scripts can touch a role by its slot
+    MoveBackTankButton();
+    if (meDragCom) meDragCom->SetName(object->GetNameKey());  // so that scripts can touch a role by its slot
+}
+
+void MapCube::MyTankPosToMe()
+{
+    tankAI->ForceRemoveTaunt();  // whom it held up would fight on from there, out of everybody's reach
+    tankAI->object->SetPosition(object->Position());
+    tankAI->SaveNowPlacePosition();
+}
+
+void MapCube::CreatTankDragCom()
+{
+    if (meDragCom) return;
+    const GameManager& field = *GameManager::gameManager;
+    meDragCom = field.dragCach->Copy(&*field.dragHeadBox);
+    meDragCom->Get<Drag_Tank>()->tankStatus = tankButton;
+    TellTank();
+}
+
+// ==== the lists of the field
+
+template <class T>
+static void AddOnce(std::vector<Ref<T>>& list, const Ref<T>& entry)
+{
+    if (std::ranges::find(list, entry) == list.end()) list.push_back(entry);
+}
+
+void MapCube::AddToDic()
+{
+    AddOnce(GameManager::list_inBattleTanks, tankAI);
+    AddOnce(GameManager::gameManager->mapCubeList, Ref<MapCube>(*this));
+}
+
+void MapCube::RemoveFrmDic()
+{
+    GameManager& field = *GameManager::gameManager;
+    field.CloseUpgradePannel();  // its ring may hang on the role
+    std::erase(GameManager::list_inBattleTanks, tankAI);
+    std::erase(field.mapCubeList, Ref<MapCube>(*this));
+}
+
+void MapCube::PlaceBuff_Set()
+{
+    if (!iAmEbase && tankAI->buff_chuNuHalo) AddOnce(GameManager::gameManager->chuNuTanks, tankAI);
+}
+
+void MapCube::PlaceBuff_Remove()
+{
+    RemoveSkill();
+    if (tankAI->buff_zhenFenHalo) tankAI->_zhenFenLayer = 0;
+}
+
+void MapCube::RemoveSkill()
+{
+    if (tankAI->buff_chuNuHalo) tankAI->_chuNuLayer = 0;
+    std::erase(GameManager::gameManager->chuNuTanks, tankAI);
+}
+
+// ==== its place on each map
+
+bool MapCube::HavePosData() const
+{
+    return std::ranges::any_of(pos, [](const auto& entry) { return entry.second != engine::Vec3(0); });
+}
+
+void MapCube::ChangeToNewLevelPos(int _typeLevelID)
+{
+    const MapPositions positions = GetPosData();
+    const auto own = positions.find(_typeLevelID == 0 ? LevelData::firstMap : _typeLevelID);
+    object->SetLocalPosition(own == positions.end() ? scenePosition : own->second);
+    if (!tankAI || tankAI->b_iAmHideTank) return;
+
+    MyTankPosToMe();
+    tankAI->CleanDeBuff();
+    tankAI->CleanMineCount();
 }
 
 }  // namespace MyGame

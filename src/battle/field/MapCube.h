@@ -1,44 +1,69 @@
 #pragma once
-#include <vector>
-
+#include <map>
 #include "engine/core/Component.h"
 
 namespace MyGame {
 
 class TankAI;
+class TankStatus;
 
-// A place where one role can stand. Slots stay where the map has them; roles go from slot to slot, and their drag
-// handles with them.
+// Local positions by map type id. Scene files write "40000: -9 0 5, 40100: -6 0 2".
+struct MapPositions : std::map<int, engine::Vec3> {};
+
+// A place where one role can stand. Slots stay where the map has them; roles go from slot to slot, and their head
+// cards and drag handles with them. The order of the slots below their parent is the order in which summons fill them.
 //
 // Names: "x=3" on the battlefield, "P=3" on the bench. Tags: "InGround" on the battlefield, "NpcGround" where
-// players may put nothing.
+// players may put nothing. A parked role waits on a slot of its own, far off the map, which goes when the role leaves.
 class MapCube : public engine::Component {
 public:
-    engine::Ref<TankAI> tankAI;  // the role; one that is just coming, or has died, is hidden
-    bool iAmEbase = false;       // belongs to the other side
+    engine::Ref<TankAI> tankAI;  // the role; one that is just coming, has died or is parked is hidden
+    engine::Ref<TankStatus> tankButton;
+    bool iAmEbase = false;                                   // belongs to the other side
+    int levelDamage = 0, levelRange = 0, levelRatetime = 0;  // points spent on the slot; nobody can so far
 
     bool B_TankisNULL() const { return !tankAI; }
     bool B_InGround() const;
+    bool B_CanDead() const;
 
-    void SetTank(TankAI& newTank);  // keeps the place for a new role
-    void BuildTank();               // it jumps onto its place, whole
-    void DestroyTank();             // it has died: it stays, grey, until its revival
+    // ---- its role
+
+    void SetTank(TankStatus& card);  // keeps the place for a new role
+    void BuildTank();                // it jumps onto its place, whole
+    // Out of the fight. The dead stay, grey, until their revival; the living are parked, and so is every first
+    // creation.
+    void DestroyTank(bool b_firstCreat = false);
+    void DestroyTankIdleIE(bool b_firstCreat);  // the same, after the frame in which the slot has a role
     void TankRevival();
-    void RemoveTank();  // it is gone for good
+    engine::Ref<MapCube> RemoveTank();  // gone for good; answers the slot if that is free now
+    void SwapTank(MapCube& target);     // which may be empty
+    void MoveBackTankButton();          // tells the head card that this is its slot
 
-    void SwapTank(MapCube& other);  // one of the two may be empty
+    // ---- its place on each map. A map that names none has the slot where the scene put it.
 
-    void MyTankPosToMe();  // the role stands where the slot is
     void ChangeToNewLevelPos(int _typeLevelID);
+    bool HavePosData() const;  // in the first set
+    MapPositions GetPosData() const { return HavePosData() ? pos : posSave; }
+    void SetPosData(const MapPositions& positions) { posSave = positions; }
+    MapPositions pos;
 
 private:
-    std::vector<engine::Vec3> places;       // on each map, seen from the parent; one alone is for all maps
+    MapPositions posSave;  // counts while the first set has no data
+    engine::Vec3 scenePosition{0};
     engine::Ref<engine::Object> meDragCom;  // the handle
 
+    void OnCreated() override { scenePosition = object->LocalPosition(); }
+    engine::Routine DestroyTankIE(bool b_firstCreat);
+    bool B_IsParking() const;
+    void ReplaceMapCube();
+    void MyTankPosToMe();
     void CreatTankDragCom();
+    void TellTank();
     void AddToDic();
-    void LeaveField();
-    void TellTank();  // role and handle: this is their slot
+    void RemoveFrmDic();
+    void PlaceBuff_Set();
+    void PlaceBuff_Remove();
+    void RemoveSkill();
 
     static const engine::Class<MapCube> listed;
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "engine/core/Component.h"
@@ -16,12 +17,20 @@ public:
     engine::Ref<engine::Object> groundMapCubeParent;  // the battlefield
     engine::Ref<engine::Object> npcMapCubeParent;     // on the road: mines may lie there
 
-    static std::vector<engine::Ref<MapCube>> SlotsOf(const engine::Object& group);
-    std::vector<engine::Ref<MapCube>> AllSlots() const;
-    void MoveToNewLevelPos();  // where the present level has them
+    static std::vector<engine::Ref<MapCube>> SlotsOf(const engine::Object& group);  // those of the present map
+    std::vector<engine::Ref<MapCube>> AllSlots() const;  // also those of other maps and of parked roles
+    void MoveToNewLevelPos();                            // where the present level has them, and in the scene's order
+    void RebackHidedPoint();                             // switches the slots on that the season mode opens one by one
+
+    MapCube& NewParking();  // an empty slot far off the map
+    static constexpr const char* parkingName = "firstUse";
 
 private:
-    void OnCreated() override { me = *this; }
+    engine::Ref<MapCube> mapcube_firstUse;      // the template of those
+    std::vector<std::string> modeSeason_Queue;  // names of slots
+    std::vector<engine::Ref<MapCube>> sceneOrder;
+
+    void OnCreated() override;
     static const engine::Class<MapCubeParent> listed;
 };
 

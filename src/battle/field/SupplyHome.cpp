@@ -25,14 +25,14 @@ void SupplyHome::CreatHpSlider()
 {
     constexpr int plainHp = 50;
     const SaveManager& save = *SaveManager::me;
-    _hp = _allhp = (int(save.GetTechFloat(2)) + plainHp) * (1 + save.AWGetTaritsDic_BaseHP());
+    _hp = _allhp = (int(save.GetTechFloat(TechAtt::baseHp)) + plainHp) * (1 + save.AWGetTaritsDic_BaseHP());
     ani_hpDamage->SetTrigger("Idle");
     SliderFillAmount();
 }
 
-void SupplyHome::SetDamage(float _damage)
+void SupplyHome::SetDamage(float _damage, bool heal)
 {
-    _hp = std::max(0.f, _hp - _damage);
+    _hp = heal ? std::min(_allhp, _hp + _damage) : std::max(0.f, _hp - _damage);
     SliderFillAmount();
     tx_damageHp->text = "-" + std::to_string(int(_damage));
     AudioControl::me->GoGUIAudio("hitHome");

@@ -9,7 +9,7 @@ class SupplyHome : public engine::Component {
 public:
     static engine::Ref<SupplyHome> me;
 
-    void SetDamage(float _damage);
+    void SetDamage(float _damage, bool heal = false);
     void CreatHpSlider();  // whole again
 
     float _hp = 0;

@@ -7,16 +7,17 @@
 
 #include "battle/GameManager.h"
 #include "battle/field/EnemyOpen.h"
+#include "battle/field/MapCube.h"
+#include "battle/field/MapCubeParent.h"
 #include "battle/picks/cSelectRandomUp.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
 #include "economy/services/AppAnalyticsExamples.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
-#include "engine/core/World.h"
+#include "engine/core/Log.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -45,6 +46,13 @@ static void ReportFirst(const char* feature)
     if (AppAnalyticsExamples::me) AppAnalyticsExamples::me->OnFirstTimeAction(feature);
 }
 
+static void ReportStep(int step)
+{
+    if (AppAnalyticsExamples::me) AppAnalyticsExamples::me->OnTutorialStepComplete(step);
+}
+
+static void SwitchSummonButton(bool b_on) { kCreatRandomRoleManager::me->SwitchButton(b_on); }
+
 void FirstStageGuide::OnCreated()
 {
     me = *this;
@@ -52,16 +60,24 @@ void FirstStageGuide::OnCreated()
     _guideStartTime = engine::GameTime();
     CloseTip();
     SwitchSummonButton(false);
-    if (AppAnalyticsExamples::me) AppAnalyticsExamples::me->OnTutorialStepComplete(0);
+    ReportStep(0);
     ReportFirst("tutorial_start");
     StartRoutine(TeachIE());
 }
 
 void FirstStageGuide::OnDestroyed()
 {
-    if (_step < over && AppAnalyticsExamples::me)
-        AppAnalyticsExamples::me->TrackTutorialInterruption(_step, float(engine::GameTime() - _guideStartTime));
+    if (_step < over && AppAnalyticsExamples::me) AppAnalyticsExamples::me->TrackTutorialInterruption(_step, Elapsed());
 }
+
+void FirstStageGuide::TrackGuideInterruption(const std::string& reason) const
+{
+    if (!AppAnalyticsExamples::me) return;
+    AppAnalyticsExamples::me->TrackUserAction("tutorial", "interrupted", reason);
+    AppAnalyticsExamples::me->TrackUserJourney("tutorial_interruption", reason, int(Elapsed()));
+}
+
+float FirstStageGuide::Elapsed() const { return float(engine::GameTime() - _guideStartTime); }
 
 void FirstStageGuide::BreakOff()
 {
@@ -91,24 +107,18 @@ engine::Routine FirstStageGuide::TeachIE()
     co_await engine::Until([] { return !UI_Dialogue::me->dialoging; });
     CallGuanJiaTip("L_firstGuide01");
     ReportFirst("tutorial_begin");
-    _step = enemies;
 
-    co_await Ended(StartRoutine(EnemiesIE()));
-    NextStep();
-    co_await Ended(StartRoutine(SummonIE()));
-    NextStep();
-    ReportFirst("summon_complete");
-    co_await Ended(StartRoutine(MergeIE()));
-    NextStep();
-    co_await Ended(StartRoutine(MoveIE()));
-    NextStep();
-    co_await Ended(StartRoutine(PickIE()));
-    NextStep();
+    co_await Ended(StartRoutine(Step0_Start()));
+    co_await Ended(StartRoutine(Step1_Summon()));
+    co_await Ended(StartRoutine(Step2_Merge()));
+    co_await Ended(StartRoutine(Step3_ChangePosition()));
+    co_await Ended(StartRoutine(Step4_SelectRole()));
+
+    _step = over;
+    ReportStep(6);
     ReportFirst("tutorial_complete");
     if (AppAnalyticsExamples::me)
-        AppAnalyticsExamples::me->TrackTutorialCompletion(float(engine::GameTime() - _guideStartTime), int(_i),
-                                                          int(_iMerge));
-
+        AppAnalyticsExamples::me->TrackTutorialCompletion(Elapsed(), _summonCount, _mergeCount);
     CallGuanJiaTip("L_firstGuide11");
     Release();
     co_await Seconds(4.5f);
@@ -116,31 +126,34 @@ engine::Routine FirstStageGuide::TeachIE()
     object->DestroyAfter(2);
 }
 
-void FirstStageGuide::NextStep()
-{
-    ++_step;
-    if (AppAnalyticsExamples::me) AppAnalyticsExamples::me->OnTutorialStepComplete(_step);
-}
-
 // Lets the player see who is coming.
-engine::Routine FirstStageGuide::EnemiesIE()
+engine::Routine FirstStageGuide::Step0_Start()
 {
+    _step = enemies;
     for (float seen = 0; seen <= 2; co_await NextFrame())
         if (EnemyOpen::_enemyLife > 0) seen += engine::RealFrameTime();
+    ReportStep(1);
 }
 
-engine::Routine FirstStageGuide::SummonIE()
+static int RolesOnField() { return int(GameManager::list_inBattleTanks.size()); }
+
+engine::Routine FirstStageGuide::Step1_Summon()
 {
     static constexpr std::array tips{"L_firstGuide02", "L_firstGuide03", "L_firstGuide04", "L_firstGuide05"};
+    _step = summon;
     GameManager::HoldBattle(*this);
     SwitchSummonButton(true);
     ReportFirst("first_summon");
-    for (; _i < tips.size(); co_await NextFrame()) {
-        CallGuanJiaTip(tips[_i]);
+    for (; RolesOnField() < int(tips.size()); co_await NextFrame()) {
+        CallGuanJiaTip(tips[RolesOnField()]);
         PointAt(*kCreatRandomRoleManager::me->object);
     }
+
+    _summonCount = RolesOnField();
     SwitchSummonButton(false);
     GameManager::gameManager->StopGuideHandAction();
+    ReportStep(2);
+    ReportFirst("summon_complete");
 }
 
 static std::optional<std::pair<Ref<TankAI>, Ref<TankAI>>> FirstPair()
@@ -156,75 +169,92 @@ static std::optional<std::pair<Ref<TankAI>, Ref<TankAI>>> FirstPair()
     return std::nullopt;
 }
 
-// Ends without a second merge when the player has left nothing to merge.
-engine::Routine FirstStageGuide::MergeIE()
+// Until two roles are left, or the player has left nothing to merge.
+engine::Routine FirstStageGuide::Step2_Merge()
 {
     constexpr float untilRolesStand = 1;
-    while (_iMerge < guideMergeTeams.size()) {
-        const size_t done = _iMerge;
-        co_await Seconds(untilRolesStand);
-        if (!FirstPair() && AppAnalyticsExamples::me)
-            AppAnalyticsExamples::me->TrackUserAction("tutorial", "merge_failed", "no_mergeable_units");
-        if (!FirstPair()) break;
-
-        for (; _iMerge == done; co_await NextFrame()) {
-            const auto pair = FirstPair();
-            if (!pair) continue;
-            CallGuanJiaTip(done == 0 ? "L_firstGuide06" : "L_firstGuide07");
-            PointFromTo(*pair->first->object, *pair->second->object);
+    _step = merge;
+    double settled = 0;
+    for (int roles = RolesOnField();; co_await NextFrame()) {
+        if (roles != RolesOnField()) {
+            roles = RolesOnField();
+            settled = engine::GameTime() + untilRolesStand;
+            GameManager::gameManager->StopGuideHandAction();
+            if (++_mergeCount == 1) ReportFirst("first_merge");
         }
-        GameManager::gameManager->StopGuideHandAction();
-        ReportFirst("first_merge");
+        if (engine::GameTime() < settled) continue;
+        if (roles < 3) break;
+
+        const auto pair = FirstPair();
+        if (!pair) {
+            if (AppAnalyticsExamples::me)
+                AppAnalyticsExamples::me->TrackUserAction("tutorial", "merge_failed", "no_mergeable_units");
+            break;
+        }
+        CallGuanJiaTip(roles > 3 ? "L_firstGuide06" : "L_firstGuide07");
+        PointFromTo(*pair->first->object, *pair->second->object);
     }
     CloseTip();
+    GameManager::gameManager->StopGuideHandAction();
     GameManager::ReleaseBattle(*this);
 }
 
-// The stronger one of the merged roles, or whoever is there.
-static Ref<TankAI> RoleToMove()
+// From the second merged role to the end of the bench, or else to the first merged one. None unless both are there.
+static std::optional<std::pair<ObjectRef, ObjectRef>> MoveToShow()
 {
-    Ref<TankAI> found;
-    for (const Ref<TankAI>& tank : GameManager::list_inBattleTanks)
-        if (!tank->b_iAmHideTank && !tank->iAmSumon && (!found || tank->_myLine == guideMergeTeams.back()))
-            found = tank;
-    return found;
+    const auto firstOf = [](int line) -> ObjectRef {
+        for (const Ref<TankAI>& tank : GameManager::list_inBattleTanks)
+            if (!tank->b_iAmHideTank && !tank->iAmSumon && tank->_myLine == line) return tank->object;
+        return nullptr;
+    };
+    const ObjectRef role = firstOf(guideMergeTeams.back());
+    ObjectRef target = firstOf(guideMergeTeams.front());
+    if (!role || !target) return std::nullopt;
+
+    for (const Ref<MapCube>& slot : MapCubeParent::SlotsOf(*MapCubeParent::me->tableMapCubeParent))
+        if (slot->object->GetName().find("P=13") != std::string::npos) target = slot->object;
+    return std::pair(role, target);
 }
 
 // Who has moved a role before the first wave was over knows it already.
-engine::Routine FirstStageGuide::MoveIE()
+engine::Routine FirstStageGuide::Step3_ChangePosition()
 {
+    _step = move;
     co_await engine::Until([] { return EnemyOpen::me->_waveOver > 0; });
     if (!b_changeOver) {
         GameManager::HoldBattle(*this);
+        ReportStep(3);
         ReportFirst("position_adjustment");
+        if (!MoveToShow()) engine::Log("FirstStageGuide: no hand for the move, the merged roles are not both there");
     }
-    const Ref<engine::Object> target = engine::World::Find("P=13");
     for (; !b_changeOver; co_await NextFrame()) {
         CallGuanJiaTip("L_firstGuide08");
-        if (const Ref<TankAI> role = RoleToMove(); role && target) PointFromTo(*role->object, *target);
+        if (const auto way = MoveToShow()) PointFromTo(*way->first, *way->second);
     }
-    GameManager::gameManager->StopGuideHandAction();
+
     GameManager::ReleaseBattle(*this);
-    SwitchSummonButton(true);
     CallGuanJiaTip("L_firstGuide09");
-    Delay(4, [this] {
-        if (nowDes == "L_firstGuide09") CloseTip();
-    });
+    CloseTip();
+    GameManager::gameManager->StopGuideHandAction();
+    SwitchSummonButton(true);
+    ReportStep(4);
 }
 
-engine::Routine FirstStageGuide::PickIE()
+engine::Routine FirstStageGuide::Step4_SelectRole()
 {
     const cSelectRandomUp& offers = *kCreatRandomRoleManager::me->cSelectRandomUp;
-    const auto b_open = [&offers] { return offers.object->IsActive() && offers.object->Anchored().x == 0; };
-    co_await engine::Until(b_open);
-    NextStep();
+    _step = waitForPick;
+    co_await engine::Until([&offers] { return offers.B_IsOpen(); });
+    _step = pick;
+    ReportStep(5);
     ReportFirst("role_selection");
 
-    constexpr float untilCardsAreRead = 1.2f;
-    co_await Seconds(untilCardsAreRead);
-    for (; b_open(); co_await NextFrame()) {
+    GameManager::gameManager->StopGuideHandAction();
+    const double cardsAreRead = engine::GameTime() + 1.2;
+    for (; offers.B_IsOpen(); co_await NextFrame()) {
+        if (engine::GameTime() < cardsAreRead) continue;
         CallGuanJiaTip("L_firstGuide10");
-        PointAt(*offers.heads[1]->Find("Btn_Select"));
+        PointAt(*offers.heads[1]->Btn_Select->object);
     }
 }
 
@@ -240,13 +270,6 @@ void FirstStageGuide::CallGuanJiaTip(const std::string& des)
 }
 
 void FirstStageGuide::CloseTip() { UIManager::uiManager->SetChildClosePannel(*object); }
-
-void FirstStageGuide::SwitchSummonButton(bool b_on)
-{
-    engine::Object& button = *kCreatRandomRoleManager::me->object;
-    button.Get<engine::Button>()->SetEnabled(b_on);
-    UIManager::SetImageGray(*button.Find("fillImage")->Get<engine::Image>(), !b_on);
-}
 
 // Every new role sends the hand away, so both are asked for again with each frame.
 void FirstStageGuide::PointAt(const engine::Object& button)

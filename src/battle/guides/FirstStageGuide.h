@@ -15,6 +15,7 @@ public:
     static engine::Ref<FirstStageGuide> me;  // only while EnemyOpen::b_isFirstGuide is set
 
     void BreakOff();  // the battle is over, or begins anew
+    void TrackGuideInterruption(const std::string& reason) const;
 
     // The roles that summons and merges bring meanwhile; -1 when chance may decide again.
     int GetRoleID();
@@ -23,14 +24,16 @@ public:
     bool b_changeOver = false;  // a role was moved to another slot
 
     // What the player is asked for needs no points, or the lesson might never end.
-    bool B_WantsSummon() const { return _step == summon && _i < 4; }
+    bool B_WantsSummon() const { return _step == summon; }
     bool B_WantsMove() const { return _step == move && !b_changeOver; }
 
 private:
     enum Step { intro = -1, enemies, summon, merge, move, waitForPick, pick, over };
     int _step = intro;
-    size_t _i = 0;       // summons done
-    size_t _iMerge = 0;  // merges done
+    size_t _i = 0;         // into the list of summons
+    size_t _iMerge = 0;    // and of merges
+    int _summonCount = 0;  // roles after the first lesson
+    int _mergeCount = 0;   // how often their number has changed in the second
     double _guideStartTime = 0;
 
     engine::Ref<engine::Text> tx_des;
@@ -40,17 +43,16 @@ private:
     void OnDestroyed() override;
 
     engine::Routine TeachIE();
-    engine::Routine EnemiesIE();
-    engine::Routine SummonIE();
-    engine::Routine MergeIE();
-    engine::Routine MoveIE();
-    engine::Routine PickIE();
-    void NextStep();
+    engine::Routine Step0_Start();
+    engine::Routine Step1_Summon();
+    engine::Routine Step2_Merge();
+    engine::Routine Step3_ChangePosition();
+    engine::Routine Step4_SelectRole();
+    float Elapsed() const;  // game seconds
     void Release();
 
     void CallGuanJiaTip(const std::string& des);
     void CloseTip();
-    static void SwitchSummonButton(bool b_on);
     static void PointAt(const engine::Object& button);
     void PointFromTo(const engine::Object& role, const engine::Object& target);
     engine::Vec2 handFrom{0}, handTo{0};

@@ -19,17 +19,19 @@ engine::Ref<UI_BossItemShow> UI_BossItemShow::me;
 bool UI_BossItemShow::b_iAmOpen = false;
 
 const engine::Class<UI_BossItemShow> UI_BossItemShow::listed = engine::Class<UI_BossItemShow>("UI_BossItemShow")
+                                                                   .Static("me", &UI_BossItemShow::me)
+                                                                   .Static("b_iAmOpen", &UI_BossItemShow::b_iAmOpen)
                                                                    .Field("im_item", &UI_BossItemShow::im_item)
                                                                    .Field("tx_name", &UI_BossItemShow::tx_name)
                                                                    .Field("tx_des", &UI_BossItemShow::tx_des);
 
-constexpr int bossItem = 21;
 constexpr const char* seenKey = "BossItemShowOver";
 
 void UI_BossItemShow::OnCreated()
 {
     me = *this;
     b_iAmOpen = false;
+    b_showOver = bool(engine::SaveFile::Load<bool>(seenKey));
 }
 
 void UI_BossItemShow::CallMe()
@@ -45,11 +47,11 @@ void UI_BossItemShow::CallMe()
 engine::Routine UI_BossItemShow::ShowIE()
 {
     co_await engine::Seconds(2);
-    if (!engine::SaveFile::Load<bool>(seenKey)) {
+    if (!b_showOver) {
         Present();
         co_await engine::Seconds(2);
     }
-    GoldActionManager::Action_ShowOnlyOneItem(bossItem, 1);
+    GoldActionManager::Action_ShowOnlyOneItem(DroppedItem(), 1);
     GameManager::gameManager->skillButtons.at(0)->AddCountAndAction(1);
     AudioControl::me->GoBattleMusic();
     Close();
@@ -57,8 +59,9 @@ engine::Routine UI_BossItemShow::ShowIE()
 
 void UI_BossItemShow::Present()
 {
+    b_showOver = true;
     engine::SaveFile::Save(seenKey, true);
-    const auto& item = SaveManager::me->dataItemM[bossItem];
+    const auto& item = SaveManager::me->dataItemM[DroppedItem()];
     im_item->sprite = item.icon;
     tx_name->text = LG::St(item.name);
     tx_des->text = LG::St(item.des);

@@ -4,7 +4,7 @@
 
 namespace MyGame {
 
-// What a fallen boss leaves behind. The player is shown the first one in his life; later ones only fly to their
+// What a fallen boss leaves behind. The player is shown the first one ever; later ones only fly to their
 // counter.
 class UI_BossItemShow : public engine::Component {
 public:
@@ -13,10 +13,12 @@ public:
 
     void CallMe();       // a boss has fallen
     void ForeceClose();  // the battle is over: nothing comes any more
+    static int DroppedItem() { return 21; }
 
 private:
     engine::Ref<engine::Image> im_item;
     engine::Ref<engine::Text> tx_name, tx_des;
+    bool b_showOver = false;  // the player has been shown one
 
     void OnCreated() override;
     engine::Routine ShowIE();

@@ -6,10 +6,8 @@
 #include "engine/core/Clock.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/UI_Loading.h"
-#include "ui/popups/UI_PopCom.h"
 
 namespace MyGame {
 
@@ -19,9 +17,16 @@ const engine::Class<SettingPanel> SettingPanel::listed =
     engine::Class<SettingPanel>("SettingPanel")
         .Static("me", &SettingPanel::me)
         .Field("pausePannle", &SettingPanel::pausePannle)
+        .Field("loadingPannle", &SettingPanel::loadingPannle)
+        .Operation("OpenPanel", &SettingPanel::OpenPanel)
+        .Operation("ClosePanel", &SettingPanel::ClosePanel)
         .Operation("OpenPausePannel", &SettingPanel::OpenPausePannel)
         .Operation("ClosePausePannel", &SettingPanel::ClosePausePannel)
-        .Operation("BtnGiveUp", &SettingPanel::BtnGiveUp);
+        .Operation("ToFailure", &SettingPanel::ToFailure);
+
+void SettingPanel::OpenPanel() { UIManager::uiManager->SetChildOpenPannel(*object); }
+
+void SettingPanel::ClosePanel() { UIManager::uiManager->SetChildClosePannel(*object); }
 
 void SettingPanel::OpenPausePannel()
 {
@@ -38,37 +43,54 @@ void SettingPanel::ClosePausePannel()
     pausePannle->SetActive(false);
 }
 
-void SettingPanel::BtnGiveUp()
-{
-    UI_PopCom::me->CallPopCom(LG::St("L_ui_giveUpText"), LG::St("L_ui_giveUp"), LG::St("L_ui_giveUp"));
-    UI_PopCom::me->OnOK(*this, [this] { ToFailure(); });
-}
+// ==== giving up
 
 void SettingPanel::ToFailure()
 {
     ClosePausePannel();
     GameManager::HoldBattle(*this);
-    StartRoutine(FailureIE());
+    if (EnemyOpen::me->_nowtimer < 10)
+        StartRoutine(IdleFailureIE());
+    else
+        Failure();
+    ClosePanel();
 }
 
 // A wave that has only just begun keeps the player for a while.
-engine::Routine SettingPanel::FailureIE()
+engine::Routine SettingPanel::IdleFailureIE()
 {
-    if (EnemyOpen::me->_nowtimer < 10) {
-        UIManager::openWait = true;
-        co_await engine::Seconds(6);
-        UIManager::openWait = false;
-    }
-    GameManager::gameManager->VictorySet();
+    UIManager::openWait = true;
+    co_await engine::Seconds(6);
+    UIManager::openWait = false;
+    Failure();
 }
 
+void SettingPanel::Failure() { GameManager::gameManager->VictorySet(); }
+
 // ==== back to the lobby
+
+void SettingPanel::ReadyLoadLoading()
+{
+    loadingPannle->object->SetActive(true);
+    loadingPannle->object->SetLocalScale(engine::Vec3(0));
+    loadingPannle->circle->amount = 0.1f;
+    loadingPannle->tx_load->text = "11";
+    loadingPannle->SetRandomTip();
+}
 
 void SettingPanel::RetrunToLobby()
 {
     engine::SetTimeScale(1);
-    UIManager::uiManager->SetOpenPannel_LastSibling(*UI_Loading::me->object);
-    UI_Loading::me->LoadLevel(UI_Loading::lobby);
+    StopRoutine(co_toLobby);
+    co_toLobby = StartRoutine(CallLoadingToLobby());
+}
+
+engine::Routine SettingPanel::CallLoadingToLobby()
+{
+    UIManager::uiManager->SetOpenPannel_LastSibling(*loadingPannle->object);
+    loadingPannle->object->SetLocalScale(engine::Vec3(1));
+    co_await engine::EndOfFrame();
+    loadingPannle->LoadLevel(UI_Loading::lobby, 0.1f);
 }
 
 }  // namespace MyGame

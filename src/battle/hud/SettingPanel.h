@@ -3,23 +3,33 @@
 
 namespace MyGame {
 
-// The pause of a battle, with its settings and the ways out.
+class UI_Loading;
+
+// The settings of a battle, its pause, and the ways out.
 class SettingPanel : public engine::Component {
 public:
     static engine::Ref<SettingPanel> me;
 
+    void OpenPanel();  // the battle goes on meanwhile
+    void ClosePanel();
+
     void OpenPausePannel();  // the battle waits while it is open
     void ClosePausePannel();
-    void BtnGiveUp();  // asks first
-    void ToFailure();
 
-    void RetrunToLobby();  // it is loaded anew
+    void ToFailure();  // the player gives up
+    void Failure();
+
+    void ReadyLoadLoading();  // the loading panel is made ready, unseen
+    void RetrunToLobby();     // it is loaded anew
 
 private:
     engine::Ref<engine::Object> pausePannle;
+    engine::Ref<UI_Loading> loadingPannle;
+    engine::RoutineHandle co_toLobby;
 
     void OnCreated() override { me = *this; }
-    engine::Routine FailureIE();
+    engine::Routine IdleFailureIE();
+    engine::Routine CallLoadingToLobby();
     static const engine::Class<SettingPanel> listed;
 };
 

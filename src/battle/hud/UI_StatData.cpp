@@ -19,7 +19,11 @@ const engine::Class<UI_StatDataChild> UI_StatDataChild::listed =
         .Field("im_head", &UI_StatDataChild::im_head)
         .Field("tx_level", &UI_StatDataChild::tx_level)
         .Field("tx_damage", &UI_StatDataChild::tx_damage)
-        .Field("slider_Damage", &UI_StatDataChild::slider_Damage);
+        .Field("slider_Damage", &UI_StatDataChild::slider_Damage)
+        .Field("tx_bear", &UI_StatDataChild::tx_bear)
+        .Field("tx_heal", &UI_StatDataChild::tx_heal)
+        .Field("slider_Bear", &UI_StatDataChild::slider_Bear)
+        .Field("slider_Heal", &UI_StatDataChild::slider_Heal);
 
 const engine::Class<UI_StatData> UI_StatData::listed =
     engine::Class<UI_StatData>("UI_StatData")
@@ -29,7 +33,7 @@ const engine::Class<UI_StatData> UI_StatData::listed =
 void GameManager::BtnCallStatDataPannel()
 {
     if (!statDataPannelSave) {
-        statDataPannelSave = statDataCach->Copy(&*mainCanvas.at(4)->object);
+        statDataPannelSave = statDataCach->Copy(&*MainCanvas(BattleCanvas::panels).object);
         statDataPannelSave->Get<UI_StatData>()->AwakeSetMe();
     }
     UIManager::uiManager->SetChildOpenPannel(*statDataPannelSave);
@@ -39,6 +43,7 @@ void GameManager::BtnCallStatDataPannel()
 void UI_StatData::AwakeSetMe()
 {
     std::vector<int> team = TeamDataManager::me->dic_TeamDataOtherMode["season"];
+    if (team.size() > uI_StatDataChildrens.size()) team.resize(uI_StatDataChildrens.size());
     Dashboard::Sort(team);
     for (size_t i = 0; i < uI_StatDataChildrens.size(); ++i) {
         const UI_StatDataChild& row = *uI_StatDataChildrens[i];

@@ -14,6 +14,10 @@ public:
     engine::Ref<engine::Text> tx_damage;
     engine::Ref<engine::Slider> slider_Damage;
 
+    // Damage taken and heals: nothing fills these columns, so the template hides them.
+    engine::Ref<engine::Text> tx_bear, tx_heal;
+    engine::Ref<engine::Slider> slider_Bear, slider_Heal;
+
 private:
     static const engine::Class<UI_StatDataChild> listed;
 };

@@ -24,9 +24,14 @@ using engine::Ref;
 using engine::Rounded;
 using engine::Text;
 
+std::string UI_TankAttShow::saveSkillDes;
+
 const engine::Class<UI_TankAttShow> UI_TankAttShow::listed =
     engine::Class<UI_TankAttShow>("UI_TankAttShow")
+        .Static("saveSkillDes", &UI_TankAttShow::saveSkillDes)
+        .Optional("box", &UI_TankAttShow::box)
         .Optional("btnChangeRole", &UI_TankAttShow::btnChangeRole)
+        .Optional("tx_changePrice", &UI_TankAttShow::tx_changePrice)
         .Optional("headIcon", &UI_TankAttShow::headIcon)
         .Optional("headQuality", &UI_TankAttShow::headQuality)
         .Optional("talent_heads", &UI_TankAttShow::talent_heads)
@@ -43,7 +48,16 @@ const engine::Class<UI_TankAttShow> UI_TankAttShow::listed =
         .Optional("att_critDamageP", &UI_TankAttShow::att_critDamageP)
         .Optional("att_range", &UI_TankAttShow::att_range)
         .Optional("att_upSkillDmg", &UI_TankAttShow::att_upSkillDmg)
-        .Optional("att_downSkillTime", &UI_TankAttShow::att_downSkillTime);
+        .Optional("att_upSkillZY", &UI_TankAttShow::att_upSkillZY)
+        .Optional("att_downSkillTime", &UI_TankAttShow::att_downSkillTime)
+        .Optional("b_att_damageWL", &UI_TankAttShow::b_att_damageWL)
+        .Optional("b_att_damageYS", &UI_TankAttShow::b_att_damageYS)
+        .Optional("b_att_rateTime", &UI_TankAttShow::b_att_rateTime)
+        .Optional("b_att_range", &UI_TankAttShow::b_att_range)
+        .Optional("c_att_damageWL", &UI_TankAttShow::c_att_damageWL)
+        .Optional("c_att_damageYS", &UI_TankAttShow::c_att_damageYS)
+        .Optional("c_att_rateTime", &UI_TankAttShow::c_att_rateTime)
+        .Optional("c_att_range", &UI_TankAttShow::c_att_range);
 
 static void Write(const Ref<Text>& label, const std::string& text)
 {
@@ -52,8 +66,8 @@ static void Write(const Ref<Text>& label, const std::string& text)
 
 static std::string Percent(float share) { return PrintNumber(Rounded(share * 100, 1)) + "%"; }
 
-// 0.98 shows as 0.99.
-static float Interval(float seconds)
+// To two decimals; 0.98 shows as 0.99.
+static float Check999(float seconds)
 {
     const float shown = Rounded(seconds, 2);
     return shown > 0.975f && shown < 1 ? 0.99f : shown;
@@ -61,51 +75,62 @@ static float Interval(float seconds)
 
 // ==== a role in battle
 
+// Green when it is better than the unit's own value: shorter for the interval, more for everything else.
+static void SetBattleAttColor(const TankAI& unit, const std::string& attName, const Ref<Text>& text, float shown)
+{
+    constexpr engine::Colour color_green{117 / 255.f, 217 / 255.f, 166 / 255.f};
+    if (!text) return;
+
+    const float raw = ValueOr(unit.dicSaveRaw_attName_att, attName, shown);
+    const bool b_better = attName == "_ratetime" ? shown < raw * 0.998f : shown > raw * 1.002f;
+    text->colour = b_better ? color_green : engine::Colour{};
+}
+
 void UI_TankAttShow::SetShowTankAtt_Battle(const TankDataClass& tankData, const Ref<TankAI>& tankAI)
 {
     if (!tankAI) return;
     const TankAI& unit = *tankAI;
     if (unit.chKey != selectChKey) {
         selectChKey = unit.chKey;
-        dicRawData_attName_att = unit.dicSaveRaw_attName_att;
         ShowRole(tankData);
     }
+    const bool b_season = SaveManager::me->levelMode == LevelMode::Season;  // there all roles are level 1
+    Write(att_level, std::to_string(b_season ? 1 : GameManager::GetChKeyLevel(selectChKey)));
 
-    const float interval = Interval(GameManager::GetRateTime(unit));
-    Write(att_rateTime, PrintNumber(interval));
-    SetBattleAttColor(att_rateTime, "_ratetime", interval);
+    const float interval = Check999(GameManager::GetRateTime(unit));
+    ShowInterval(interval);
+    SetBattleAttColor(unit, "_ratetime", att_rateTime, interval);
 
     const float forAll = unit._upDamageP + GameManager::_allTankDamageUp + GameManager::_frmAutoBattleAtkUp;
-    const float physical = unit._damageWL * (1 + unit._upDamageWLP + forAll) + unit._damageWLAdd;
-    const float elemental = unit._damageYS * (1 + unit._upDamageYSP + forAll) + unit._damageYSAdd;
-    ShowDamage(tankData, std::max(1.f, physical), std::max(1.f, elemental));
-    SetBattleAttColor(att_damageWL, "_damageWL", physical);
-    SetBattleAttColor(att_damageYS, "_damageYS", elemental);
+    const auto whole = [](float damage) { return std::max(1, int(engine::RoundedWhole(damage))); };
+    const int physical = whole(unit._damageWL * (1 + unit._upDamageWLP + forAll) + unit._damageWLAdd);
+    const int elemental = whole(unit._damageYS * (1 + unit._upDamageYSP + forAll) + unit._damageYSAdd);
+    ShowDamage(physical, elemental);
+    SetBattleAttColor(unit, "_damageWL", att_damageWL, float(physical));
+    SetBattleAttColor(unit, "_damageYS", att_damageYS, float(elemental));
 
     const float crit = std::max(0.f, (unit._crit + unit._crit_Get) * (1 + unit._upCritP));
     Write(att_crit, Percent(crit));
-    SetBattleAttColor(att_crit, "_crit", crit);
+    SetBattleAttColor(unit, "_crit", att_crit, crit);
 
     const float critDamage = std::max(0.f, unit._critDamageP + unit._critDamageP_Get + unit._critDamageP_wzyx);
     Write(att_critDamageP, Percent(critDamage));
-    SetBattleAttColor(att_critDamageP, "_critDamageP", critDamage);
+    SetBattleAttColor(unit, "_critDamageP", att_critDamageP, critDamage);
 
     const float range = std::max(0.f, unit.Get<engine::SphereCollider>()->radius);
-    Write(att_range, PrintNumber(Rounded(range, 1)));
-    SetBattleAttColor(att_range, "_range", range);
+    ShowRange(Rounded(range, 1));
+    SetBattleAttColor(unit, "_range", att_range, range);
 
-    ShowSkill(tankAI);
+    SetAllSkillIcon(tankData, tankAI);
 }
 
-// Shorter is better for the interval, more for everything else.
-void UI_TankAttShow::SetBattleAttColor(const Ref<Text>& text, const std::string& attName, float shown) const
+void UI_TankAttShow::KeepClearOf(engine::Vec2 role)
 {
-    constexpr engine::Colour color_green{117 / 255.f, 217 / 255.f, 166 / 255.f};
-    const auto raw = dicRawData_attName_att.find(attName);
-    if (!text || raw == dicRawData_attName_att.end()) return;
-
-    const bool b_better = attName == "_ratetime" ? shown < raw->second * 0.998f : shown > raw->second * 1.002f;
-    text->colour = b_better ? color_green : engine::Colour{};
+    engine::Rect rect = box->GetRect();
+    const bool b_left = role.x > 0;
+    rect.anchorMin.x = rect.anchorMax.x = b_left ? 0 : 1;
+    rect.anchored.x = std::abs(rect.anchored.x) * (b_left ? 1 : -1);
+    box->SetRect(rect);
 }
 
 // ==== a role in the lobby
@@ -116,6 +141,7 @@ void UI_TankAttShow::SetShowTankAtt_Lobby(int _tankLine)
     const TankDataClass& row = save.dataTankM[_tankLine];
     selectChKey = _tankLine;
     ShowRole(row);
+    Write(att_level, std::to_string(save.Get_ChKey_Level(_tankLine)));
 
     const SaveManager::Growth level = save.AWGetLevelUpAtt(row, save.Get_ChKey_Level(_tankLine));
     const SaveManager::Attributes weapon = save.GetNewWeaAttDic(row.weaponLine);
@@ -124,17 +150,18 @@ void UI_TankAttShow::SetShowTankAtt_Lobby(int _tankLine)
 
     const int weaponType = save.dataWeaponM[row.weaponLine].typeID;
     const float base = weapon.at("ratetime") * (weaponType == 1 || weaponType == 3 ? 0.5f : 1);
-    Write(att_rateTime, PrintNumber(Interval(SaveManager::RateTimeFormula(base, weapon.at("ratetimeP") + trait(3)))));
+    ShowInterval(Check999(SaveManager::RateTimeFormula(base, weapon.at("ratetimeP") + trait(3))));
 
-    ShowDamage(row, std::max(0.f, (weapon.at("damageWL") + level.damageWL) * (1 + trait(1))),
-               std::max(0.f, (weapon.at("damageYS") + level.damageYS) * (1 + trait(1))));
+    const auto whole = [&](float damage) { return std::max(0, int(engine::RoundedWhole(damage * (1 + trait(1))))); };
+    ShowDamage(whole(weapon.at("damageWL") + level.damageWL), whole(weapon.at("damageYS") + level.damageYS));
     ShowNextDamage(row, weapon, trait(1));
     Write(att_crit, Percent(weapon.at("critP") + trait(5)));
     Write(att_critDamageP, PrintNumber(int((weapon.at("critDamageP") + 1.5f + trait(6)) * 100)) + "%");
-    Write(att_range, PrintNumber(Rounded(weapon.at("range") * (1 + weapon.at("rangeP") + trait(4)), 2)));
+    ShowRange(Rounded(weapon.at("range") * (1 + weapon.at("rangeP") + trait(4)), 2));
     Write(att_upSkillDmg, Percent(trait(8)));
+    Write(att_upSkillZY, Percent(0));  // no trait raises it
     Write(att_downSkillTime, Percent(trait(24)));
-    ShowSkill(nullptr);
+    SetAllSkillIcon(row, nullptr);
 }
 
 // Nothing is shown when the next step is a breakthrough, or when there is none.
@@ -167,8 +194,8 @@ void UI_TankAttShow::ShowRole(const TankDataClass& tankData)
     Write(att_roleNameText, LG::St(tankData.name));
     Write(att_qualityName, UIManager::QualityName(selectChKey));
     if (att_qualityName) att_qualityName->colour = UIManager::GetQualityTextColor32(quality);
-    Write(att_level, std::to_string(SaveManager::me->Get_ChKey_Level(selectChKey)));
     ShowTalentHead();
+    TypeAttAtkHideShow(tankData);
 }
 
 void UI_TankAttShow::ShowTalentHead()
@@ -181,63 +208,84 @@ void UI_TankAttShow::ShowTalentHead()
     for (size_t i = 0; i < talent_heads.size(); ++i) {
         talent_heads[i]->SetLocalScale(engine::Vec3(i < talents.size()));
         if (i < talents.size())
-            talent_heads[i]->Child(1)->Get<engine::Image>()->sprite = SaveManager::me->dataTalent[talents[i]].icon;
+            talent_heads[i]->Need<engine::Image>("icon").sprite = SaveManager::me->dataTalent[talents[i]].icon;
     }
 }
 
-void UI_TankAttShow::ShowDamage(const TankDataClass& tankData, float physical, float elemental)
+void UI_TankAttShow::ShowDamage(int physical, int elemental)
 {
-    const auto show = [](const Ref<Text>& text, float damage, bool b_shown) {
-        if (!text) return;
-        text->text = UIManager::ToThousand(engine::RoundedWhole(damage));
-        text->object->Parent()->SetActive(b_shown);
+    for (const Ref<Text>& text : {att_damageWL, b_att_damageWL, c_att_damageWL})
+        Write(text, UIManager::ToThousand(physical));
+    for (const Ref<Text>& text : {att_damageYS, b_att_damageYS, c_att_damageYS})
+        Write(text, UIManager::ToThousand(elemental));
+}
+
+void UI_TankAttShow::ShowInterval(float seconds)
+{
+    for (const Ref<Text>& text : {att_rateTime, b_att_rateTime, c_att_rateTime}) Write(text, PrintNumber(seconds));
+}
+
+void UI_TankAttShow::ShowRange(float range)
+{
+    for (const Ref<Text>& text : {att_range, b_att_range, c_att_range}) Write(text, PrintNumber(range));
+}
+
+// Only the role's main kind of damage shows; and the cards give the range only of roles that shoot from the bench.
+void UI_TankAttShow::TypeAttAtkHideShow(const TankDataClass& tankData)
+{
+    const auto showRows = [](std::initializer_list<Ref<Text>> texts, bool b_shown) {
+        for (const Ref<Text>& text : texts)
+            if (text) text->object->Parent()->SetActive(b_shown);
     };
     const bool b_elemental = tankData.zhu == ZhuDamage::YuanSu;
-    show(att_damageWL, physical, !b_elemental);
-    show(att_damageYS, elemental, b_elemental);
+    showRows({att_damageWL, b_att_damageWL, c_att_damageWL}, !b_elemental);
+    showRows({att_damageYS, b_att_damageYS, c_att_damageYS}, b_elemental);
+    showRows({b_att_range, c_att_range}, tankData.place == Place::Table);
 }
 
 // ==== the skill
 
-const SkillTriggerDataClass* UI_TankAttShow::FirstSkill(int chKey)
+// The first one, as the role's breakthroughs have changed it.
+void UI_TankAttShow::SetAllSkillIcon(const TankDataClass& tankData, const Ref<TankAI>& tankAI)
 {
     const SaveManager& save = *SaveManager::me;
-    const std::string transfer = save.GetTransferStr(chKey);
-    const std::vector<std::string> transferred = save.GetTansferList(chKey, transfer);
-    if (transferred.empty()) {
-        if (!transfer.empty()) engine::LogError("角色已经转职，但是转职表没有数据");
-        const int line = save.dataTankM[chKey].trigger1_ID;
-        return line > 0 ? &save.dataSkillTriggerM[line] : nullptr;
-    }
+    const std::string transfer = save.GetTransferStr(selectChKey);
+    const std::vector<std::string> transferred = save.GetTansferList(selectChKey, transfer);
+    // It has transferred, but the table has no row for that.
+    if (transferred.empty() && !transfer.empty()) engine::LogError("角色已经转职，但是转职表没有数据");
 
     // "=12" is a line of the role skills, "12" one of the transfers.
-    std::string skill = transferred.front();
+    std::string skill = transferred.empty() ? "=" + std::to_string(tankData.trigger1_ID) : transferred.front();
     std::erase(skill, ' ');
     const bool b_roleSkill = skill.starts_with('=');
     int line = 0;
     engine::ReadNumber(std::string_view(skill).substr(b_roleSkill), line);
-    if (line <= 0) return nullptr;
-    return b_roleSkill ? &save.dataSkillTriggerM[line] : &save.dataSkillTriggerTansfer[line];
+    if (line > 0)
+        return SetSkillIcon(IconSkill1, b_roleSkill ? save.dataSkillTriggerM : save.dataSkillTriggerTansfer, line,
+                            tankAI);
+
+    if (IconSkill1) IconSkill1->object->SetActive(false);
+    Write(tx_inBattleSkillDes, "");
 }
 
-void UI_TankAttShow::ShowSkill(const Ref<TankAI>& tankAI)
+void UI_TankAttShow::SetSkillIcon(const Ref<engine::Image>& skillIcon, const TableRef<SkillTriggerDataClass>& table,
+                                  int _triggerID, const Ref<TankAI>& tankAI)
 {
-    const SkillTriggerDataClass* skill = FirstSkill(selectChKey);
-    if (IconSkill1) IconSkill1->object->SetActive(skill);
-    if (!skill) return Write(tx_inBattleSkillDes, "");
-
+    const SkillTriggerDataClass& skill = table[_triggerID];
     UIManager::SkillBonus bonus{.tankAI = tankAI};
     if (tankAI) {
         bonus._upDmg = tankAI->_upSkillDmgPDZBF + tankAI->_upSkillDmgP;
         bonus._upZY = tankAI->_upSkillZY;
     }
-    std::string des = UIManager::GetFixedSkillDes(LG::St(skill->description), *skill, bonus);
+    std::string des = UIManager::GetFixedSkillDes(LG::St(skill.description), skill, bonus);
+    saveSkillDes = tankAI ? UIManager::GetDescriptionWithoutTitle(des) : des;
     if (tankAI) des = UIManager::GetDescriptionToBattleColor(des);
     Write(tx_inBattleSkillDes, des);
-    if (!IconSkill1) return;
+    if (!skillIcon) return;
 
-    if (const SpriteRef picture = UIManager::GetTansferSprite(skill->icon)) IconSkill1->sprite = picture;
-    if (const Ref<UI_Description> tooltip = IconSkill1->Get<UI_Description>()) {
+    skillIcon->object->SetActive(true);
+    if (const SpriteRef sprite = UIManager::GetTansferSprite(skill.icon)) skillIcon->sprite = sprite;
+    if (const Ref<UI_Description> tooltip = skillIcon->Get<UI_Description>()) {
         tooltip->des = des;
         tooltip->type = DescriptionType::skill;
     }

@@ -23,7 +23,7 @@ void UI_TweenFlyingSet::ToMove(Vec2 startV2, Vec2 targetV2, const engine::Ref<en
     co_flight = StartRoutine(FlyIE(startV2, targetV2, endObj));
 }
 
-static std::vector<Vec3> CreateParabolicPath(Vec2 start, Vec2 end)
+std::vector<Vec3> UI_TweenFlyingSet::CreateParabolicPath(Vec2 start, Vec2 end)
 {
     constexpr float rise = 60;
     return {{start, 0}, {(start.x + end.x) / 2, std::max(start.y, end.y) + rise, 0}, {end, 0}};

@@ -9,6 +9,8 @@ class UI_TweenFlyingSet : public engine::Component {
 public:
     void ToMove(engine::Vec2 startV2, engine::Vec2 targetV2, const engine::Ref<engine::Object>& endObj = nullptr);
 
+    static std::vector<engine::Vec3> CreateParabolicPath(engine::Vec2 start, engine::Vec2 end);  // three points
+
     float flyDuration = 2.5f;  // seconds from 1000 units on; shorter ways take less
 
 private:

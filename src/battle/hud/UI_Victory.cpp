@@ -8,8 +8,11 @@
 #include "battle/field/EnemyOpen.h"
 #include "battle/hud/SettingPanel.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
+#include "content/BundleManager.h"
 #include "economy/services/ADManager.h"
+#include "economy/services/AttributionManager.h"
 #include "engine/core/Class.h"
+#include "engine/core/Log.h"
 #include "engine/text/Numbers.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -22,8 +25,10 @@
 
 namespace MyGame {
 
-using engine::Image;
-using engine::Text;
+const engine::Class<UI_VictoryItem> UI_VictoryItem::listed = engine::Class<UI_VictoryItem>("UI_VictoryItem")
+                                                                 .Field("frame", &UI_VictoryItem::frame)
+                                                                 .Field("icon", &UI_VictoryItem::icon)
+                                                                 .Field("count", &UI_VictoryItem::count);
 
 const engine::Class<UI_Victory> UI_Victory::listed = engine::Class<UI_Victory>("UI_Victory")
                                                          .Field("tx_title", &UI_Victory::tx_title)
@@ -38,15 +43,30 @@ const engine::Class<UI_Victory> UI_Victory::listed = engine::Class<UI_Victory>("
 void UI_Victory::CallMe()
 {
     GameManager::b_startBattle = false;
+    UnLoadAsset();
+    tx_tip->text.clear();
     kCreatRandomRoleManager::me->ClearPannel();
     IdleModeManager::me->ResetTanksAndClearEnemys();
+    GameManager::gameManager->AllTankDown();
 
+    // The panel is on screen already, so only the way back waits for the field to be clear.
     SetTip();
-    SetIcons(SaveManager::me->getLevelItems);
-    SetCanDouble(EnemyOpen::me->_waveOver > 0);
-    btn_returnToHome->pressed.Set(*this, [this] { StartRoutine(WaitAndToNext()); });
+    ShowRewards();
+    LockLookADBtn(false);
     AudioControl::me->GoResultMusic(EnemyOpen::b_isVictory);
     BackendManager::me->b_rankNeedUpData = true;
+    ReturnBtnSet();
+}
+
+// Assets go with their last user, so all there is to let go of is open bundles.
+void UI_Victory::UnLoadAsset()
+{
+    if (++_unloadAssetsValue % 3 == 0) BundleManager::me->BreakAB();
+}
+
+void UI_Victory::ReturnBtnSet()
+{
+    btn_returnToHome->pressed.Set(*this, [this] { StartRoutine(WaitAndToNext()); });
 }
 
 void UI_Victory::SetTip()
@@ -59,19 +79,33 @@ void UI_Victory::SetTip()
     tx_waveProgress->text =
         b_won ? LG::St("L_waveProgressOver") : UIManager::ReplaceF1(LG::St("L_waveProgressf1"), held);
     slider_progress->SetValue(EnemyOpen::me->WaveOverPercent());
-
-    const int next = LevelData::XunHuanDataLine(SaveManager::me->_getLevelID) + 2;
-    tx_tip->text =
-        b_won ? UIManager::ReplaceF1(LG::St("L_ui_nextStageOpen"), std::to_string(next)) : LG::St("L_ui_defeatTip");
 }
 
 // ==== rewards
 
-void UI_Victory::SetIcons(const engine::OrderedMap<std::string, int>& getLevelItems)
+void UI_Victory::ShowRewards()
 {
-    for (const ObjectRef& slot : iconGrid) slot->SetActive(false);
-    dic_saveChild_count.clear();
+    ResetIconSprite();
+    SaveManager& save = *SaveManager::me;
+    if (!save.b_levelHavePerItem) return SetIcons(save.getLevelItems);
 
+    // In some modes only the backend knows them.
+    if (!save.serverBackLevelItemArr) return engine::LogError("UI_Victory: the result has brought no list of items");
+    Rewards granted;
+    for (const ItemCount& reward : *save.serverBackLevelItemArr)
+        granted[std::to_string(reward.item)] += int(reward.count);
+    SetIcons(granted);
+    save.b_levelHavePerItem = false;
+}
+
+void UI_Victory::ResetIconSprite()
+{
+    for (const engine::Ref<UI_VictoryItem>& slot : iconGrid) slot->object->SetActive(false);
+    dic_saveChild_count.clear();
+}
+
+void UI_Victory::SetIcons(const Rewards& getLevelItems)
+{
     const float progress = EnemyOpen::me->WaveOverPercent();
     const bool b_firstClear = LevelData::b_firstLevel && progress >= 1;
     int child = 0;
@@ -89,44 +123,39 @@ void UI_Victory::SetIconSprite(int _child, const std::string& itemKey, int _coun
     const ItemDataClass& item = SaveManager::me->dataItemM[line];
     dic_saveChild_count[_child] = _count;
 
-    engine::Object& slot = *iconGrid[_child];
-    slot.SetActive(true);
-    slot.Child(0)->Get<Image>()->sprite = UIManager::GetQualityBg(item.quality);
-    slot.Child(1)->Get<Image>()->sprite = item.icon;
-    Text& tx_count = *slot.Child(2)->Get<Text>();
-    tx_count.text = UIManager::ToThousand(engine::RoundedWhole(_count * _waveProgress));
-    tx_count.colour = UIManager::color_white;
+    UI_VictoryItem& slot = *iconGrid[_child];
+    slot.object->SetActive(true);
+    slot.frame->sprite = UIManager::GetQualityBg(item.quality);
+    slot.icon->sprite = item.icon;
+    slot.count->text = UIManager::ToThousand(engine::RoundedWhole(_count * _waveProgress));
     slot.Get<UI_Description>()->SetItemDes(line);
 }
 
 // ==== once more for an ad
 
-void UI_Victory::SetCanDouble(bool b_can)
+void UI_Victory::LockLookADBtn(bool b_active)
 {
-    btn_lookAD->SetEnabled(b_can);
-    UIManager::SetImageGray(*btn_lookAD->object->Get<Image>(), !b_can);
-}
+    const bool b_off = b_active || EnemyOpen::me->_waveOver == 0;  // twice nothing is not worth an ad
+    btn_lookAD->SetEnabled(!b_off);
+    UIManager::SetImageGray(*btn_lookAD->Get<engine::Image>(), b_off);
 
-void UI_Victory::LockLookADBtn()
-{
-    SetCanDouble(false);
     for (const auto& [child, count] : dic_saveChild_count) {
-        Text& tx_count = *iconGrid[child]->Child(2)->Get<Text>();
-        tx_count.text = UIManager::ToThousand(2 * count);
-        tx_count.colour = UIManager::color_green;
+        engine::Text& tx_count = *iconGrid[child]->count;
+        tx_count.colour = b_active ? UIManager::color_green : UIManager::color_white;
+        if (b_active) tx_count.text = UIManager::ToThousand(2 * count);
     }
 }
-
-void UI_Victory::BtnLookAD() { StartRoutine(LookADIE()); }
 
 engine::Routine UI_Victory::LookADIE()
 {
     UIManager::openWait = true;
     co_await engine::Until([] { return !SaveManager::saveLevelDataDoing; });
+    co_await engine::EndOfFrame();
     ADManager::me->ShowRewardedVideo_Action(*this, [] {
         SaveManager::me->Server_SaveLevelXunHuan(SaveManager::me->_getLevelID, EnemyOpen::me->_waveOver,
                                                  EnemyOpen::me->WaveOverPercent(), true);
     });
+    AttributionManager::Attribution_VictoryDoubleGet();
 }
 
 // ==== the way back
@@ -136,10 +165,12 @@ engine::Routine UI_Victory::WaitAndToNext()
     if (SaveManager::saveLevelDataDoing) UIManager::openWait = true;
     co_await engine::Until([] { return !SaveManager::saveLevelDataDoing && !IdleModeManager::b_clearEnmyDoing; });
 
+    SettingPanel::me->ReadyLoadLoading();
     SaveManager::me->LordLevel_CheckUP();
+    UIManager::uiManager->SetChildClosePannel(*object);
     SettingPanel::me->RetrunToLobby();
     IdleModeManager::b_inBattle = false;
-    UIManager::uiManager->SetChildClosePannel(*object);
+    object->SetActive(false);
 }
 
 }  // namespace MyGame

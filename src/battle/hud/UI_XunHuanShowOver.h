@@ -7,12 +7,13 @@ namespace MyGame {
 // "GO!!": opens a battle, which waits meanwhile.
 class UI_XunHuanShowOver : public engine::Component {
 public:
-    void ShowNextWave();
+    // Without b_xunhuanGoNext it names a wave instead, and the battle goes on.
+    void ShowNextWave(int _nextWave, bool b_xunhuanGoNext);
 
 private:
     engine::Ref<engine::Text> tx_title;
 
-    engine::Routine OnlyHideAndSetIE();
+    engine::Routine OnlyHideAndSetIE(float _delay, bool b_xunhuanGoNext);
     static const engine::Class<UI_XunHuanShowOver> listed;
 };
 

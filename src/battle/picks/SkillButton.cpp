@@ -22,21 +22,25 @@ const engine::Class<SkillButton> SkillButton::listed = engine::Class<SkillButton
                                                            .Field("lockMask", &SkillButton::lockMask)
                                                            .Operation("OnPointerUp", &SkillButton::OnPointerUp);
 
-constexpr int freeze = 1;
-constexpr float _cullTime = 30;  // the player's seconds
-
 void SkillButton::OnPointerUp()
 {
-    if (_typeID != freeze)
-        Skill_CreatRole();
-    else if (coolTime <= 0)
+    if (b_lock || coolTime > 0) return;
+    if (_typeID == PlayerSkill::freeze)
         Skill_BingDSL();
+    else
+        Skill_CreatRole();
 }
 
 void SkillButton::RestMe()
 {
+    CancelDelays();  // a charge under way, the second ice
     Cool(0);
     SetCount(0);
+}
+
+void SkillButton::SetCullTime()
+{
+    if (_typeID == PlayerSkill::freeze) _cullTime = 30;
 }
 
 // ==== a role for a charge
@@ -93,7 +97,7 @@ void SkillButton::Skill_BingDSL()
 
 void SkillButton::OnFrame()
 {
-    if (coolTime <= 0) return;
+    if (b_lock || coolTime <= 0) return;
     Cool(coolTime - engine::FrameTime() * GameManager::realPerGame);
     if (coolTime <= 0) engine::Animator::Fire(*object, "Awake");
 }
@@ -102,7 +106,7 @@ void SkillButton::OnFrame()
 void SkillButton::Cool(float seconds)
 {
     coolTime = std::max(0.f, seconds);
-    const float share = coolTime / _cullTime;
+    const float share = coolTime > 0 ? coolTime / _cullTime : 0;
     lockMask->object->SetActive(coolTime > 0);
     lockMask->amount = share;
     tx_Timr->object->SetActive(coolTime > 0);

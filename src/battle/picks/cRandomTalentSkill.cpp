@@ -4,7 +4,7 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
-#include "battle/picks/cSelectRandomUp.h"
+#include "battle/picks/PickRedraw.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
@@ -17,33 +17,40 @@
 
 namespace MyGame {
 
-using engine::Image;
-using engine::Text;
+const engine::Class<TalentPickOffer> TalentPickOffer::listed =
+    engine::Class<TalentPickOffer>("TalentPickOffer")
+        .Field("im_role_body", &TalentPickOffer::im_role_body)
+        .Field("im_roleShadow", &TalentPickOffer::im_roleShadow)
+        .Field("im_skillIcon", &TalentPickOffer::im_skillIcon)
+        .Field("tx_Title", &TalentPickOffer::tx_Title)
+        .Field("tx_Des", &TalentPickOffer::tx_Des)
+        .Field("Btn_Select", &TalentPickOffer::Btn_Select);
 
 const engine::Class<cRandomTalentSkill> cRandomTalentSkill::listed =
     engine::Class<cRandomTalentSkill>("cRandomTalentSkill")
         .Field("heads", &cRandomTalentSkill::heads)
         .Field("btn_AD", &cRandomTalentSkill::btn_AD)
-        .Field("tx_ADCount", &cRandomTalentSkill::tx_ADCount);
+        .Operation("ADClick", &cRandomTalentSkill::ADClick);
 
 void cRandomTalentSkill::ShowRandomSkill(int _chKey)
 {
+    _selectChKey = _chKey;
     std::vector<int> pool = UIManager::StringToIntList(SaveManager::me->dataTankM[_chKey].talent3Select1s);
     for (const int taken : kCreatRandomRoleManager::dic_chKey_getSkills[_chKey]) std::erase(pool, taken);
     if (pool.empty()) {
-        engine::LogError("池子不够用");
+        engine::LogError("池子不够用");  // nothing is left to draw from
         ClearMe();
         return;
     }
 
-    for (const engine::Ref<engine::Object>& head : heads) {
-        head->SetActive(!pool.empty());
+    for (const engine::Ref<TalentPickOffer>& head : heads) {
+        head->object->SetActive(!pool.empty());
         if (pool.empty()) continue;
         const auto drawn = pool.begin() + engine::RandomInt(0, int(pool.size()));
-        ShowOffer(*head, _chKey, *drawn);
+        ShowOffer(*head, *drawn);
         pool.erase(drawn);
     }
-    ShowRedrawButton(*this, *btn_AD, *tx_ADCount, ADCount, [=, this] { ShowRandomSkill(_chKey); });
+    btn_AD->Show();
 
     GameManager::HoldBattle(*this);
     object->SetActive(true);
@@ -64,28 +71,35 @@ static std::string GetDes(const TraitsDataClass& talent, int _chKey)
     return UIManager::ReplaceF1(LG::St(term), std::to_string(std::lround(talent._float * 100)) + "%");
 }
 
-void cRandomTalentSkill::ShowOffer(engine::Object& head, int _chKey, int _skillD)
+void cRandomTalentSkill::ShowOffer(TalentPickOffer& head, int _skillD)
 {
     const TraitsDataClass& talent = SaveManager::me->dataTalent3Select1[_skillD];
-    const auto image = [&](const char* name) { return head.Find(name)->Get<Image>(); };
-    image("im_role_body")->sprite = UIManager::GetRoleSprite3D_ChKey(_chKey);
-    image("im_roleShadow")->sprite = UIManager::GetRoleShadow_Sprite(SaveManager::me->GetTankQuality(_chKey));
-    image("im_skillIcon")->sprite = UIManager::GetTSkillSprite(_skillD);
-    head.Find("tx_Des")->Get<Text>()->text = GetDes(talent, _chKey);
-    head.Find("tx_Title")->Get<Text>()->text = LG::St(talent.name);
-
-    auto& pressed = head.Find("Btn_Select")->Get<engine::Button>()->pressed;
-    pressed.Set(*this, [=, this] { SelectOne(_chKey, _skillD); });
+    head.im_role_body->sprite = UIManager::GetRoleSprite3D_ChKey(_selectChKey);
+    head.im_roleShadow->sprite = UIManager::GetRoleShadow_Sprite(SaveManager::me->GetTankQuality(_selectChKey));
+    head.im_skillIcon->sprite = UIManager::GetTSkillSprite(_skillD);
+    head.tx_Des->text = GetDes(talent, _selectChKey);
+    head.tx_Title->text = LG::St(talent.name);
+    head.Btn_Select->pressed.Set(*this, [=, this] { SelectOne(_skillD); });
 }
 
-void cRandomTalentSkill::SelectOne(int _chKey, int _skillD)
+void cRandomTalentSkill::SelectOne(int _skillD)
 {
-    SaveManager::me->dic_ChKey_BattleSkill[_chKey].push_back(_skillD);
-    kCreatRandomRoleManager::dic_chKey_getSkills[_chKey].push_back(_skillD);
-    GameManager::gameManager->TankAttReset(_chKey);
-    GameManager::gameManager->CallTankLevelUpEffect(_chKey);
+    SaveManager::me->dic_ChKey_BattleSkill[_selectChKey].push_back(_skillD);
+    kCreatRandomRoleManager::dic_chKey_getSkills[_selectChKey].push_back(_skillD);
+    GameManager::gameManager->TankAttReset(_selectChKey);
+    GameManager::gameManager->CallTankLevelUpEffect(_selectChKey);
     ClearMe();
 }
+
+// The battle may be over before the ad is.
+void cRandomTalentSkill::ADClick()
+{
+    btn_AD->WatchAd([this] {
+        if (object->IsActive()) ShowRandomSkill(_selectChKey);
+    });
+}
+
+void cRandomTalentSkill::ClearADCount() { btn_AD->ClearADCount(); }
 
 void cRandomTalentSkill::ClearMe()
 {

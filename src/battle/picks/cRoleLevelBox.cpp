@@ -20,6 +20,14 @@
 
 namespace MyGame {
 
+const engine::Class<RoleLevelHead> RoleLevelHead::listed = engine::Class<RoleLevelHead>("RoleLevelHead")
+                                                               .Field("roleIcon", &RoleLevelHead::roleIcon)
+                                                               .Field("roleQuality", &RoleLevelHead::roleQuality)
+                                                               .Field("tx_nowLevel", &RoleLevelHead::tx_nowLevel)
+                                                               .Field("tx_damage", &RoleLevelHead::tx_damage)
+                                                               .Field("slider_vaule", &RoleLevelHead::slider_vaule)
+                                                               .Field("im_canUp", &RoleLevelHead::im_canUp);
+
 const engine::Class<cRoleLevelBox> cRoleLevelBox::listed =
     engine::Class<cRoleLevelBox>("cRoleLevelBox")
         .Field("heads", &cRoleLevelBox::heads)
@@ -27,38 +35,41 @@ const engine::Class<cRoleLevelBox> cRoleLevelBox::listed =
 
 void cRoleLevelBox::InitMe()
 {
-    lines.clear();
+    dic_head_chKey.clear();
     for (const int line : std::views::reverse(TeamDataManager::me->dic_TeamDataOtherMode["season"]))
-        if (!SaveManager::me->B_IsGroundTank(line) && lines.size() < heads.size()) lines.push_back(line);
+        if (!SaveManager::me->B_IsGroundTank(line) && dic_head_chKey.size() < heads.size())
+            dic_head_chKey.push_back(line);
 
-    for (size_t i = 0; i < heads.size(); ++i) {
-        heads[i]->SetActive(i < lines.size());
-        if (i >= lines.size()) continue;
-
-        const int line = lines[i];
-        heads[i]->Find("roleIcon")->Get<engine::Image>()->sprite = UIManager::GetRoleSprite_ChKey(line);
-        heads[i]->Find("roleQuality")->Get<engine::Image>()->sprite =
-            UIManager::GetRoleQualityBG_Dashbord(SaveManager::me->GetTankQuality(line));
-        auto& pressed = heads[i]->Get<engine::Button>()->pressed;
-        pressed.Set(*this, [=, this] { BtnSelecMe(line); });
+    for (int i = 0; i < int(heads.size()); ++i) {
+        heads[i]->object->SetActive(i < int(dic_head_chKey.size()));
+        if (i < int(dic_head_chKey.size())) SetHead(i, dic_head_chKey[i]);
     }
-    RefreshMe();
+}
+
+void cRoleLevelBox::SetHead(int i, int _chKey)
+{
+    RoleLevelHead& head = *heads[i];
+    head.roleIcon->sprite = UIManager::GetRoleSprite_ChKey(_chKey);
+    head.roleQuality->sprite = UIManager::GetRoleQualityBG_Dashbord(SaveManager::me->GetTankQuality(_chKey));
+    head.Get<engine::Button>()->pressed.Set(*this, [=, this] { BtnSelecMe(_chKey); });
+    SetNowLevel(i, _chKey);
 }
 
 void cRoleLevelBox::RefreshMe()
 {
-    for (size_t i = 0; i < lines.size(); ++i) {
-        heads[i]->Find("tx_nowLevel")->Get<engine::Text>()->text =
-            "L." + std::to_string(SaveManager::me->Get_ChKey_InBattleLevel(lines[i]));
-        heads[i]->Find("im_canUp")->SetActive(B_CanLevelUp(lines[i]));
-    }
+    for (int i = 0; i < int(dic_head_chKey.size()); ++i) SetNowLevel(i, dic_head_chKey[i]);
+}
+
+void cRoleLevelBox::SetNowLevel(int i, int _chKey)
+{
+    heads[i]->tx_nowLevel->text = "L." + std::to_string(SaveManager::me->Get_ChKey_InBattleLevel(_chKey));
+    heads[i]->im_canUp->SetActive(B_CanLevelUp(_chKey));
 }
 
 // The first lessons need their points.
 bool cRoleLevelBox::B_CanLevelUp(int _chKey)
 {
-    return !EnemyOpen::b_isFirstGuide &&
-           kCreatRandomRoleManager::me->B_CanPay(kCreatRandomRoleManager::levelUpNeedPoint) &&
+    return !EnemyOpen::b_isFirstGuide && kCreatRandomRoleManager::me->B_CanUpOneLevelRole() &&
            !MyGame::cSelectRandomUp::B_BattleLevelIsMax(_chKey);
 }
 
@@ -67,7 +78,7 @@ void cRoleLevelBox::BtnSelecMe(int _chKey)
     if (!B_CanLevelUp(_chKey)) return;
 
     cSelectRandomUp->LevelBoxSelectOne(_chKey);
-    kCreatRandomRoleManager::me->MinusCount(kCreatRandomRoleManager::levelUpNeedPoint);
+    kCreatRandomRoleManager::me->MinusCount_LevelBox();
 }
 
 void cRoleLevelBox::OnFrame()
@@ -78,13 +89,13 @@ void cRoleLevelBox::OnFrame()
 // Whoever has done most comes first.
 void cRoleLevelBox::UpdateDamageRank()
 {
-    std::vector<int> ranking = lines;
+    std::vector<int> ranking = dic_head_chKey;
     Dashboard::Sort(ranking);
     for (const int line : ranking) {
-        engine::Object& head = *heads[std::ranges::find(lines, line) - lines.begin()];
-        head.SetLast();
-        head.Find("tx_damage")->Get<engine::Text>()->text = Dashboard::ShareText(line);
-        head.Find("slider_vaule")->Get<engine::Slider>()->SetValue(Dashboard::Share(line));
+        RoleLevelHead& head = *heads[std::ranges::find(dic_head_chKey, line) - dic_head_chKey.begin()];
+        head.object->SetLast();
+        head.tx_damage->text = Dashboard::ShareText(line);
+        head.slider_vaule->SetValue(Dashboard::Share(line));
     }
 }
 

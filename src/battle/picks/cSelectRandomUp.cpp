@@ -5,9 +5,9 @@
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/field/EnemyOpen.h"
+#include "battle/picks/PickRedraw.h"
 #include "battle/picks/cRandomTalentSkill.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
-#include "economy/services/ADManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -21,23 +21,38 @@
 
 namespace MyGame {
 
-using engine::Image;
-using engine::Text;
+const engine::Class<LevelPickOffer> LevelPickOffer::listed =
+    engine::Class<LevelPickOffer>("LevelPickOffer")
+        .Field("im_quality", &LevelPickOffer::im_quality)
+        .Field("im_role", &LevelPickOffer::im_role)
+        .Field("im_roleShadow", &LevelPickOffer::im_roleShadow)
+        .Field("im_role_body", &LevelPickOffer::im_role_body)
+        .Field("tx_name", &LevelPickOffer::tx_name)
+        .Field("tx_attack", &LevelPickOffer::tx_attack)
+        .Field("tx_zhanliInt", &LevelPickOffer::tx_zhanliInt)
+        .Field("tx_NowLevel", &LevelPickOffer::tx_NowLevel)
+        .Field("tx_newLevel", &LevelPickOffer::tx_newLevel)
+        .Field("im_sliderLight", &LevelPickOffer::im_sliderLight)
+        .Field("im_sliderLightUp", &LevelPickOffer::im_sliderLightUp)
+        .Field("im_activeSkill", &LevelPickOffer::im_activeSkill)
+        .Field("Btn_Select", &LevelPickOffer::Btn_Select);
 
 const engine::Class<cSelectRandomUp> cSelectRandomUp::listed =
     engine::Class<cSelectRandomUp>("cSelectRandomUp")
         .Field("heads", &cSelectRandomUp::heads)
         .Field("btn_AD", &cSelectRandomUp::btn_AD)
-        .Field("tx_ADCount", &cSelectRandomUp::tx_ADCount)
-        .Field("cRandomTalentSkill", &cSelectRandomUp::cRandomTalentSkill);
+        .Field("cRandomTalentSkill", &cSelectRandomUp::cRandomTalentSkill)
+        .Operation("ADClick", &cSelectRandomUp::ADClick);
 
 void cSelectRandomUp::ShowRoleUpSelect()
 {
+    dic_chKey_getLevel.clear();
+    const std::vector<int>& team = TeamDataManager::me->dic_TeamDataOtherMode["season"];
     std::vector<int> candidates;
-    for (const int line : TeamDataManager::me->dic_TeamDataOtherMode["season"])
+    for (const int line : team)
         if (!SaveManager::me->B_IsGroundTank(line) && !B_BattleLevelIsMax(line)) candidates.push_back(line);
     if (candidates.empty()) {
-        engine::LogError("池子不够用");
+        engine::LogError(team.empty() ? "teamChKeys.Count <= 0" : "池子不够用");  // nothing is left to draw from
         ClearMe();
         return;
     }
@@ -46,10 +61,12 @@ void cSelectRandomUp::ShowRoleUpSelect()
                                         ? std::vector{16, 20, 14}  // whom the lessons have brought
                                         : GetWeightedRandomSelection(std::move(candidates), int(heads.size()));
     for (int i = 0; i < int(heads.size()); ++i) {
-        heads[i]->SetActive(i < int(offers.size()));
-        if (i < int(offers.size())) ShowOffer(*heads[i], offers[i], i + 2);
+        heads[i]->object->SetActive(i < int(offers.size()));
+        if (i >= int(offers.size())) continue;
+        SetGetLevel(offers[i], *heads[i], i);
+        ShowOffer(offers[i], *heads[i]);
     }
-    ShowRedrawButton(*this, *btn_AD, *tx_ADCount, ADCount, [this] { ShowRoleUpSelect(); });
+    btn_AD->Show();
 
     GameManager::HoldBattle(*this);
     object->SetActive(true);
@@ -79,37 +96,54 @@ std::vector<int> cSelectRandomUp::GetWeightedRandomSelection(std::vector<int> li
     return drawn;
 }
 
-void cSelectRandomUp::ShowOffer(engine::Object& head, int _chKey, int _addLevel)
+void cSelectRandomUp::ShowOffer(int _chKey, LevelPickOffer& head)
 {
-    const auto image = [&](const char* name) { return head.Find(name)->Get<Image>(); };
     const int quality = SaveManager::me->GetTankQuality(_chKey);
-    image("im_quality")->sprite = UIManager::GetRoleCardBG(quality);
-    image("im_role_body")->sprite = UIManager::GetRoleSprite3D_ChKey(_chKey);
-    image("im_roleShadow")->sprite = UIManager::GetRoleShadow_Sprite(quality);
-    const auto write = [&](const char* name, const std::string& text) { head.Find(name)->Get<Text>()->text = text; };
-    write("tx_name", LG::St(SaveManager::me->dataTankM[_chKey].name));
-    write("tx_attack", UIManager::ReturnAtkModeText(_chKey));
-    write("tx_zhanliInt", UIManager::ToThousand(_GetZhanDouLi(_chKey)));
-
-    // The bar shows the way through ten levels.
-    const int level = SaveManager::me->Get_ChKey_InBattleLevel(_chKey);
-    const int newLevel = std::min(level + _addLevel, kCreatRandomRoleManager::_baseMaxRoleLevel);
-    write("tx_NowLevel", std::to_string(level));
-    write("tx_newLevel", std::to_string(newLevel));
-    image("im_sliderLight")->amount = (level % 10) * 0.1f;
-    image("im_sliderLightUp")->amount = newLevel / 10 > level / 10 ? 1 : (newLevel % 10) * 0.1f;
-    head.Find("im_activeSkill")->SetActive(B_CanCallRandomSkill(newLevel, level));
-
-    auto& pressed = head.Find("Btn_Select")->Get<engine::Button>()->pressed;
-    pressed.Set(*this, [=, this] { SelectOne(_chKey, _addLevel); });
+    head.im_quality->sprite = UIManager::GetRoleQuality_A_Sprite(quality);
+    head.im_role->sprite = UIManager::GetRoleSpriteCard_ChKey(_chKey);
+    head.im_role_body->sprite = UIManager::GetRoleSprite3D_ChKey(_chKey);
+    head.im_roleShadow->sprite = UIManager::GetRoleShadow_Sprite(quality);
+    head.tx_name->text = LG::St(SaveManager::me->dataTankM[_chKey].name);
+    head.tx_attack->text = UIManager::ReturnAtkModeText(_chKey);
+    head.tx_zhanliInt->text = std::to_string(_GetZhanDouLi(_chKey));
+    head.Btn_Select->pressed.Set(*this, [=, this] { SelectOne(_chKey); });
 }
 
-void cSelectRandomUp::SelectOne(int _chKey, int _addLevel)
+void cSelectRandomUp::SetGetLevel(int _chKey, LevelPickOffer& head, int i)
 {
+    dic_chKey_getLevel[_chKey] = GetAddLevel(i);
+    const int level = SaveManager::me->Get_ChKey_InBattleLevel(_chKey);
+    const int newLevel = std::min(level + GetAddLevel(i), kCreatRandomRoleManager::_baseMaxRoleLevel);
+    head.tx_NowLevel->text = std::to_string(level);
+    head.tx_newLevel->text = std::to_string(newLevel);
+    head.im_activeSkill->SetActive(B_CanCallRandomSkill(newLevel, level));
+    SetSliderShow(level, newLevel, head);
+}
+
+void cSelectRandomUp::SetSliderShow(int _oldLevel, int _newLevel, LevelPickOffer& head)
+{
+    head.im_sliderLight->amount = (_oldLevel % 10) * 0.1f;
+    head.im_sliderLightUp->amount = IsNextEvenRange(_oldLevel, _newLevel) ? 1 : (_newLevel % 10) * 0.1f;
+}
+
+void cSelectRandomUp::SelectOne(int _chKey)
+{
+    const int levels = ValueOr(dic_chKey_getLevel, _chKey, 0);
+    if (levels == 0) return;
     ClearMe();
-    AddLevel(_chKey, _addLevel);
+    AddLevel(_chKey, levels);
     kCreatRandomRoleManager::AC_RefreshLevelBox();
 }
+
+// The battle may be over before the ad is.
+void cSelectRandomUp::ADClick()
+{
+    btn_AD->WatchAd([this] {
+        if (B_IsOpen()) ShowRoleUpSelect();
+    });
+}
+
+void cSelectRandomUp::ClearADCount() { btn_AD->ClearADCount(); }
 
 void cSelectRandomUp::LevelBoxSelectOne(int _chKey) { AddLevel(_chKey, 1); }
 
@@ -125,11 +159,10 @@ void cSelectRandomUp::AddLevel(int _chKey, int _addLevel)
 
 void cSelectRandomUp::ClearMe()
 {
+    dic_chKey_getLevel.clear();
     GameManager::ReleaseBattle(*this);
     UIManager::uiManager->SetChildClosePannel(*object);
 }
-
-bool cSelectRandomUp::B_CanCallRandomSkill(int _newLevel, int _oldLevel) { return _newLevel / 10 > _oldLevel / 10; }
 
 bool cSelectRandomUp::B_BattleLevelIsMax(int _chKey)
 {
@@ -142,26 +175,6 @@ int cSelectRandomUp::_GetZhanDouLi(int _chKey)
     for (const engine::Ref<TankAI>& tank : GameManager::list_inBattleTanks)
         if (tank->chKey == _chKey) stars += tank->_battleStar + 1;
     return stars * (3 * SaveManager::me->GetTankQuality(_chKey) + 3) * 100;
-}
-
-// ==== drawing again
-
-void ShowRedrawButton(engine::Component& panel, engine::Button& button, engine::Text& tx_count, int& count,
-                      std::function<void()> drawAgain)
-{
-    constexpr int most = 3;
-    tx_count.text = std::to_string(count) + "/" + std::to_string(most);
-    UIManager::SetImageGray(*button.object->Get<Image>(), count >= most);
-    button.pressed.Clear();
-    if (count >= most) return;
-
-    button.pressed.Add(panel, [&panel, &count, drawAgain] {
-        ADManager::me->ShowRewardedVideo_Action(panel, [&count, drawAgain] {
-            ++count;
-            SaveManager::me->AddTaskMainAndSave(TaskType::ADCount);
-            drawAgain();
-        });
-    });
 }
 
 }  // namespace MyGame

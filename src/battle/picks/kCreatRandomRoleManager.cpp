@@ -11,6 +11,7 @@
 #include "battle/picks/cSelectRandomUp.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
@@ -27,11 +28,14 @@ engine::Callback<> kCreatRandomRoleManager::AC_RefreshLevelBox;
 engine::Callback<EnemyType, int, bool> kCreatRandomRoleManager::AC_GetFrmEneyDead;
 std::map<int, std::vector<int>> kCreatRandomRoleManager::dic_chKey_getSkills;
 std::map<int, int> kCreatRandomRoleManager::selectionCount;
-std::map<int, std::array<int, 3>> kCreatRandomRoleManager::positionHistory;
+std::map<int, std::map<int, int>> kCreatRandomRoleManager::positionHistory;
 
 const engine::Class<kCreatRandomRoleManager> kCreatRandomRoleManager::listed =
     engine::Class<kCreatRandomRoleManager>("kCreatRandomRoleManager")
         .Static("me", &kCreatRandomRoleManager::me)
+        .Static("dic_chKey_getSkills", &kCreatRandomRoleManager::dic_chKey_getSkills)
+        .Static("selectionCount", &kCreatRandomRoleManager::selectionCount)
+        .Static("positionHistory", &kCreatRandomRoleManager::positionHistory)
         .Field("_cPoint", &kCreatRandomRoleManager::_cPoint)
         .Field("_nowLevel", &kCreatRandomRoleManager::_nowLevel)
         .Field("_levelEXP", &kCreatRandomRoleManager::_levelEXP)
@@ -57,6 +61,8 @@ void kCreatRandomRoleManager::OnCreated()
 void kCreatRandomRoleManager::InitSet()
 {
     constexpr int summonsAtStart = 6;
+    StopAllRoutines();  // what the last battle still owes
+    ClearPannel();
     _needCPoint = Tuning(MyLine::summonPrice);
     _nowLevel = 1;
     _levelEXP = 0;
@@ -80,10 +86,19 @@ void kCreatRandomRoleManager::CreatRadomRole()
     if (!B_CanHaveOne() && !(lesson && lesson->B_WantsSummon())) return;
 
     GameManager& field = *GameManager::gameManager;
-    const int taught = lesson ? lesson->GetRoleID() : -1;
-    const int line = taught >= 0 ? taught : field._GetRandomRoleKeyFrmTeam(-1);
-    if (line >= 0 && field.CreatNewRoleToPlace(line)) MinusCount(1);
+    const int line = field._GetRandomRoleKeyFrmTeam(-1);
+    if (line >= 0 && field.CreatNewRoleToPlace(line)) MinusCount();
 }
+
+void kCreatRandomRoleManager::SwitchButton(bool b_on)
+{
+    Get<engine::Button>()->SetEnabled(b_on);
+    UIManager::SetImageGray(*fillImage, !b_on);
+}
+
+bool kCreatRandomRoleManager::B_CanUpOneLevelRole() const { return B_CanPay(cRoleLevelBox::levelUpNeedPoint); }
+
+void kCreatRandomRoleManager::MinusCount_LevelBox() { Pay(cRoleLevelBox::levelUpNeedPoint); }
 
 void kCreatRandomRoleManager::AddChPoint(int _add)
 {
@@ -118,7 +133,7 @@ int kCreatRandomRoleManager::_EnemyTypeToCPoint(EnemyType enemyType)
     }
 }
 
-static int EnemyTypeToEXP(EnemyType enemyType)
+int kCreatRandomRoleManager::_EnemyTypeToEXP(EnemyType enemyType)
 {
     switch (enemyType) {
         case EnemyType::Summon:
@@ -136,9 +151,9 @@ void kCreatRandomRoleManager::GetFrmEneyDead(EnemyType enemyType, int _upGet, bo
 {
     if (const int points = _upGet * _EnemyTypeToCPoint(enemyType)) StartRoutine(IE_GetCPoint(points));
 
-    const int experience = _upGet * EnemyTypeToEXP(enemyType);
+    const int experience = _upGet * _EnemyTypeToEXP(enemyType);
     if (b_frmBossDead)
-        Delay(5, [=, this] { AddEXP(experience); });
+        StartRoutine(AddEXP_IE(experience));
     else
         AddEXP(experience);
 }
@@ -146,11 +161,17 @@ void kCreatRandomRoleManager::GetFrmEneyDead(EnemyType enemyType, int _upGet, bo
 // One by one, as their icons arrive.
 engine::Routine kCreatRandomRoleManager::IE_GetCPoint(int _addPoint)
 {
-    co_await engine::Seconds(2);
+    co_await GameManager::wait2;
     for (int i = 0; i < _addPoint; ++i) {
         AddChPoint(1);
-        co_await engine::RealSeconds(0.05f);
+        co_await GameManager::waitReal015f;
     }
+}
+
+engine::Routine kCreatRandomRoleManager::AddEXP_IE(int _add)
+{
+    co_await engine::Seconds(5);
+    AddEXP(_add);
 }
 
 void kCreatRandomRoleManager::AddEXP(int _add)
@@ -208,8 +229,13 @@ void kCreatRandomRoleManager::CheckGuideHand()
     if (field.B_UpgradePannelIsOpen()) return;
     engine::Object& hand = *field.obj_guide_hand;
     hand.SetParent(cSelectRandomUp->object->Parent().Get());
-    field.ShowGuideHandAction(engine::LocalPoint(*hand.Parent(), engine::CentreOnScreen(*object)), 1.8f);
+    field.ShowGuideHandAction(GetSummonPos(), 1.8f);
     hand.SetFirst();
+}
+
+engine::Vec2 kCreatRandomRoleManager::GetSummonPos() const
+{
+    return engine::LocalPoint(*GameManager::gameManager->obj_guide_hand->Parent(), engine::CentreOnScreen(*object));
 }
 
 }  // namespace MyGame

@@ -1,6 +1,5 @@
 #pragma once
 #include <algorithm>
-#include <array>
 #include <map>
 #include <vector>
 
@@ -19,6 +18,7 @@ class cSelectRandomUp;
 class kCreatRandomRoleManager : public engine::Component {
 public:
     static engine::Ref<kCreatRandomRoleManager> me;  // on the summon button
+    void SwitchButton(bool b_on);
 
     // These may be called where it is missing too.
     static engine::Callback<> AC_InitSet;  // a battle begins
@@ -26,23 +26,34 @@ public:
     // An enemy has died. _upGet multiplies what it brings; the experience of a boss comes later.
     static engine::Callback<EnemyType, int, bool> AC_GetFrmEneyDead;
     static int _EnemyTypeToCPoint(EnemyType enemyType);  // points for one
+    static int _EnemyTypeToEXP(EnemyType enemyType);
 
     void CreatRadomRole();  // the summon button
 
     // ---- prices are counted in summons. The caller asks first, then pays.
 
-    static constexpr int levelUpNeedPoint = 2;                                          // a level from the box
-    static int _RandomChangeNeedCount(int _battleStar) { return 2 * _battleStar + 2; }  // another role instead
-
     bool B_CanPay(int summons) const { return _cPoint >= summons * _needCPoint; }
+
     bool B_CanHaveOne() const { return B_CanPay(1); }
-    void MinusCount(int summons) { AddChPoint(-std::min(_cPoint, summons * _needCPoint)); }
+    void MinusCount() { Pay(1); }            // a summon
+    void MinusCount_ChangePos() { Pay(1); }  // a move or a swap
+
+    bool B_CanUpOneLevelRole() const;  // a level from the box
+    void MinusCount_LevelBox();
+
+    // Another role instead of one with this star.
+    static int _RandomChangeNeedCount(int _battleStar) { return 2 * _battleStar + 2; }
+    int _RandomChangeNeedPoint(int _battleStar) const { return _needCPoint * _RandomChangeNeedCount(_battleStar); }
+    bool B_CanRadomChangeRole(int _battleStar) const { return _cPoint >= _RandomChangeNeedPoint(_battleStar); }
+    void MinusCount_RandomChangeRole(int _battleStar) { Pay(_RandomChangeNeedCount(_battleStar)); }
+
+    void AddChPoint(int _add);
 
     // ---- the picks of this battle
 
     static std::map<int, std::vector<int>> dic_chKey_getSkills;  // talents taken, by role line
     static std::map<int, int> selectionCount;                    // how often a line was offered
-    static std::map<int, std::array<int, 3>> positionHistory;    // and at which place
+    static std::map<int, std::map<int, int>> positionHistory;    // and in which offer slot
     static constexpr int _baseMaxRoleLevel = 30;                 // of a role, in battle
     void ClearPannel();                                          // the battle is over
 
@@ -66,11 +77,15 @@ private:
     void OnFrame() override;
 
     void InitSet();
-    void AddChPoint(int _add);
+    void Pay(int summons)
+    {
+        AddChPoint(-std::min(_cPoint, summons * _needCPoint));
+    }  // what a lesson asks for may be free
     void SetShow();
 
     void GetFrmEneyDead(EnemyType enemyType, int _upGet, bool b_frmBossDead);
     engine::Routine IE_GetCPoint(int _addPoint);
+    engine::Routine AddEXP_IE(int _add);
     void AddEXP(int _add);
     int NextLevelEXP() const;
     void LevelUP();
@@ -78,6 +93,7 @@ private:
 
     void RefreshLevelBox();
     void CheckGuideHand();
+    engine::Vec2 GetSummonPos() const;
 
     static const engine::Class<kCreatRandomRoleManager> listed;
 };

@@ -10,6 +10,7 @@ namespace engine {
 
 const Class<Camera> Camera::listed = Class<Camera>("Camera")
                                          .Field("fieldOfView", &Camera::fieldOfView)
+                                         .Field("orthographicSize", &Camera::orthographicSize)
                                          .Field("order", &Camera::order)
                                          .Field("layers", &Camera::layers)
                                          .Field("background", &Camera::b_background)
@@ -27,10 +28,11 @@ Ref<Camera> Camera::Main()
     return nullptr;
 }
 
-// Half of what the camera sees one unit ahead.
+// Half of what the camera sees one unit ahead; without perspective, at any distance.
 static Vec2 HalfView(const Camera& camera)
 {
-    const float high = std::tan(glm::radians(camera.fieldOfView) / 2);
+    const float high =
+        camera.orthographicSize > 0 ? camera.orthographicSize : std::tan(glm::radians(camera.fieldOfView) / 2);
     const Vec2 screen = Screen::Size();
     return {high * screen.x / screen.y, high};
 }
@@ -38,13 +40,14 @@ static Vec2 HalfView(const Camera& camera)
 Vec3 Camera::ToScreen(Vec3 worldPoint) const
 {
     const Vec3 seen = glm::inverse(object->Rotation()) * (worldPoint - object->Position());
-    const float away = std::max(std::abs(seen.z), 1e-4f);
+    const float away = orthographicSize > 0 ? 1 : std::max(std::abs(seen.z), 1e-4f);
     return Vec3(Vec2(seen) / away / HalfView(*this) * Screen::Size() / 2.f, seen.z);
 }
 
 Ray Camera::RayThrough(Vec2 screenPoint) const
 {
     const Vec2 ahead = screenPoint / (Screen::Size() / 2.f) * HalfView(*this);
+    if (orthographicSize > 0) return {object->Position() + object->Rotation() * Vec3(ahead, 0), object->Forward()};
     return {object->Position(), object->Rotation() * glm::normalize(Vec3(ahead, 1))};
 }
 
@@ -55,6 +58,9 @@ Mat4 Camera::View() const
 
 Mat4 Camera::Projection() const
 {
+    const Vec2 half = HalfView(*this);
+    if (orthographicSize > 0) return glm::orthoLH_NO(-half.x, half.x, -half.y, half.y, nearest, farthest);
+
     const Vec2 screen = Screen::Size();
     return glm::perspectiveLH_NO(glm::radians(fieldOfView), screen.x / screen.y, nearest, farthest);
 }

@@ -13,8 +13,9 @@ struct LayerMask {
 // Looks along its object's forward direction. Draws while it is on; its conversions work also while it is off.
 class Camera : public Component {
 public:
-    float fieldOfView = 60;  // degrees from the lower to the upper edge
-    int order = 0;           // lower ones draw first
+    float fieldOfView = 60;      // degrees from the lower to the upper edge
+    float orthographicSize = 0;  // above 0: no perspective, and this is half the height that it sees
+    int order = 0;               // lower ones draw first
     LayerMask layers;
     bool b_background = true;  // starts with a fresh sky; without it, draws over what is there
     float nearest = 0.5f;

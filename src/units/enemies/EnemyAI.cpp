@@ -109,7 +109,7 @@ void EnemyAI::BossShow()
     CreatEffect("Effect/EF_buff_isBOSS", 99, *hpPosition);
     GameManager& field = *GameManager::gameManager;
     field.uI_WaveTip->InitBossSlider(_allhp);
-    field.CallWarning(LG::St("L_b_weixmogo"), 3, 0);
+    field.CallWarning(LG::St("L_b_weixmogo"), 3, Warning::boss);
     field.AllTaknRangeUpBossTime();
     EnemyOpen::me->IsBossTime(true);
     Delay(3, [this] {

@@ -291,7 +291,7 @@ void EnemyAI::BoomMe(float _damage, float _range, std::string_view effectPath)
 std::vector<Ref<EnemyAI>> EnemyAI::EnemiesInRange(float range) const
 {
     std::vector<Ref<EnemyAI>> enemies;
-    for (const BodyBox& body : GameManager::GetRangeTarget(*object, range, 1))
+    for (const BodyBox& body : GameManager::GetRangeTarget(*object, range, UnitSide::enemies))
         if (const Ref<EnemyAI> enemy = body->Get<EnemyAI>()) enemies.push_back(enemy);
     return enemies;
 }

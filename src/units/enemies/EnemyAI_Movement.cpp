@@ -42,7 +42,7 @@ void EnemyAI::NextPoint()
 void EnemyAI::BossMoveSpeedSet()
 {
     if (engine::FrameCount() % 60 != 0 || _speed < 0.1f) return;
-    const bool b_alone = GameManager::GetRangeTarget(*object, 9, 0).empty();
+    const bool b_alone = GameManager::GetRangeTarget(*object, 9, UnitSide::roles).empty();
     _monsterSpeedUp = b_alone ? 1 : 0;
     if (b_alone) GameManager::gameManager->AllTaknRangeUpBossTime();
 }

@@ -95,7 +95,7 @@ void EnemyAI::ShowHalo(int type)
 std::vector<Ref<TankAI>> EnemyAI::RolesInRange(float range) const
 {
     std::vector<Ref<TankAI>> roles;
-    for (const BodyBox& body : GameManager::GetRangeTarget(*object, range, 0))
+    for (const BodyBox& body : GameManager::GetRangeTarget(*object, range, UnitSide::roles))
         if (const Ref<TankAI> role = body->Get<TankAI>()) roles.push_back(role);
     return roles;
 }

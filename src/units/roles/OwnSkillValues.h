@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/effects/EffectSetRangeDamage.h"
 
 // What the skills of a role give the role itself, until its attributes are put together anew. Durations are real
 // seconds.
@@ -37,7 +38,7 @@ struct OwnSkillValues {
     bool buff_antiBlockHalo = false;  // strikes back then
 
     // ---- areas that its skills leave on the ground
-    int rangeTypeID = -1;  // none
+    AreaType rangeTypeID = AreaType::none;
     float debuff_areaDamage = 0;
     float debuff_areaDamage_duration = 0;
     float _uplingGMarkDeEnmP = 0;      // they mark enemies,

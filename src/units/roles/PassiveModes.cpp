@@ -57,16 +57,14 @@ static void Slow(TankAI& role, float speed, float duration, float longer)
 
 // ---- areas that stay where a shot has hit
 
-enum AreaType { burningArea, holdingArea, hurtingArea, throwingArea, harmlessArea, stunningArea };
-
 template <AreaType type>
 static void Area(TankAI& role, const Passive& effect)
 {
     role.rangeTypeID = type;
     role.debuff_areaDamage_duration = effect.duration;
-    if (type == burningArea)
+    if (type == AreaType::burning)
         role.debuff_areaDamage = effect.value * role._zhuDamage * (1 + role._up_BurningDmg);
-    else if (type != holdingArea && type != harmlessArea)
+    else if (type != AreaType::holding && type != AreaType::harmless)
         role.debuff_areaDamage = Points(role, effect);
 }
 
@@ -246,12 +244,12 @@ static constexpr PassiveMode modes[] = {
      }},
 
     // areas
-    {35, "burning area", Area<burningArea>},
-    {36, "holding area", Area<holdingArea>},
-    {69, "hurting area", Area<hurtingArea>},
-    {86, "harmless area", Area<harmlessArea>},
-    {87, "stunning area", Area<stunningArea>},
-    {88, "throwing area", Area<throwingArea>},
+    {35, "burning area", Area<AreaType::burning>},
+    {36, "holding area", Area<AreaType::holding>},
+    {69, "hurting area", Area<AreaType::hurting>},
+    {86, "harmless area", Area<AreaType::harmless>},
+    {87, "stunning area", Area<AreaType::stunning>},
+    {88, "throwing area", Area<AreaType::once>},
     {45, "areas mark", Set<&Role::_uplingGMarkDeEnmP>},
     {80, "areas slow", Set<&Role::buff_rangeEfToSlow_Per>},
 

@@ -20,6 +20,7 @@ namespace MyGame {
 class BulletAI;
 class EnemyAI;
 class MapCube;
+class TankStatus;
 class WeaponAnimator;
 struct WeaponDataClass;
 template <class Row>
@@ -28,7 +29,7 @@ class TableRef;
 // A role in battle: a tank or a hero on a slot of the bench or of the battlefield. It finds targets, attacks on
 // its timer, uses its skills, holds enemies up, takes damage, dies and comes back.
 //
-// Whoever makes one sets its identity, then calls GetSetAtt; the rest starts by itself. A role that leaves the
+// Whoever makes one gives it a slot, then calls SetRole; the rest starts by itself. A role that leaves the
 // field is kept, hidden, and comes back with ResetTank.
 //
 // Shares are 0.1 for 10 %. WL is physical, YS elemental. "Battle seconds" pass like the player's own.
@@ -44,6 +45,14 @@ public:
     engine::Ref<MapCube> myMapCube;  // its slot
     bool b_iAmHideTank = false;      // parked or dead, out of the fight
     int _battleStar = 0;             // by merging, for one battle
+
+    engine::Ref<TankStatus> myHeadBtn;  // its head card
+
+    // What its slot tells it (TankAI_Slot.cpp).
+    void SetRole(int line);  // a new one, still hidden; it knows its slot already
+    void Fall();             // dead: grey and out of reach until ResetTank
+    void LeaveField();       // hidden, without bar, marks and effects, until ResetTank
+    void Remove();           // gone for good, with all that belongs to it
 
     bool iAmSumon = false;  // summoned, not placed by the player
 

@@ -328,7 +328,7 @@ void TankAI::DestroyBullet(int triggerID, const ObjectRef& hitNormalEffect, Vec3
                            float _trailLife, float _boomRangeScale)
 {
     const ObjectRef ofSkill = triggerID != 0 ? SlotOf(triggerID).hitEffect : nullptr;
-    if (ofSkill && rangeTypeID >= 0 && ofSkill->Get<EffectSetRangeDamage>()) {
+    if (ofSkill && rangeTypeID != AreaType::none && ofSkill->Get<EffectSetRangeDamage>()) {
         LeaveArea(SlotOf(triggerID), hitPos, _boomRangeScale);
         landed.object->Destroy();
         return;

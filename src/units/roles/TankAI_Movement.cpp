@@ -93,7 +93,7 @@ void TankAI::RemoveMeFromEnemy()
 // Some enemy near has it for its first goal.
 bool TankAI::EnemyTargetToMe() const
 {
-    for (const BodyBox& body : GameManager::GetRangeTarget(*object, GameManager::_tauntRange, 1)) {
+    for (const BodyBox& body : GameManager::GetRangeTarget(*object, GameManager::_tauntRange, UnitSide::enemies)) {
         const engine::Ref<EnemyAI> enemy = EnemyOf(body);
         if (IsAlive(enemy) && !enemy->listTank.empty() && enemy->listTank.front() == myCollider) return true;
     }
@@ -206,7 +206,7 @@ void TankAI::DoIdle_Force()
 ObjectRef TankAI::GetMovingTarget() const
 {
     for (float radius : {3.6f, 7.2f, 10.8f}) {
-        const BodyBoxes near = GameManager::GetRangeTarget(myMapcubeV3, radius, 1);
+        const BodyBoxes near = GameManager::GetRangeTarget(myMapcubeV3, radius, UnitSide::enemies);
         for (const BodyBox& body : near)
             if (IsAlive(EnemyOf(body))) return body->object;
         if (!near.empty()) return nullptr;

@@ -227,7 +227,7 @@ void TankAI::CheckAtkAddOne()
         TextAniTalent("L_fenlie");
 
         constexpr float nearFirst = 10;
-        const BodyBoxes around = GameManager::GetRangeTarget(*enemylist.front()->object, nearFirst, 1);
+        const BodyBoxes around = GameManager::GetRangeTarget(*enemylist.front()->object, nearFirst, UnitSide::enemies);
         for (int shots = 0; shots < split.shots && next < targetlist->size(); ++next) {
             const BodyBox& body = (*targetlist)[next];
             const auto isIn = [&](const BodyBoxes& list) { return std::ranges::find(list, body) != list.end(); };

@@ -64,10 +64,10 @@ TEST_CASE_FIXTURE(LonePlayer, "traits come by level, transfers by breakthroughs,
     CHECK(player.GetTansferList(0, "At2") == std::vector<std::string>{"301", "302", "303"});
     for (const char* none : {"At1", "At3", "Ct1"}) CHECK(player.GetTansferList(0, none).empty());
 
-    CHECK(player.GetTechFloat(0) == 0);
+    CHECK(player.GetTechFloat(TechAtt::attack) == 0);
     player.dic_TechnologyActiveLine_child = {{2, 1}};
-    CHECK(player.GetTechFloat(0) == 4);
-    CHECK(player.GetTechFloat(2) == 15);
+    CHECK(player.GetTechFloat(TechAtt::attack) == 4);
+    CHECK(player.GetTechFloat(TechAtt::baseHp) == 15);
 }
 
 TEST_CASE_FIXTURE(LonePlayer, "spending stops at nothing, stamina at its limit, and unknown items stay unknown")

@@ -57,7 +57,7 @@ TEST_CASE_FIXTURE(WholeBattle, "the result counts rewards by waves, and doubles 
     CHECK_FALSE(third.IsActive());  // only for the first clear
     CHECK(Named("btn_lookAD").Get<Button>()->IsEnabled());
 
-    result.LockLookADBtn();
+    result.LockLookADBtn(true);
     CHECK(TextOf(*gold.Child(2)) == "200");
     CHECK(TextOf(*stones.Child(2)) == "2.6K");
     CHECK_FALSE(Named("btn_lookAD").Get<Button>()->IsEnabled());

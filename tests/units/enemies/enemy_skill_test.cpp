@@ -1,5 +1,6 @@
 #include "battle/battle_fixture.h"
 #include "battle/guides/UI_BossItemShow.h"
+#include "battle/hud/UI_Warning.h"
 #include "battle/hud/UI_WaveTips.h"
 #include "units/role_world.h"
 
@@ -186,7 +187,7 @@ TEST_CASE_FIXTURE(WholeBattle, "a boss comes with a warning, casts whenever it h
     rows[1].type = EnemyType::Boss;
     rows[2].prefab = rows[1].prefab;
     StartBattle();
-    CHECK(field.t_warning->IsActive());
+    CHECK(field.t_warning->object->IsActive());
     CHECK(field.uI_WaveTip->object->Find("box_bossSlider")->IsActive());
 
     EnemyAI& boss = *Enemies().at(0);

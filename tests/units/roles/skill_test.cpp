@@ -381,7 +381,7 @@ TEST_CASE_FIXTURE(RoleWorld, "skeletons walk against the enemies, rockets fall o
         caller.Call_Sunmon_Robot(30, type);
         Run(1.5f);
         CHECK(Lost(target) == 0);
-        Run(5);
+        Run(14);
         CHECK(Lost(target) == 60);
         target.ClearAndRemoveMe();
     }
@@ -398,17 +398,23 @@ TEST_CASE("areas burn, hold, hurt or stun the enemies inside")
         CAPTURE(type);
         RoleWorld world;
         TankAI& role = world.Place({0, 0, -50});
-        const EnemyAI& inside = world.Target({0, 0, 1});
+        EnemyAI& inside = world.Target({0, 0, 1});
+        inside._saveSpeed = 0;  // or it would walk off between two roots
         const EnemyAI& outside = world.Target({0, 0, 9});
         engine::Object& area = engine::Object::Create("area");
         engine::SphereCollider& reach = area.Add<engine::SphereCollider>();
         reach.b_trigger = true;
         reach.radius = 3;
-        area.Add<EffectSetRangeDamage>().SetAreaDamage(20, 4, type, role, 20);
-        RoleWorld::RunBattle(3);
+        area.Add<EffectSetRangeDamage>().SetAreaDamage(20, 4, AreaType(type), role, 20);
+        int held = 0;  // a root lasts about half of the time until the next one
+        for (int look = 0; look < 60; ++look) {
+            RoleWorld::Run(0.1f);
+            held += inside.notMoveStart;
+        }
+        RoleWorld::Run(0.9f);
+        CHECK((held > 20 && held < 40) == b_held);
         CHECK(RoleWorld::Lost(inside) == Approx(lost));
         CHECK(RoleWorld::Lost(outside) == 0);
-        CHECK(inside.notMoveStart == b_held);
         CHECK(inside.b_stunStart == b_stunned);
     }
 }

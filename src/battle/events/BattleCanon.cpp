@@ -1,4 +1,4 @@
-#include "battle/field/BattleCanon.h"
+#include "battle/events/BattleCanon.h"
 
 #include <algorithm>
 
@@ -6,6 +6,8 @@
 #include "battle/GameManager.h"
 #include "battle/IdleModeManager.h"
 #include "data/Layers.h"
+#include "engine/animation/Animator.h"
+#include "engine/animation/TweenComponent.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
@@ -26,7 +28,8 @@ using engine::Ref;
 const engine::Class<BattleCanon> BattleCanon::listed = engine::Class<BattleCanon>("BattleCanon")
                                                            .Field("btn_fire", &BattleCanon::btn_fire)
                                                            .Field("im_coolTime", &BattleCanon::im_coolTime)
-                                                           .Field("effect", &BattleCanon::effect)
+                                                           .Field("animator", &BattleCanon::animator)
+                                                           .Optional("effect", &BattleCanon::effect)
                                                            .Field("nowTime", &BattleCanon::nowTime);
 
 constexpr float loadingTime = 45;  // game seconds
@@ -36,6 +39,7 @@ void BattleCanon::OnSwitchedOn()
     nowTime = float(engine::RandomInt(0, 25));
     btn_fire->object->SetActive(true);
     btn_fire->pressed.Set(*this, &BattleCanon::Fire);
+    SetReady(false);
 }
 
 void BattleCanon::OnSwitchedOff()
@@ -46,10 +50,25 @@ void BattleCanon::OnSwitchedOff()
 
 void BattleCanon::OnFrame()
 {
-    if (!IdleModeManager::b_inBattle || SaveManager::gamePause) return;
-    nowTime = std::min(loadingTime, nowTime + engine::FrameTime());
-    im_coolTime->amount = 1 - nowTime / loadingTime;
-    Turn();
+    if (SaveManager::gamePause) return;
+    if (!b_isCoolTime) Load();
+    if (IdleModeManager::b_inBattle) Turn();
+}
+
+void BattleCanon::Load()
+{
+    nowTime += engine::FrameTime();
+    im_coolTime->amount = std::min(1.f, nowTime / loadingTime);
+    if (nowTime < loadingTime) return;
+    nowTime = 0;
+    SetReady(true);
+}
+
+void BattleCanon::SetReady(bool b_ready)
+{
+    b_isCoolTime = b_ready;
+    btn_fire->SetEnabled(b_ready);
+    engine::TweenComponent::SetActive(*btn_fire->object, b_ready);
 }
 
 void BattleCanon::Turn()
@@ -60,7 +79,7 @@ void BattleCanon::Turn()
     const engine::Ray finger = GameManager::gameManager->mainCamera->RayThrough(engine::Input::Position());
     const auto hit = engine::Physics::Nearest({.from = finger.origin, .direction = finger.direction},
                                               engine::Layers::Mask(engine::Layers::Cannon));
-    if (hit) object->SetLocalEuler({0, object->LocalEuler().y + degreesPerFrame, 0});
+    if (hit && hit.collider->object == object) object->SetLocalEuler({0, object->LocalEuler().y + degreesPerFrame, 0});
 }
 
 void BattleCanon::OnEnter(engine::Collider& other)
@@ -76,20 +95,24 @@ void BattleCanon::OnLeave(engine::Collider& other)
 
 void BattleCanon::Fire()
 {
-    if (nowTime < loadingTime || SaveManager::gamePause) return;
-    nowTime = 0;
-    effect->SetActive(true);
-    Delay(1, [this] { effect->SetActive(false); });
+    if (!b_isCoolTime || SaveManager::gamePause) return;
+    SetReady(false);
+    animator->SetTrigger("fire");
     AudioControl::me->GoGUIAudio("userSkill0");
-    GameManager::gameManager->CameraShake();
+    if (effect) {
+        effect->SetActive(true);
+        Delay(5, [this] { effect->SetActive(false); });
+    }
 
     // Those who die leave the list meanwhile.
     const int team = SaveManager::me->_teamLevel;
     const float share = std::min(0.05f + 0.01f * team, 0.25f);
-    for (const BodyBox& body : BodyBoxes(enemylist)) {
-        const Ref<EnemyAI> enemy = body ? body->object->Get<EnemyAI>() : nullptr;
-        if (enemy && !enemy->b_iAmDead && !enemy->b_iAmHide)
+    for (const BodyBox& body : BodyBoxes(enemylist.rbegin(), enemylist.rend())) {
+        const Ref<EnemyAI> enemy = EnemyOf(body);
+        if (enemy && enemy->hpPosition->IsActive())
             enemy->SetDamage(share * enemy->_allhp + 300 + 20 * team, nullptr, GameManager::typeEnemyDamage_Nor);
+        else
+            std::erase(enemylist, body);
     }
 }
 

@@ -12,12 +12,14 @@ public:
     void Fire();
 
 private:
-    engine::Ref<engine::Button> btn_fire;  // of all cannons, as only one map is played
-    engine::Ref<engine::Image> im_coolTime;
-    engine::Ref<engine::Object> effect;  // at the muzzle
+    engine::Ref<engine::Button> btn_fire;    // of all cannons, as only one map is played
+    engine::Ref<engine::Image> im_coolTime;  // fills while it loads
+    engine::Ref<engine::Animator> animator;
+    engine::Ref<engine::Object> effect;  // at the muzzle; may be missing
 
-    BodyBoxes enemylist;  // before the cannon
-    float nowTime = 0;    // game seconds that it has loaded
+    BodyBoxes enemylist;        // before the cannon
+    float nowTime = 0;          // game seconds that it has loaded
+    bool b_isCoolTime = false;  // loaded
 
     void OnSwitchedOn() override;
     void OnSwitchedOff() override;
@@ -25,6 +27,8 @@ private:
     void OnEnter(engine::Collider& other) override;
     void OnLeave(engine::Collider& other) override;
 
+    void Load();
+    void SetReady(bool b_ready);
     void Turn();
 
     static const engine::Class<BattleCanon> listed;

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/core/Component.h"
+
+namespace MyGame {
+
+// Switches an effect off when its time is over, so that its role can use it again.
+class ReturnEffect : public engine::Component {
+public:
+    void StartRetrun(float _lifeTime);  // game seconds from now
+
+private:
+    static const engine::Class<ReturnEffect> listed;
+};
+
+// Moves a panel off the screen and silences it, once, a while after it has started.
+class SetActiveGoodFalse : public engine::Component {
+public:
+    float _duration = 2.2f;  // game seconds; 99: it stays
+
+private:
+    void OnStarted() override { StartRoutine(RetireIE()); }
+    engine::Routine RetireIE();
+
+    static const engine::Class<SetActiveGoodFalse> listed;
+};
+
+}  // namespace MyGame
