@@ -43,7 +43,7 @@ static void RenewLimits(Call& call, bool b_newDay, bool b_newWeek)
 // The last row is for everybody whose place no other row names.
 static void LeaveRankReward(Call& call)
 {
-    const int place = SeasonPlace(call.storage, call.account.id);
+    const int place = call.storage.SeasonPlace(call.account.id);
     const auto& rewards = call.tables.dataRankReward_Season;
     if (place < 0 || !rewards || rewards.Count() == 0) return;
 

@@ -2,26 +2,43 @@
 
 #include <algorithm>
 
-#include "rules/LoopLevels.h"
 #include "rules/Names.h"
+#include "rules/Traits.h"
 
 namespace MyGame::Backend {
 
-std::vector<Standing> SeasonBoard(Storage& storage)
+using engine::Json;
+
+Json TeamOf(const Account& account)
 {
-    std::vector<Standing> board;
-    for (const Account& account : storage.LoadAll())
-        if (const int layers = Rules::HighestClearedLayer(account.levels) + 1; layers > 0)
-            board.push_back({account.id, ShownName(account), layers});
-    std::ranges::stable_sort(board, std::ranges::greater(), &Standing::layers);
-    return board;
+    Json team = Json::object();
+    for (int key : account.teams.season) {
+        const auto role = std::ranges::find(account.roles, key, &OwnedRole::key);
+        if (role == account.roles.end()) continue;
+
+        Json talents = Json::array();
+        for (int line : role->talents)
+            if (const auto talent = account.talents.find(line); talent != account.talents.end())
+                talents.push_back(std::to_string(line) + "|" + std::to_string(talent->second.level) + "|" +
+                                  std::to_string(talent->second.chips));
+        Json member = {{"tankLine", key}, {"level", role->level}, {"weaponKey", role->weaponKey}, {"talent", talents}};
+        const std::string transfer = Rules::TransferOf(role->breakthrough);
+        if (!transfer.empty()) member["tansferID"] = transfer;
+        team[std::to_string(team.size())] = member;
+    }
+    return team;
 }
 
-int SeasonPlace(Storage& storage, const std::string& account)
+Json ClearRow(const Account& account)
 {
-    const std::vector<Standing> board = SeasonBoard(storage);
-    const auto own = std::ranges::find(board, account, &Standing::account);
-    return own == board.end() ? -1 : int(own - board.begin());
+    const Json team = TeamOf(account);
+    int teamLevel = 0;
+    for (const Json& role : team) teamLevel += role["level"].get<int>();
+    return {{"teamLevel", teamLevel},
+            {"allDamage", 0},  // no battle reports it
+            {"userName", ShownName(account)},
+            {"lordHead", account.lordHead},
+            {"role", team}};
 }
 
 std::string ShownName(const Account& account)

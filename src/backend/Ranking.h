@@ -1,17 +1,14 @@
 #pragma once
 #include "backend/Storage.h"
 
-// The season board: the players of this backend by the layers they have cleared. Nobody is invented.
+// What boards show of a player of this backend. Nobody is invented.
 namespace MyGame::Backend {
 
-struct Standing {
-    std::string account;
-    std::string name;  // as boards show it
-    int layers = 0;
-};
+// One member for each owned role of the season team: {"tankLine":14,"level":10,"weaponKey":"3|0|0",
+// "tansferID":"At1","talent":["35|5|2"]}: a transfer if it has one, talents with their level and chips.
+engine::Json TeamOf(const Account& account);
 
-std::vector<Standing> SeasonBoard(Storage& storage);            // the best first
-int SeasonPlace(Storage& storage, const std::string& account);  // from 0; -1 without a place
+engine::Json ClearRow(const Account& account);  // on the board of a level
 
 std::string ShownName(const Account& account);
 

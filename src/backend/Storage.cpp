@@ -17,6 +17,7 @@ constexpr std::string_view tables[] = {
 Storage::Storage(const std::filesystem::path& file) : database(file)
 {
     for (std::string_view table : tables) database.Run(table);
+    OpenBoards();
 }
 
 static std::string_view NameOf(LoginKind kind) { return kind == LoginKind::device ? "device" : "email"; }
@@ -68,6 +69,7 @@ void Storage::Save(const Account& account)
         "INSERT INTO accounts(id, version, state) VALUES(?, ?, ?) ON CONFLICT(id) DO UPDATE"
         " SET version = excluded.version, state = excluded.state WHERE state <> excluded.state",
         {account.id, std::to_string(accountFormat), text});
+    SaveStanding(account);
     lastSaved = account;
     lastText = std::move(text);
 }

@@ -5,6 +5,7 @@
 
 #include "backend/Account.h"
 #include "backend/Database.h"
+#include "engine/text/Json.h"
 
 // The accounts of one title, how players log in to them, and what players share.
 namespace MyGame::Backend {
@@ -23,6 +24,13 @@ struct Comment {
     std::string account;
     std::string text;
     int votes[3] = {0, 0, 0};  // up, down, reports
+};
+
+// A row of the season board.
+struct Standing {
+    std::string account;
+    std::string name;  // as boards show it
+    int layers = 0;
 };
 
 class Storage {
@@ -49,6 +57,11 @@ public:
     void SaveComment(int role, std::string_view account, std::string_view text);  // in place of an older one
     void Vote(int role, std::string_view account, int vote);
 
+    // The boards, which `Save` keeps up to date.
+    std::vector<Standing> SeasonBoard(int most);  // the best first
+    int SeasonPlace(std::string_view account);    // from 0; -1 without a place
+    engine::Json Clears(int most);                // by level id, the rows of the lowest teams that have cleared it
+
     std::string Shared(std::string_view key);  // empty when it was never set
     void Share(std::string_view key, std::string_view value);
 
@@ -58,6 +71,9 @@ private:
     // Nearly every call means the same player, whose state need not be read again while it is what was written.
     Account lastSaved;
     std::string lastText;
+
+    void OpenBoards();
+    void SaveStanding(const Account& account);
 };
 
 }  // namespace MyGame::Backend

@@ -9,58 +9,23 @@
 
 namespace MyGame::Backend {
 
-// One member for each owned role of the season team: {"tankLine":14,"level":10,"weaponKey":"3|0|0",
-// "tansferID":"At1","talent":["35|5|2"]}: a transfer if it has one, talents with their level and chips.
-static Json TeamOf(const Account& account)
-{
-    Json team = Json::object();
-    for (int key : account.teams.season) {
-        const auto role = std::ranges::find(account.roles, key, &OwnedRole::key);
-        if (role == account.roles.end()) continue;
-
-        Json talents = Json::array();
-        for (int line : role->talents)
-            if (const auto talent = account.talents.find(line); talent != account.talents.end())
-                talents.push_back(std::to_string(line) + "|" + std::to_string(talent->second.level) + "|" +
-                                  std::to_string(talent->second.chips));
-        Json member = {{"tankLine", key}, {"level", role->level}, {"weaponKey", role->weaponKey}, {"talent", talents}};
-        const std::string transfer = Rules::TransferOf(role->breakthrough);
-        if (!transfer.empty()) member["tansferID"] = transfer;
-        team[std::to_string(team.size())] = member;
-    }
-    return team;
-}
+// Boards end after so many rows. A player's own place is told also beyond them.
+constexpr int mostSeasonRows = 100, mostClearRows = 10;
 
 // {"tongguan":{"1|40000":[…]}}: who has cleared which layer
-Json GetRankData(Call& call)
-{
-    Json clears = Json::object();
-    for (const Account& account : call.storage.LoadAll()) {
-        const Json team = TeamOf(account);
-        int teamLevel = 0;
-        for (const Json& role : team) teamLevel += role["level"].get<int>();
-        for (const auto& [id, waves] : account.levels)
-            if (Rules::IsCleared(waves))
-                clears[id].push_back({{"teamLevel", teamLevel},
-                                      {"allDamage", 0},  // no battle reports it
-                                      {"userName", ShownName(account)},
-                                      {"lordHead", account.lordHead},
-                                      {"role", team}});
-    }
-    return {{"tongguan", clears}};
-}
+Json GetRankData(Call& call) { return {{"tongguan", call.storage.Clears(mostClearRows)}}; }
 
 // {"data":{"Leaderboard":[{"StatValue":31,"Profile":{"PlayerId":"…","DisplayName":"…"}}]},"myPosition":4}
 Json GetBackendRankData(Call& call)
 {
     Json rows = Json::array();
     Json answer = Json::object();
-    if (call.Text("rc_rankName") == "Rank_Season")
-        for (const Standing& standing : SeasonBoard(call.storage)) {
-            if (standing.account == call.account.id) answer["myPosition"] = rows.size();
+    if (call.Text("rc_rankName") == "Rank_Season") {
+        for (const Standing& standing : call.storage.SeasonBoard(mostSeasonRows))
             rows.push_back({{"StatValue", standing.layers},
                             {"Profile", {{"PlayerId", standing.account}, {"DisplayName", standing.name}}}});
-        }
+        if (const int place = call.storage.SeasonPlace(call.account.id); place >= 0) answer["myPosition"] = place;
+    }
     answer["data"] = {{"Leaderboard", rows}};
     return answer;
 }
