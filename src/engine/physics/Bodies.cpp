@@ -16,10 +16,10 @@ BodyGroup Bodies::triggers, Bodies::solids;
 
 struct BodyPlace {
     BodyGroup* group;
-    int place;
-    Body& operator*() const { return group->bodies[place]; }
+    int slot;
+    Body& operator*() const { return group->bodies[slot]; }
 };
-static std::vector<Collider*> fresh;  // switched on, still without a place
+static std::vector<Collider*> fresh;  // switched on, still without a slot
 static std::vector<BodyPlace> gone;   // switched off since the last step
 
 void Bodies::Add(Collider& collider) { fresh.push_back(&collider); }
@@ -45,35 +45,35 @@ void Bodies::Sort()
             SwitchOff(collider);
             Add(collider);
         }
-    for (Collider* collider : std::exchange(fresh, {})) GivePlace(*collider);
+    for (Collider* collider : std::exchange(fresh, {})) GiveSlot(*collider);
 }
 
-void Bodies::GivePlace(Collider& collider)
+void Bodies::GiveSlot(Collider& collider)
 {
     BodyGroup& group = collider.b_trigger ? triggers : solids;
-    if (group.freePlaces.empty()) {
-        group.freePlaces.push_back(int(group.bodies.size()));
+    if (group.freeSlots.empty()) {
+        group.freeSlots.push_back(int(group.bodies.size()));
         group.bodies.emplace_back();
         group.balls.Resize(group.bodies.size());
     }
-    std::ranges::pop_heap(group.freePlaces, std::greater());
-    collider.body = group.freePlaces.back();
+    std::ranges::pop_heap(group.freeSlots, std::greater());
+    collider.body = group.freeSlots.back();
     collider.b_bodyIsTrigger = collider.b_trigger;
-    group.freePlaces.pop_back();
+    group.freeSlots.pop_back();
     group.bodies[collider.body] = {.collider = &collider,
                                    .object = &*collider.object,
                                    .shape = {.b_sphere = dynamic_cast<SphereCollider*>(&collider) != nullptr}};
 }
 
-void BodyGroup::Retire(int place)
+void BodyGroup::Retire(int slot)
 {
-    bodies[place].b_gone = true;
-    balls.Remove(place);
+    bodies[slot].b_gone = true;
+    balls.Remove(slot);
 }
 
-void BodyGroup::Refresh(int place)
+void BodyGroup::Refresh(int slot)
 {
-    Body& body = bodies[place];
+    Body& body = bodies[slot];
     const Collider& collider = *body.collider;
     const Vec3 extent = body.shape.b_sphere ? Vec3(static_cast<const SphereCollider&>(collider).radius)
                                             : static_cast<const BoxCollider&>(collider).size;
@@ -97,12 +97,12 @@ void BodyGroup::Refresh(int place)
 
     const Vec3 half = shape.half;
     const float outer = shape.b_sphere ? half.x : glm::length(half);
-    balls.Set(place, {shape.centre.x, shape.centre.y, shape.centre.z, outer, std::min({half.x, half.y, half.z})});
+    balls.Set(slot, {shape.centre.x, shape.centre.y, shape.centre.z, outer, std::min({half.x, half.y, half.z})});
 }
 
 // ---- contacts
 
-// For each trigger, whether it touches each solid, and each trigger of a lower place.
+// For each trigger, whether it touches each solid, and each trigger of a lower slot.
 struct ContactRow {
     std::vector<uint8_t> solids, triggers;  // `apart` or `touching`, in whole words
     std::vector<uint8_t>& With(const BodyGroup& group) { return &group == &Bodies::solids ? solids : triggers; }
@@ -116,7 +116,7 @@ struct Pair {
 struct Meeting {
     int trigger;
     BodyPlace other;
-    uint8_t& Contact() const { return rows[trigger].With(*other.group)[other.place]; }
+    uint8_t& Contact() const { return rows[trigger].With(*other.group)[other.slot]; }
 
     // A trigger and a solid, or the younger and the older trigger.
     Pair Colliders() const
@@ -187,13 +187,13 @@ static void Compare(int trigger, BodyGroup& group, int count, std::vector<Meetin
     std::fill(answers.begin() + count, answers.begin() + padded, apart);
 
     const Body& body = Bodies::triggers.bodies[trigger];
-    const auto settle = [&](int place) {
-        const Body& other = group.bodies[place];
-        const bool b_touch = answers[place] == touching || (answers[place] == unsure && Touch(body.shape, other.shape));
-        if (b_touch == (contacts[place] == touching)) return;
+    const auto settle = [&](int slot) {
+        const Body& other = group.bodies[slot];
+        const bool b_touch = answers[slot] == touching || (answers[slot] == unsure && Touch(body.shape, other.shape));
+        if (b_touch == (contacts[slot] == touching)) return;
         if (b_touch && BelongTogether(*body.object, *other.object)) return;
-        contacts[place] = b_touch ? touching : apart;
-        (b_touch ? enters : leaves).push_back({trigger, {&group, place}});
+        contacts[slot] = b_touch ? touching : apart;
+        (b_touch ? enters : leaves).push_back({trigger, {&group, slot}});
     };
 
     // Few change in one step, so eight are compared in one go.
@@ -211,21 +211,21 @@ static void Compare(int trigger, BodyGroup& group, int count, std::vector<Meetin
 
 static void RefreshAll(BodyGroup& group)
 {
-    for (int place = 0; place < int(group.bodies.size()); ++place) {
-        const Body& body = group.bodies[place];
+    for (int slot = 0; slot < int(group.bodies.size()); ++slot) {
+        const Body& body = group.bodies[slot];
         if (!body.collider || body.b_gone) continue;
         if (body.collider->IsCondemned())
-            group.Retire(place);
+            group.Retire(slot);
         else
-            group.Refresh(place);
+            group.Refresh(slot);
     }
 }
 
 static void Free(const BodyPlace& body)
 {
     *body = {};
-    body.group->freePlaces.push_back(body.place);
-    std::ranges::push_heap(body.group->freePlaces, std::greater());
+    body.group->freeSlots.push_back(body.slot);
+    std::ranges::push_heap(body.group->freeSlots, std::greater());
 }
 
 void Bodies::FindContacts()
@@ -244,7 +244,7 @@ void Bodies::FindContacts()
     SortByAge(leaves);
     SortByAge(enters);
 
-    // The colliders stay until the end of the frame, their places may be taken again meanwhile.
+    // The colliders stay until the end of the frame, their slots may be taken again meanwhile.
     std::vector<Pair> left;
     for (const Meeting& meeting : leaves) left.push_back(meeting.Colliders());
     for (const BodyPlace& body : std::exchange(gone, {})) Free(body);
@@ -263,11 +263,11 @@ void Bodies::TakeAway(Collider& collider)
         if ((*body).collider != &collider) return false;
         for (int trigger = 0; trigger < int(rows.size()); ++trigger) {
             std::vector<uint8_t>& contacts = rows[trigger].With(*body.group);
-            if (body.place < int(contacts.size())) end(contacts[body.place], triggers.bodies[trigger]);
+            if (body.slot < int(contacts.size())) end(contacts[body.slot], triggers.bodies[trigger]);
         }
-        if (body.group == &triggers && body.place < int(rows.size())) {
+        if (body.group == &triggers && body.slot < int(rows.size())) {
             for (BodyGroup* group : {&solids, &triggers}) {
-                std::vector<uint8_t>& contacts = rows[body.place].With(*group);
+                std::vector<uint8_t>& contacts = rows[body.slot].With(*group);
                 const size_t count = std::min(contacts.size(), group->bodies.size());
                 for (size_t i = 0; i < count; ++i) end(contacts[i], group->bodies[i]);
             }

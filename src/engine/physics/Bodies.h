@@ -7,7 +7,7 @@
 namespace engine {
 
 struct Body {
-    Collider* collider = nullptr;  // null: a free place
+    Collider* collider = nullptr;  // null: a free slot
     const Object* object = nullptr;
     bool b_gone = false;  // touches nobody any more; those it touched may not know yet
     Shape shape;
@@ -20,11 +20,11 @@ struct Body {
 
 struct BodyGroup {
     std::vector<Body> bodies;
-    std::vector<int> freePlaces;  // a heap: the first one goes next, whatever was here before
+    std::vector<int> freeSlots;  // a heap: the first one goes next, whatever was here before
     Balls balls;
 
-    void Refresh(int place);  // shape and ball as they are at this moment
-    void Retire(int place);
+    void Refresh(int slot);  // shape and ball as they are at this moment
+    void Retire(int slot);
 };
 
 struct Bodies {
@@ -35,11 +35,11 @@ struct Bodies {
     static void SwitchOff(Collider& collider);  // those it touched hear of it in the next step
     static void TakeAway(Collider& collider);   // or now, as it goes
 
-    static void Sort();  // gives each its place among the solids or the triggers
+    static void Sort();  // gives each its slot among the solids or the triggers
     static void FindContacts();
 
 private:
-    static void GivePlace(Collider& collider);
+    static void GiveSlot(Collider& collider);
 };
 
 }  // namespace engine

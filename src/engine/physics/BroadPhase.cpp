@@ -11,17 +11,17 @@ void Balls::Resize(std::size_t size)
     for (auto* list : {&outer, &inner}) list->resize(size, std::numeric_limits<float>::quiet_NaN());
 }
 
-void Balls::Set(std::size_t place, const Ball& ball)
+void Balls::Set(std::size_t slot, const Ball& ball)
 {
-    x[place] = ball.x;
-    y[place] = ball.y;
-    z[place] = ball.z;
-    outer[place] = ball.outer;
-    inner[place] = ball.inner;
+    x[slot] = ball.x;
+    y[slot] = ball.y;
+    z[slot] = ball.z;
+    outer[slot] = ball.outer;
+    inner[slot] = ball.inner;
 }
 
 // Every comparison with "not a number" fails.
-void Balls::Remove(std::size_t place) { outer[place] = inner[place] = std::numeric_limits<float>::quiet_NaN(); }
+void Balls::Remove(std::size_t slot) { outer[slot] = inner[slot] = std::numeric_limits<float>::quiet_NaN(); }
 
 #ifdef __x86_64__
 __attribute__((target_clones("avx2", "default")))  // newer processors take twice as many in one go

@@ -6,7 +6,7 @@
 // The quick look at who is near whom. Its file is compiled for speed: it sees every pair in every step.
 namespace engine {
 
-// A place and two balls around it: the shape lies inside the outer one and fills the inner one.
+// A position and two balls around it: the shape lies inside the outer one and fills the inner one.
 struct Ball {
     float x = 0, y = 0, z = 0;
     float outer = 0, inner = 0;
@@ -21,9 +21,9 @@ struct Balls {
     std::vector<float> x, y, z, outer, inner;
 
     void Resize(std::size_t size);
-    void Set(std::size_t place, const Ball& ball);
-    void Remove(std::size_t place);  // near to nobody from now on
-    Ball At(std::size_t place) const { return {x[place], y[place], z[place], outer[place], inner[place]}; }
+    void Set(std::size_t slot, const Ball& ball);
+    void Remove(std::size_t slot);  // near to nobody from now on
+    Ball At(std::size_t slot) const { return {x[slot], y[slot], z[slot], outer[slot], inner[slot]}; }
 };
 
 enum Nearness : uint8_t { apart, unsure, touching };  // unsure: only the exact shapes tell

@@ -23,7 +23,7 @@ private:
     void OnSwitchedOff() override;
     void OnDestroyed() override;
 
-    int body = -1;  // its place among the bodies
+    int body = -1;  // its slot among the bodies
     bool b_bodyIsTrigger = false;
     friend struct Bodies;
 };

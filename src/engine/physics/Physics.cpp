@@ -12,11 +12,11 @@ static void ForEach(uint32_t layers, Find find, auto look)
     Bodies::Sort();
     for (BodyGroup* group : {&Bodies::solids, &Bodies::triggers}) {
         if (group == &Bodies::triggers && find == Find::solids) return;
-        for (int place = 0; place < int(group->bodies.size()); ++place) {
-            const Body& body = group->bodies[place];
+        for (int slot = 0; slot < int(group->bodies.size()); ++slot) {
+            const Body& body = group->bodies[slot];
             if (!body.collider || body.b_gone || !(layers >> body.object->layer & 1)) continue;
             if (body.collider->IsCondemned()) continue;
-            group->Refresh(place);
+            group->Refresh(slot);
             look(*body.collider, body.shape);
         }
     }
