@@ -11,11 +11,14 @@ namespace engine {
 
 // ---- what lies under a point
 
+constexpr float fingerSize = 76;  // canvas units: no button is smaller than this for a touch
+
 class Touching : public Visitor {
 public:
     explicit Touching(Vec2 point) : point(point) {}
     Object* top = nullptr;
     bool b_overUI = false;
+    std::vector<Object*> missed;  // graphics close by that lie over `top`
 
 private:
     bool WantsFaint() const override { return true; }
@@ -37,7 +40,12 @@ private:
         if (!around.b_touchable || (around.b_clipped && !Overlap({point, point}, around.clip))) return;
         const Vec2 size = object.Size();
         const Vec2 inside = LocalPoint(object, point) + object.GetRect().pivot * size;
-        if (inside.x < 0 || inside.y < 0 || inside.x > size.x || inside.y > size.y) return;
+        if (inside.x < 0 || inside.y < 0 || inside.x > size.x || inside.y > size.y) {
+            const Vec4 reach{point - fingerSize / 2, point + fingerSize / 2};
+            if (Overlap(reach, BoxOf(object))) missed.push_back(const_cast<Object*>(&object));
+            return;
+        }
+        missed.clear();
         top = const_cast<Object*>(&object);
         b_overUI |= object.layer == Layers::UI;
     }
@@ -52,7 +60,6 @@ static Touching FindUnder(Vec2 point)
     return touching;
 }
 
-bool Pointer::IsOverUI() { return FindUnder(Input::Position()).b_overUI; }
 Ref<Object> Pointer::TopAt(Vec2 screenPoint) { return FindUnder(screenPoint).top; }
 
 // ---- who gets an event
@@ -70,6 +77,39 @@ static Ref<Object> HandlerAbove(const Ref<Object>& from, PointerEvent::Kind kind
             // A button that is off still keeps the tap from what lies behind.
             if ((component->IsEnabled() || IsA<Button>(*component)) && HandledBy(*component, kind)) return *up;
     return nullptr;
+}
+
+// The graphic that a touch counts for. One that hits nothing to press goes to the nearest button whose area, grown
+// to the size of a finger, holds it.
+static Ref<Object> Reached(const Touching& touching, Vec2 point)
+{
+    Ref<Object> reached = touching.top;
+    if (HandlerAbove(reached, PointerEvent::click) || HandlerAbove(reached, PointerEvent::press)) return reached;
+
+    float nearest = fingerSize;
+    for (Object* graphic : touching.missed) {
+        const Ref<Object> button = HandlerAbove(graphic, PointerEvent::click);
+        if (!button || !button->HasRect()) continue;
+        const Vec4 box = BoxOf(*button);
+        const Vec2 half = Vec2(box[2] - box[0], box[3] - box[1]) / 2.f, middle = Vec2(box) + half;
+        if (glm::any(glm::greaterThan(glm::abs(point - middle), glm::max(half, fingerSize / 2)))) continue;
+
+        // Not one whose near edge lies below something else.
+        const Vec2 edge = glm::mix(glm::clamp(point, middle - half, middle + half), middle, 0.1f);
+        const float distance = glm::distance(point, edge);
+        if (distance >= nearest || HandlerAbove(Pointer::TopAt(edge), PointerEvent::click) != button) continue;
+        nearest = distance;
+        reached = graphic;
+    }
+    return reached;
+}
+
+bool Pointer::IsOverUI()
+{
+    const Touching touching = FindUnder(Input::Position());
+    if (touching.b_overUI) return true;
+    const Ref<Object> reached = Reached(touching, Input::Position());
+    return reached && reached->layer == Layers::UI;
 }
 
 static void Send(const Ref<Object>& to, const PointerEvent& event)
@@ -158,7 +198,7 @@ static Finger& FingerOf(int id)
 static void Follow(const Touch& touch)
 {
     Finger& finger = FingerOf(touch.id);
-    const Ref<Object> under = Pointer::TopAt(touch.position);
+    const Ref<Object> under = Reached(FindUnder(touch.position), touch.position);
     if (touch.phase == TouchPhase::began) finger.under = under;
     Hover(finger, under, touch);
     if (touch.phase == TouchPhase::began) Begin(finger, touch);
