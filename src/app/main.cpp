@@ -10,6 +10,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/display/Display.h"
+#include "engine/drawing/Font.h"
 #include "engine/services/Device.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Numbers.h"
@@ -18,6 +19,7 @@
 constexpr const char* usage = R"(thirty_waves [OPTION...]     opens the game's window
     --data DIR               the player's folder, in place of ~/.local/share/thirty-waves
     --language NAME          such as English or Korean
+    --fonts DIR              where the Noto fonts lie, in place of /usr/share/fonts
     --drive SCRIPT           plays by a script, without a window, in a fresh folder unless --data is given
     --seed N                 for a script: its random numbers
     --clock "yyyy-MM-dd HH:mm:ss"   for a script: when it begins, in UTC
@@ -31,7 +33,8 @@ using Options = std::map<std::string, std::string>;  // by name, without the das
 
 static Options ReadOptions(int count, char** arguments)
 {
-    Options options{{"drive", ""}, {"data", ""}, {"language", ""}, {"seed", "1"}, {"clock", "2030-01-07 08:00:00"}};
+    Options options{{"drive", ""}, {"data", ""},  {"language", ""},
+                    {"fonts", ""}, {"seed", "1"}, {"clock", "2030-01-07 08:00:00"}};
     for (int i = 1; i < count; i += 2) {
         const std::string name = arguments[i];
         if (!name.starts_with("--") || !options.contains(name.substr(2)) || i + 1 == count)
@@ -95,6 +98,7 @@ int main(int count, char** arguments)
     try {
         if (count == 2 && arguments[1] == std::string_view("--help")) return std::fputs(usage, stdout) < 0;
         const Options options = ReadOptions(count, arguments);
+        if (!options.at("fonts").empty()) engine::SetFontFolder(options.at("fonts"));
         const Game::Setup setup{.content = engine::Device::ProgramFolder() + "/content",
                                 .data = options.at("data"),
                                 .language = options.at("language")};

@@ -119,7 +119,7 @@ TEST_CASE_FIXTURE(PackedFolder, "a picture in a sheet can be had as sprite only"
     CHECK_FALSE(bundle->Get<Picture>("corner"));
     CHECK_FALSE(bundle->Get<Picture>("all"));
     REQUIRE(bundle->Get<Sprite>("corner"));
-    CHECK(bundle->Get<Sprite>("corner")->picture->pixels.size() == 8);
+    CHECK(bundle->Get<Sprite>("corner")->picture->width == 2);
     CHECK(bundle->Get<Sprite>("itembg_q1")->picture == bundle->Get<Picture>("itembg_q1"));
     CHECK(bundle->AssetNames() == std::vector<std::string>{"itembg_q1.png", "all", "corner", "shelf.prefab", "Hall"});
 }

@@ -7,6 +7,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/TableClass.h"
 #include "engine/core/World.h"
+#include "engine/drawing/PackedPixels.h"
 #include "engine/drawing/Picture.h"
 #include "engine/services/Localisation.h"
 #include "engine/storage/Files.h"
@@ -94,7 +95,9 @@ TEST_CASE_FIXTURE(Kitchen, "sources become bundles, and only those that changed 
     REQUIRE(plates);
     CHECK(plates->rows[1].weight == 5);
     CHECK(plates->rows[1].icon->picture == Resources::Get<Picture>("icons/plate"));
-    CHECK(plates->rows[1].icon->picture->pixels[0] == 255);
+    const Picture& plate = *plates->rows[1].icon->picture;
+    std::vector<uint8_t> pixels(size_t(plate.width) * plate.height * 4);
+    CHECK((UnpackPixels(plate, pixels.data()) && pixels[0] == 255));
     CHECK(Resources::GetTemplate("objects/shelf")->Child(0)->Get<Cupboard>()->sign == "Cups");
     REQUIRE(Localisation::Find("L_dish"));
     const auto manifest = Resources::Get<Manifest>("Android/BundleManifest");

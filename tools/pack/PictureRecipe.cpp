@@ -532,6 +532,7 @@ DrawnPicture Drawing::Finish() const
         *to++ = uint8_t(std::lround(std::min(pixel.a, 1.f) * 255));
     }
     drawn.shape.area = {0, 0, width, height};
+    drawn.shape.b_opaque = std::ranges::all_of(pixels, [](const Vec4& pixel) { return pixel.a > 0.999f; });
     drawn.shape.overhang = overhang * pixelsPerUnit;
     if (border != Vec4(0)) drawn.shape.border = (border + overhang) * pixelsPerUnit;
     drawn.shape.pixelsPerUnit = pixelsPerUnit;

@@ -109,8 +109,7 @@ static void AddSheet(Sources& sources, const File& file, const std::string& bund
 static void AddAlone(Sources& sources, const std::string& bundle, std::shared_ptr<Group> group, pugi::xml_node recipe)
 {
     const std::string name = recipe.attribute("name").value(), text = TextOf(recipe);
-    sources.Add(bundle,
-                {"picture", name, text, [group] { return PackPicture(group->Pictures()[0].drawn.pixels); }, true});
+    sources.Add(bundle, {"picture", name, text, [group] { return PackPicture(group->Pictures()[0].drawn.pixels); }});
     sources.Add(bundle, {"sprite", name, text,
                          [group, name] { return PackSprite(group->Pictures()[0].drawn.shape, false, name); }});
 }

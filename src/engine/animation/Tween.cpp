@@ -123,8 +123,8 @@ static std::shared_ptr<Motion> TakeMotion(int id)
 
 void Tweens::Advance()
 {
-    std::vector<int> now;  // callbacks may start and stop others
-    now.reserve(running.size());
+    static std::vector<int> now;  // callbacks may start and stop others
+    now.clear();
     for (const auto& motion : running) now.push_back(motion->id);
 
     for (const int id : now) {

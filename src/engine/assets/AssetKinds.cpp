@@ -9,10 +9,12 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/TableFile.h"
 #include "engine/audio/Mixer.h"
+#include "engine/audio/Ogg.h"
 #include "engine/audio/Sound.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Font.h"
 #include "engine/drawing/Material.h"
+#include "engine/drawing/PackedPixels.h"
 #include "engine/drawing/Picture.h"
 #include "engine/text/Json.h"
 
@@ -26,8 +28,7 @@ class Sheet : public Picture {};
 std::string PackPicture(const Picture& picture)
 {
     const uint16_t size[2] = {uint16_t(picture.width), uint16_t(picture.height)};
-    std::string bytes(reinterpret_cast<const char*>(picture.pixels.data()), picture.pixels.size());
-    return bytes.append(reinterpret_cast<const char*>(size), sizeof size);
+    return PackPixels(picture.pixels).append(reinterpret_cast<const char*>(size), sizeof size);
 }
 
 template <class P>
@@ -39,8 +40,8 @@ static AssetRef<Asset> ReadPicture(AssetFile& file)
     auto picture = std::make_shared<P>();
     picture->width = size[0];
     picture->height = size[1];
-    picture->pixels = std::move(file.bytes);
-    picture->pixels.resize(pixelBytes);
+    picture->packed = std::move(file.bytes);
+    picture->packed.resize(pixelBytes);
     return picture;
 }
 
@@ -50,7 +51,7 @@ std::string PackSprite(const Sprite& sprite, bool b_inSheet, std::string_view pi
     text << b_inSheet << ' ' << pictureName;
     for (const Vec4& part : {sprite.area, sprite.border, sprite.overhang})
         text << ' ' << part.x << ' ' << part.y << ' ' << part.z << ' ' << part.w;
-    text << ' ' << sprite.pivot.x << ' ' << sprite.pivot.y << ' ' << sprite.pixelsPerUnit;
+    text << ' ' << sprite.pivot.x << ' ' << sprite.pivot.y << ' ' << sprite.pixelsPerUnit << ' ' << sprite.b_opaque;
     return text.str();
 }
 
@@ -63,7 +64,7 @@ static AssetRef<Asset> ReadSprite(AssetFile& file)
     text >> b_inSheet >> picture;
     for (Vec4* part : {&sprite->area, &sprite->border, &sprite->overhang})
         text >> part->x >> part->y >> part->z >> part->w;
-    text >> sprite->pivot.x >> sprite->pivot.y >> sprite->pixelsPerUnit;
+    text >> sprite->pivot.x >> sprite->pivot.y >> sprite->pixelsPerUnit >> sprite->b_opaque;
     sprite->picture = b_inSheet ? file.bundle.Get<Sheet>(picture) : file.bundle.Get<Picture>(picture);
     return sprite;
 }
@@ -73,12 +74,16 @@ static AssetRef<Asset> ReadSprite(AssetFile& file)
 struct SoundHead {
     int32_t rate;
     int32_t channels;
+    float streamedSeconds;  // 0: samples follow, else an Ogg file
 };
 
 std::string PackSound(const Sound& sound)
 {
-    const SoundHead head{sound.rate, sound.channels};
+    constexpr float shortestMusic = 6;  // real seconds
+    const bool b_music = sound.Seconds() >= shortestMusic;
+    const SoundHead head{sound.rate, sound.channels, b_music ? sound.Seconds() : 0};
     std::string bytes(reinterpret_cast<const char*>(&head), sizeof head);
+    if (b_music) return bytes + EncodeOgg(sound);
     bytes.append(reinterpret_cast<const char*>(sound.samples.data()), sound.samples.size() * sizeof(int16_t));
     return bytes;
 }
@@ -90,6 +95,12 @@ static AssetRef<Asset> ReadSound(AssetFile& file)
     auto sound = std::make_shared<Sound>();
     sound->rate = head.rate;
     sound->channels = head.channels;
+    if (head.streamedSeconds > 0) {
+        sound->streamedSeconds = head.streamedSeconds;
+        sound->ogg = std::move(file.bytes);
+        sound->ogg.erase(sound->ogg.begin(), sound->ogg.begin() + sizeof head);
+        return sound;
+    }
     const auto* samples = reinterpret_cast<const int16_t*>(file.bytes.data() + sizeof head);
     sound->samples.assign(samples, samples + (file.bytes.size() - sizeof head) / sizeof(int16_t));
     return sound;

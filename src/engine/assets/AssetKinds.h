@@ -38,7 +38,7 @@ private:
 // Object trees and scenes are read by `SceneReader.h`.
 constexpr std::string_view templateFolder = "template", sceneFolder = "scene";
 
-// A picture as bundles hold it: the pixels, then width and height in two bytes each. So the pixels can be
+// A picture as bundles hold it: the packed pixels, then width and height in two bytes each. So they can be
 // taken over without a copy.
 std::string PackPicture(const class Picture& picture);
 std::string PackSound(const class Sound& sound);

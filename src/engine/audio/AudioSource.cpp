@@ -20,7 +20,7 @@ static std::vector<Ref<AudioSource>> playing;
 void AudioSource::Play()
 {
     Stop();
-    if (!clip || clip->samples.empty() || !IsRunning()) return;
+    if (!clip || clip->Seconds() == 0 || !IsRunning()) return;
     heard = clip;
     started = RealTime();
     ++plays;

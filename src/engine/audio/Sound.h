@@ -13,7 +13,11 @@ public:
     int channels = 1;
     std::vector<int16_t> samples;
 
-    float Seconds() const { return float(samples.size()) / float(rate * channels); }
+    // Music from a bundle has no samples, but stays compressed: the speaker streams it, one piece at a time.
+    std::vector<uint8_t> ogg;
+    float streamedSeconds = 0;
+
+    float Seconds() const { return streamedSeconds + float(samples.size()) / float(rate * channels); }
 };
 
 }  // namespace engine

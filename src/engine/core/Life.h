@@ -35,6 +35,7 @@ struct Life {
     static void Tell(const char* hookName, void (*hook)(Component&));
 
     static std::vector<Object*> roots;
+    static inline int rectMoves = 0;  // how often an object with a rectangle has changed its parent
 
 private:
     static Object& CopyObjects(const Object& source, Object* parent);

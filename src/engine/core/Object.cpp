@@ -127,6 +127,7 @@ void Object::SetParent(Object* newParent, Keep keep)
 
     Life::Detach(*this);
     parent = newParent;
+    Life::rectMoves += b_rect;
     (parent ? parent->children : Life::roots).push_back(this);
     b_moved = false;
     MarkMoved();
@@ -268,12 +269,14 @@ void Object::SetRotation(Quat turn) { SetLocalRotation(parent ? glm::inverse(par
 
 void Object::SetLocalRotation(Quat turn)
 {
+    if (turn == localRotation) return;
     localRotation = turn;
     MarkMoved();
 }
 
 void Object::SetLocalScale(Vec3 scale)
 {
+    if (scale == localScale) return;
     localScale = scale;
     MarkMoved();
 }

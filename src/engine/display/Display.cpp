@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
-#include <ctime>
 #include <fstream>
 #include <thread>
 
@@ -27,12 +26,16 @@ struct Window {
     SDL_Window* window = nullptr;
     SDL_GLContext graphics = nullptr;
     bool b_window = false;
-    int ease = 0;  // 1 with harder shadows, 2 also with rough edges
-    int slowFrames = 0;
+    bool b_inBackground = false;
+    std::optional<PictureQuality> fixedQuality;
+    QualityChooser chooser;
     std::unique_ptr<WorldPainter> world;
     std::unique_ptr<UiPainter> ui;
     std::unique_ptr<Graphics::Canvas> smooth;  // all is drawn here
-    std::unique_ptr<Graphics::Canvas> flat;    // and copied here to be read
+    std::unique_ptr<Graphics::Canvas> flat;    // and copied here to be read, if that one is multisampled
+    std::unique_ptr<Graphics::Canvas> half;    // the 3D picture of a slow device
+
+    const Graphics::Canvas& Finished() const { return flat ? *flat : *smooth; }
 };
 static std::unique_ptr<Window> open;
 static Statistics lastFrame;
@@ -56,12 +59,18 @@ static void FitCanvas()
     const Vec2 size = glm::min(glm::round(Screen::Size() * Screen::PixelsPerUnit()), Vec2(width, height));
     GLint mostSamples = 0;
     glGetIntegerv(GL_MAX_SAMPLES, &mostSamples);
-    const int samples = open->ease < 2 ? std::min(mostSamples, 4) : 0;
+    const PictureQuality quality = open->fixedQuality.value_or(open->chooser.Chosen());
+    const bool b_half = quality == PictureQuality::half;
+    open->world->SetQuick(quality != PictureQuality::full);
+    const int samples = quality == PictureQuality::full ? std::min(mostSamples, 4) : 0;
     const Graphics::Canvas* now = open->smooth.get();
-    if (now && now->width == int(size.x) && now->height == int(size.y) && now->samples == samples) return;
+    if (now && now->width == int(size.x) && now->height == int(size.y) && now->samples == samples &&
+        bool(open->half) == b_half)
+        return;
 
     open->smooth = std::make_unique<Graphics::Canvas>(int(size.x), int(size.y), samples);
-    open->flat = std::make_unique<Graphics::Canvas>(int(size.x), int(size.y));
+    open->flat = samples > 0 ? std::make_unique<Graphics::Canvas>(int(size.x), int(size.y)) : nullptr;
+    open->half = b_half ? std::make_unique<Graphics::Canvas>(int(size.x + 1) / 2, int(size.y + 1) / 2, 0) : nullptr;
 }
 
 bool Open(const Settings& settings)
@@ -69,6 +78,7 @@ bool Open(const Settings& settings)
     if (open) return true;
     open = std::make_unique<Window>();
     open->b_window = settings.b_window;
+    open->fixedQuality = settings.quality;
 
     if (!settings.b_window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
@@ -113,6 +123,7 @@ Window::~Window()
 {
     smooth.reset();
     flat.reset();
+    half.reset();
     world.reset();
     ui.reset();
     Graphics::session = 0;
@@ -129,50 +140,41 @@ void Close()
 
 bool IsOpen() { return bool(open); }
 WorldPainter& World() { return *open->world; }
-bool HasWindow() { return open && open->b_window; }
+
+bool DrawsEachFrame()
+{
+    if (!open || !open->b_window || open->b_inBackground) return false;
+    return !(SDL_GetWindowFlags(open->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED));
+}
+
+void SetInBackground(bool b_inBackground) { open->b_inBackground = b_inBackground; }
 
 double WaitForFrame()
 {
-    static Time::time_point last = Time::now();
-    const auto due = last + std::chrono::duration<double>(1.0 / TargetFrameRate());
-    std::this_thread::sleep_until(std::chrono::time_point_cast<Time::duration>(due));
+    static Time::time_point last = Time::now(), due = last;
+    constexpr int hiddenRate = 20;
+    const auto length = Time::duration(std::chrono::seconds(1)) / (DrawsEachFrame() ? TargetFrameRate() : hiddenRate);
+    // Counted from when the last frame was due, so that oversleeping is made up for; a slow frame is not.
+    due = std::max(due + length, Time::now());
+    std::this_thread::sleep_until(due);
     const Time::time_point now = Time::now();
     return std::chrono::duration<double>(now - std::exchange(last, now)).count();
 }
 
 // ---- drawing
 
-static float Milliseconds(Time::time_point since)
+static void DrawWorld(const View& view)
 {
-    return std::chrono::duration<float, std::milli>(Time::now() - since).count();
-}
-
-// What this thread has worked, whatever else the machine does.
-static double WorkedMilliseconds()
-{
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
+    const Graphics::Canvas& canvas = *open->smooth;
+    if (!open->half || !view.b_background) return open->world->Draw(view, canvas);
+    open->world->Draw(view, *open->half);
+    open->half->CopyTo(canvas.frame, 0, 0, canvas.width, canvas.height);
 }
 
 static void DrawUi(const UiList& list)
 {
-    const double start = WorkedMilliseconds();
     open->ui->Prepare(list);
-    lastFrame.milliseconds += float(WorkedMilliseconds() - start);
     open->ui->Draw(*open->smooth);
-}
-
-// A slow device gets a simpler picture rather than a jerky game.
-static void EaseWhenSlow(float milliseconds)
-{
-    constexpr float slow = 30;
-    constexpr int patience = 40;
-    open->slowFrames = milliseconds > slow ? open->slowFrames + 1 : 0;
-    if (open->slowFrames < patience || open->ease == 2) return;
-    open->slowFrames = 0;
-    open->ease++;
-    open->world->b_quick = true;
 }
 
 // In the middle of the window, with dark bars where its shape is another.
@@ -182,7 +184,7 @@ static void ShowInWindow()
     SDL_GL_GetDrawableSize(open->window, &width, &height);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glClear(GL_COLOR_BUFFER_BIT);
-    const Graphics::Canvas& from = *open->flat;
+    const Graphics::Canvas& from = open->Finished();
     from.CopyTo(0, (width - from.width) / 2, (height - from.height) / 2, from.width, from.height);
     SDL_GL_SwapWindow(open->window);
 }
@@ -193,26 +195,25 @@ void Draw()
     FitCanvas();
 
     const auto start = Time::now();
-    const double startWork = WorkedMilliseconds();
-    const Frame frame = CollectFrame();
-    lastFrame = {.milliseconds = float(WorkedMilliseconds() - startWork)};
+    const Frame& frame = CollectFrame();
     Graphics::count = {};
 
-    open->smooth->DrawHere();
     glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
+    if (frame.layers.empty() || !frame.layers[0].view.b_background) {
+        open->smooth->DrawHere();
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
     for (const Frame::Layer& layer : frame.layers) {
-        open->world->Draw(layer.view, *open->smooth);
+        DrawWorld(layer.view);
         DrawUi(layer.ui);
     }
     DrawUi(frame.top);
-    open->smooth->CopyTo(open->flat->frame, 0, 0, open->flat->width, open->flat->height);
+    if (open->flat) open->smooth->CopyTo(open->flat->frame, 0, 0, open->flat->width, open->flat->height);
 
-    lastFrame.draws = Graphics::count.draws;
-    lastFrame.triangles = Graphics::count.triangles;
-    if (!open->b_window) return;
+    lastFrame = {Graphics::count.draws, Graphics::count.triangles, Graphics::textureBytes};
+    if (!DrawsEachFrame()) return;
     ShowInWindow();
-    EaseWhenSlow(Milliseconds(start));
+    open->chooser.AddFrame(std::chrono::duration<double>(Time::now() - start).count());
 }
 
 const Statistics& LastFrame() { return lastFrame; }
@@ -222,7 +223,7 @@ AssetRef<Picture> Drawn()
     const Vec2 size = glm::round(Screen::Size() * Screen::PixelsPerUnit());
     const AssetRef<Picture> picture = TemporaryPicture(int(size.x), int(size.y));
     if (const auto* canvas = static_cast<Graphics::Canvas*>(static_cast<Graphics::Texture*>(picture->kept.made.get())))
-        open->flat->CopyTo(canvas->frame, 0, 0, canvas->width, canvas->height, true);
+        open->Finished().CopyTo(canvas->frame, 0, 0, canvas->width, canvas->height, true);
     return picture;
 }
 
@@ -238,7 +239,7 @@ bool Shot(const std::string& path)
     picture.width = int(std::lround(Screen::Size().x));
     picture.height = int(std::lround(Screen::Size().y));
     const Graphics::Canvas canvas(picture.width, picture.height);
-    open->flat->CopyTo(canvas.frame, 0, 0, canvas.width, canvas.height, true);
+    open->Finished().CopyTo(canvas.frame, 0, 0, canvas.width, canvas.height, true);
     picture.pixels = canvas.Read();
 
     std::ofstream file(path, std::ios::binary);

@@ -1,6 +1,8 @@
 #pragma once
+#include <optional>
 #include <string>
 
+#include "engine/display/Quality.h"
 #include "engine/drawing/Frame.h"
 
 // The window, or a picture nobody sees. The game runs the same with and without.
@@ -15,6 +17,7 @@ struct Settings {
     int width = 1334;
     int height = 750;
     bool b_window = true;  // false: draws only when a shot is taken or a camera hook waits for the picture
+    std::optional<PictureQuality> quality;  // none: the best that the device keeps up with
 };
 
 // False, with the reason logged, when there is no screen or no graphics driver.
@@ -35,14 +38,15 @@ bool Shot(const std::string& path);
 struct Statistics {
     int draws = 0;
     int triangles = 0;
-    float milliseconds = 0;  // of the processor, to gather and order what is drawn
+    size_t textureBytes = 0;  // of all textures there are, without those that are drawn into
 };
 const Statistics& LastFrame();
 
 // ---- for the engine's own drawing
 
 WorldPainter& World();  // while a display is open
-bool HasWindow();
+bool DrawsEachFrame();  // has a window, and that is neither hidden nor in the background
+void SetInBackground(bool b_inBackground);
 void Draw();                // one frame
 AssetRef<Picture> Drawn();  // a copy of what was drawn last; an empty picture of its size without a display
 

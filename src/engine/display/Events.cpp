@@ -141,9 +141,11 @@ bool Poll()
                 Input::FeedComposing(event.edit.text);
                 break;
             case SDL_APP_WILLENTERBACKGROUND:
+                SetInBackground(true);
                 World::TellPause(true);
                 break;
             case SDL_APP_DIDENTERFOREGROUND:
+                SetInBackground(false);
                 World::TellPause(false);
                 break;
         }

@@ -1,5 +1,6 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include FT_ADVANCES_H
 #include FT_STROKER_H
 
 #include <algorithm>
@@ -34,6 +35,10 @@ static constexpr FontFile fontFiles[] = {
 };
 constexpr int emojiFile = 2;
 
+static std::string fontFolder = "/usr/share/fonts";
+
+void SetFontFolder(std::string folder) { fontFolder = std::move(folder); }
+
 static FT_Library FreeType()
 {
     static const FT_Library library = [] {
@@ -55,8 +60,7 @@ static FT_Face FaceOf(int file, bool b_bold)
     auto& entry = faces[file][b_bold];
     if (entry.b_tried) return entry.face;
     entry.b_tried = true;
-    const std::string path =
-        std::string("/usr/share/fonts/") + (b_bold ? fontFiles[file].bold : fontFiles[file].regular);
+    const std::string path = fontFolder + "/" + (b_bold ? fontFiles[file].bold : fontFiles[file].regular);
     if (FT_New_Face(FreeType(), path.c_str(), fontFiles[file].index, &entry.face)) {
         entry.face = nullptr;
         LogError("no font at " + path);
@@ -100,18 +104,20 @@ struct Spot {
     int left = 0, top = 0;
 };
 
+constexpr int pageSize = 1024, glyphGap = 1;
+
+struct AtlasPage {
+    Picture picture;
+    int x = glyphGap, y = glyphGap, rowHeight = 0;
+};
+static std::deque<AtlasPage> pages;
+
 // Fills pages row by row.
 static Spot PutOnPage(const Stamp& stamp)
 {
-    constexpr int pageSize = 1024, gap = 1;
-    struct Page {
-        Picture picture;
-        int x = gap, y = gap, rowHeight = 0;
-    };
-    static std::deque<Page> pages;
-
+    constexpr int gap = glyphGap;
     if (!pages.empty()) {
-        Page& last = pages.back();
+        AtlasPage& last = pages.back();
         if (last.x + stamp.width + gap > pageSize) {
             last.x = gap;
             last.y += last.rowHeight + gap;
@@ -120,18 +126,20 @@ static Spot PutOnPage(const Stamp& stamp)
     }
     if (pages.empty() || pages.back().y + stamp.height + gap > pageSize) {
         Picture& fresh = pages.emplace_back().picture;
-        fresh.assetName = "letters";
+        fresh.assetName = "glyphs";
         fresh.width = fresh.height = pageSize;
-        fresh.pixels.resize(pageSize * pageSize * 4);
+        fresh.pixels.reserve(pageSize * pageSize * 4);
         fresh.kept.b_shrinks = false;
     }
 
-    Page& page = pages.back();
+    AtlasPage& page = pages.back();
+    const size_t used = size_t(page.y + stamp.height + gap) * pageSize * 4;
+    if (page.picture.pixels.size() < used) page.picture.pixels.resize(used);
     const Spot spot{&page.picture, page.x, page.y};
     for (int y = 0; y < stamp.height; ++y)
         std::memcpy(&page.picture.pixels[((page.y + y) * pageSize + page.x) * 4], &stamp.pixels[y * stamp.width * 4],
                     stamp.width * 4);
-    Graphics::UpdatePart(page.picture, page.x, page.y, stamp.width, stamp.height);
+    Graphics::UpdatePart(page.picture, page.x - gap, page.y - gap, stamp.width + 2 * gap, stamp.height + 2 * gap);
     page.x += stamp.width + gap;
     page.rowHeight = std::max(page.rowHeight, stamp.height);
     return spot;
@@ -140,10 +148,10 @@ static Spot PutOnPage(const Stamp& stamp)
 static Stamp StampOf(const FT_Bitmap& bitmap, int left, int top)
 {
     Stamp stamp{int(bitmap.width), int(bitmap.rows), left, top, {}};
-    stamp.pixels.reserve(bitmap.width * bitmap.rows * 4);
+    stamp.pixels.assign(bitmap.width * bitmap.rows * 4, 255);
     for (unsigned y = 0; y < bitmap.rows; ++y)
         for (unsigned x = 0; x < bitmap.width; ++x)
-            stamp.pixels.insert(stamp.pixels.end(), {255, 255, 255, bitmap.buffer[y * bitmap.pitch + x]});
+            stamp.pixels[(y * bitmap.width + x) * 4 + 3] = bitmap.buffer[y * bitmap.pitch + x];
     return stamp;
 }
 
@@ -250,6 +258,7 @@ static Glyph MakeGlyph(const Font& font, const GlyphKey& key)
         }
     }
     if (stamp.width == 0 || stamp.height == 0) return glyph;
+    if (std::max(stamp.width, stamp.height) + 2 * glyphGap > pageSize) return glyph;
 
     const Spot spot = PutOnPage(stamp);
     const float page = float(spot.page->width);
@@ -260,14 +269,51 @@ static Glyph MakeGlyph(const Font& font, const GlyphKey& key)
     return glyph;
 }
 
+static std::unordered_map<GlyphKey, Glyph, GlyphHash> glyphs;
+constexpr float greatest = 300;  // canvas units; larger glyphs would not fit on a page
+
+int GlyphGeneration()
+{
+    static int generation = 0;
+    static float scale = 0;
+    if (const float now = Screen::PixelsPerUnit(); std::exchange(scale, now) != now) {
+        glyphs.clear();
+        pages.clear();
+        ++generation;
+    }
+    return generation;
+}
+
 const Glyph& GlyphOf(const Font& font, float size, char32_t letter, float outline)
 {
-    static std::unordered_map<GlyphKey, Glyph, GlyphHash> glyphs;
-    constexpr float greatest = 300;  // canvas units; larger letters would not fit on a page
+    GlyphGeneration();
     const GlyphKey key{FileOf(font),           font.b_bold, std::clamp(size, 1.f, greatest), Screen::PixelsPerUnit(),
                        std::max(outline, 0.f), letter};
     const auto found = glyphs.find(key);
     return found != glyphs.end() ? found->second : glyphs.emplace(key, MakeGlyph(font, key)).first->second;
+}
+
+static float AdvanceAtSizeOne(const Font& font, char32_t letter)
+{
+    if (IsInvisible(letter)) return 0;
+    const FT_Face face = FaceWith(font, letter);
+    if (!face) return 0;
+    if (FT_HAS_FIXED_SIZES(face)) {
+        FT_Select_Size(face, 0);
+        if (FT_Load_Glyph(face, letter, FT_LOAD_COLOR | FT_LOAD_BITMAP_METRICS_ONLY)) return 0;
+        return face->glyph->advance.x / 64.f / face->size->metrics.y_ppem;
+    }
+    FT_Fixed advance = 0;
+    FT_Get_Advance(face, letter, FT_LOAD_NO_SCALE, &advance);
+    return float(advance) / face->units_per_EM;
+}
+
+float AdvanceOf(const Font& font, float size, char32_t letter)
+{
+    static std::unordered_map<char32_t, float> advances[std::size(fontFiles)][2];
+    const auto [entry, b_new] = advances[FileOf(font)][font.b_bold].try_emplace(letter);
+    if (b_new) entry->second = AdvanceAtSizeOne(font, letter);
+    return entry->second * std::clamp(size, 1.f, greatest);
 }
 
 static float ShareOfEm(const Font& font, float size, FT_Short FT_FaceRec::*part)

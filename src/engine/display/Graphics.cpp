@@ -1,11 +1,13 @@
 #include "engine/display/Graphics.h"
 
 #include "engine/core/Log.h"
+#include "engine/drawing/PackedPixels.h"
 
 namespace engine::Graphics {
 
 int session = 0;
 Count count{};
+size_t textureBytes = 0;
 
 // ---- programs
 
@@ -57,6 +59,7 @@ void Fields::Set(GLuint first, std::initializer_list<Field> fields, size_t size,
 Texture::Texture() : session(Graphics::session) { glGenTextures(1, &id); }
 Texture::~Texture()
 {
+    textureBytes -= bytes;
     if (session == Graphics::session) glDeleteTextures(1, &id);
 }
 
@@ -81,39 +84,51 @@ void RepeatTexture(GLuint texture)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_REPEAT);
 }
 
-// Multiplied with alpha, so that clear pixels lend no colour to their neighbours.
-static std::vector<uint8_t> PixelsOf(const Picture& picture, int left, int top, int width, int height)
+// Fresh memory costs more than unpacking into it, so the buffer stays for all but the few largest pictures.
+static void SendPacked(const Picture& picture)
 {
-    std::vector<uint8_t> pixels(size_t(width) * height * 4);
-    for (int y = 0; y < height; ++y) {
-        const uint8_t* from = &picture.pixels[(size_t(top + y) * picture.width + left) * 4];
-        uint8_t* to = &pixels[size_t(y) * width * 4];
-        for (int x = 0; x < width; ++x, from += 4, to += 4) {
-            const int alpha = from[3];
-            for (int i = 0; i < 3; ++i) to[i] = uint8_t((from[i] * alpha + 127) / 255);
-            to[3] = uint8_t(alpha);
-        }
-    }
-    return pixels;
+    constexpr size_t keptSize = 8 << 20;
+    static const auto kept = std::make_unique_for_overwrite<uint8_t[]>(keptSize);
+    const size_t size = size_t(picture.width) * picture.height * 4;
+    const auto own = size > keptSize ? std::make_unique_for_overwrite<uint8_t[]>(size) : nullptr;
+    uint8_t* pixels = own ? own.get() : kept.get();
+    if (!UnpackPixels(picture, pixels)) return LogError("the picture " + picture.assetName + " is damaged");
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
-static void Upload(const Picture& picture, GLuint texture)
+static void SendPart(const Picture& picture, int left, int top, int width, int height)
 {
-    const auto pixels = PixelsOf(picture, 0, 0, picture.width, picture.height);
-    BindTexture(0, texture);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 pixels.data());
+    static std::vector<uint8_t> pixels;
+    const size_t row = size_t(width) * 4;
+    pixels.resize(row * height);
+    for (int y = 0; y < height; ++y)
+        Premultiply({&picture.pixels[(size_t(top + y) * picture.width + left) * 4], row}, &pixels[y * row]);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+}
+
+static void Upload(const Picture& picture, Texture& texture)
+{
+    BindTexture(0, texture.id);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    // A glyph atlas has only the rows that are in use.
+    if (picture.packed.empty())
+        SendPart(picture, 0, 0, picture.width, int(picture.pixels.size() / 4) / picture.width);
+    else
+        SendPacked(picture);
     if (picture.kept.b_shrinks) glGenerateMipmap(GL_TEXTURE_2D);
     SetSmooth(picture.kept.b_shrinks ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+
+    const size_t bytes = size_t(picture.width) * picture.height * 4;
+    textureBytes -= texture.bytes;
+    textureBytes += texture.bytes = picture.kept.b_shrinks ? bytes * 4 / 3 : bytes;
 }
 
 void UpdatePart(const Picture& picture, int left, int top, int width, int height)
 {
     const auto* texture = static_cast<const Texture*>(picture.kept.made.get());
     if (!texture || texture->session != session) return;  // the whole picture will come when it is needed
-    const auto pixels = PixelsOf(picture, left, top, width, height);
     BindTexture(0, texture->id);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    SendPart(picture, left, top, width, height);
 }
 
 GLuint TextureOf(const Picture* picture)
@@ -129,7 +144,8 @@ GLuint TextureOf(const Picture* picture)
     auto* texture = static_cast<Texture*>(picture->kept.made.get());
     const bool b_dead = texture && texture->session != session;
     if (texture && !b_dead && picture->kept.version == picture->version) return texture->id;
-    if (picture->pixels.empty()) return b_dead || !texture ? TextureOf(nullptr) : texture->id;
+    if (picture->pixels.empty() && picture->packed.empty())
+        return b_dead || !texture ? TextureOf(nullptr) : texture->id;
 
     if (!texture || b_dead) {
         auto made = std::make_shared<Texture>();
@@ -137,7 +153,7 @@ GLuint TextureOf(const Picture* picture)
         picture->kept.made = std::move(made);
     }
     picture->kept.version = picture->version;
-    Upload(*picture, texture->id);
+    Upload(*picture, *texture);
     return texture->id;
 }
 
@@ -176,6 +192,13 @@ void Canvas::DrawHere() const
 {
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glViewport(0, 0, width, height);
+}
+
+void Canvas::ForgetDepth() const
+{
+    constexpr GLenum part = GL_DEPTH_ATTACHMENT;
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &part);
 }
 
 void Canvas::CopyTo(GLuint target, int left, int bottom, int toWidth, int toHeight, bool b_upsideDown) const
@@ -233,7 +256,12 @@ void DrawQuads(int quads)
 
 }  // namespace engine::Graphics
 
-#ifdef __SANITIZE_ADDRESS__
+#if defined(__has_feature)
+#if __has_feature(address_sanitizer)
+#define LEAKS_ARE_CHECKED
+#endif
+#endif
+#if defined(LEAKS_ARE_CHECKED) || defined(__SANITIZE_ADDRESS__)
 // The leak check can't see what a graphics driver still holds once it is unloaded.
 extern "C" int dlclose(void*) { return 0; }
 #endif

@@ -63,8 +63,10 @@ struct Texture {
     virtual ~Texture();
     Texture(const Texture&) = delete;
     GLuint id = 0;
-    int session;  // in which it was made; a closed display takes its textures along
+    int session;       // in which it was made; a closed display takes its textures along
+    size_t bytes = 0;  // counted in `textureBytes`
 };
+extern size_t textureBytes;  // of all pictures that have a texture now
 
 // What can be drawn into: either a texture, or with depth, samples for smooth edges, and no way to read it but
 // by copying.
@@ -73,6 +75,7 @@ struct Canvas : Texture {
     Canvas(int width, int height, int samples = texture);
     ~Canvas() override;
     void DrawHere() const;
+    void ForgetDepth() const;  // spares tiled graphics writing it to memory
     void CopyTo(GLuint frame, int left, int bottom, int toWidth, int toHeight, bool b_upsideDown = false) const;
 
     std::vector<uint8_t> Read() const;  // four bytes a pixel, the lowest row first

@@ -1,3 +1,4 @@
+// Pictures that shaders draw into, and the blur that panels put behind themselves.
 #include "engine/display/Graphics.h"
 #include "engine/drawing/Camera.h"
 
@@ -5,7 +6,7 @@ namespace engine {
 
 using Graphics::Texture;
 
-static const std::string vertexShader = R"(
+static const std::string copyVertex = R"(
 out vec2 texturePlace;
 void main()
 {
@@ -16,7 +17,7 @@ void main()
 )";
 
 // Once across and once down; together they spread each pixel evenly to all sides.
-static const std::string fragmentShader = R"(
+static const std::string copyFragment = R"(
 uniform sampler2D picture;
 uniform vec2 step;  // 0 copies
 in vec2 texturePlace;
@@ -30,7 +31,7 @@ void main()
 )";
 
 struct CopyProgram {
-    Graphics::Program program{vertexShader, fragmentShader, {}};
+    Graphics::Program program{copyVertex, copyFragment, {}};
 };
 
 AssetRef<Picture> TemporaryPicture(int width, int height)
@@ -38,6 +39,7 @@ AssetRef<Picture> TemporaryPicture(int width, int height)
     auto picture = std::make_shared<Picture>();
     picture->width = std::max(width, 1);
     picture->height = std::max(height, 1);
+    picture->b_opaque = true;  // it is going to hold a frame
     if (Graphics::session)
         picture->kept.made =
             std::shared_ptr<Texture>(std::make_shared<Graphics::Canvas>(picture->width, picture->height));

@@ -14,6 +14,8 @@ namespace engine::Speaker {
 constexpr int rate = 32000;  // what recipes are recorded at
 constexpr int channels = 48;
 
+namespace {
+
 // A sound in the form the mixer plays.
 struct Record {
     AssetRef<Sound> sound;
@@ -28,6 +30,16 @@ struct Voice {
     int channel = -1;  // none was free
 };
 
+// The piece of music that the mixer is streaming.
+struct Streamed {
+    Voice voice;
+    AssetRef<Sound> sound;  // the mixer reads its bytes
+    Mix_Music* music = nullptr;
+};
+
+}  // namespace
+
+static Streamed streamed;
 static bool b_open = false;
 static std::map<const Sound*, Record> records;
 static std::vector<Voice> voices;
@@ -87,6 +99,30 @@ static void DropUnused()
     }
 }
 
+static void StopMusic()
+{
+    if (streamed.music) Mix_FreeMusic(streamed.music);
+    streamed = {};
+}
+
+// Of several, the one that began last is heard.
+static void FollowMusic(const Ref<AudioSource>& source)
+{
+    if (!source) return StopMusic();
+
+    const bool b_new = source != streamed.voice.source || HasEnded(streamed.voice);
+    if (b_new) StopMusic();
+    Mix_VolumeMusic(int(std::min(source->Gain(), 1.f) * MIX_MAX_VOLUME));
+    if (!b_new) return;
+
+    const AssetRef<Sound>& sound = source->Heard();
+    streamed = {{source, source->PlayCount()},
+                sound,
+                Mix_LoadMUS_RW(SDL_RWFromConstMem(sound->ogg.data(), int(sound->ogg.size())), true)};
+    if (!streamed.music || Mix_PlayMusic(streamed.music, source->b_loop ? -1 : 1))
+        LogWarning("cannot play " + sound->assetName + ": " + SDL_GetError());
+}
+
 void Update()
 {
     if (!b_open) return;
@@ -94,18 +130,25 @@ void Update()
         if (HasEnded(voice) && voice.channel >= 0) Mix_HaltChannel(voice.channel);
     if (std::erase_if(voices, HasEnded) > 0) DropUnused();
 
+    Ref<AudioSource> music;
     for (const Ref<AudioSource>& source : AudioSource::Playing()) {
+        if (!source->Heard()->ogg.empty()) {
+            music = source;
+            continue;
+        }
         if (std::ranges::find(voices, source, &Voice::source) != voices.end()) continue;
         const int channel = Mix_PlayChannel(-1, RecordOf(source->Heard()), source->b_loop ? -1 : 0);
         voices.push_back({source, source->PlayCount(), channel});
     }
     for (const Voice& voice : voices)
         if (voice.channel >= 0) Mix_Volume(voice.channel, int(std::min(voice.source->Gain(), 1.f) * MIX_MAX_VOLUME));
+    FollowMusic(music);
 }
 
 void Close()
 {
     if (!b_open) return;
+    StopMusic();
     Mix_HaltChannel(-1);
     voices.clear();
     for (const auto& [sound, record] : records) Mix_FreeChunk(record.chunk);

@@ -52,8 +52,9 @@ vec4 Seen()
 void main()
 {
     vec2 place = gl_FragCoord.xy;
-    if (any(lessThan(place, shownIn.xy)) || any(greaterThan(place, shownIn.zw))) discard;
-    drawn = Seen() * tint;
+    // Clear outside its clip: a discard would slow down every quad.
+    vec2 inside = step(shownIn.xy, place) * step(place, shownIn.zw);
+    drawn = Seen() * tint * (inside.x * inside.y);
     if (look > 0) {
         float grey = dot(drawn.rgb, vec3(0.3, 0.59, 0.11));
         drawn.rgb = look == 1 ? vec3(grey) * 0.85 : grey * vec3(0.62, 0.74, 0.95);

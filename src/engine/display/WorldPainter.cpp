@@ -255,11 +255,10 @@ void WorldPainter::DrawBatch(const MeshBatch& batch)
 
 // ---- the shadow
 
-constexpr int shadowSize = 2048;
 constexpr float tallest = 5;  // units above the ground within which shadows fall
 
 // Fits the sun's view to the ground that the camera sees.
-static Mat4 ShadowSpace(const View& view)
+static Mat4 ShadowSpace(const View& view, int shadowSize)
 {
     const Vec3 sunFrom = glm::normalize(view.light.sunFrom);
     const Mat4 turn = glm::lookAtLH(Vec3(0), -sunFrom, std::abs(sunFrom.y) > 0.99f ? Vec3(0, 0, 1) : Vec3(0, 1, 0));
@@ -327,9 +326,7 @@ WorldPainter::WorldPainter()
       quickRichSurface("#define RICH\n" + surfaceVertex, "#define RICH\n#define QUICK\n" + surfaceFragment,
                        meshFieldNames)
 {
-    Graphics::BindTexture(1, shadowMap.id);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, shadowSize, shadowSize, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
-                 nullptr);
+    SetQuick(false);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
@@ -338,6 +335,15 @@ WorldPainter::WorldPainter()
     glGenFramebuffers(1, &shadowFrame);
     glBindFramebuffer(GL_FRAMEBUFFER, shadowFrame);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, shadowMap.id, 0);
+}
+
+void WorldPainter::SetQuick(bool quick)
+{
+    b_quick = quick;
+    const int size = quick ? 1024 : 2048;
+    if (std::exchange(shadowSize, size) == size) return;
+    Graphics::BindTexture(1, shadowMap.id);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, size, size, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
 }
 
 void WorldPainter::Draw(const View& view, const Graphics::Canvas& canvas)
@@ -352,14 +358,14 @@ void WorldPainter::Draw(const View& view, const Graphics::Canvas& canvas)
 
     meshFields.Use();
     instances.Fill(view.instances);
-    const Mat4 toShadow = ShadowSpace(view);
+    const Mat4 toShadow = ShadowSpace(view, shadowSize);
     DrawShadows(view, toShadow);
 
     canvas.DrawHere();
-    glClear(GL_DEPTH_BUFFER_BIT);
-    if (view.b_background) DrawSky(view);
+    glClear(GL_DEPTH_BUFFER_BIT | (view.b_background ? GL_COLOR_BUFFER_BIT : 0));
     DrawMeshes(view, toShadow);
     DrawEffects(view);
+    canvas.ForgetDepth();
 }
 
 static void SetColour(GLint place, Colour colour, float strength = 1)
@@ -375,9 +381,10 @@ void WorldPainter::DrawSky(const View& view)
     SetColour(sky.At("skyTop"), view.light.skyTop);
     SetColour(sky.At("skyEdge"), view.light.skyEdge);
     glDisable(GL_CULL_FACE);
-    glDisable(GL_DEPTH_TEST);
+    glDepthFunc(GL_LEQUAL);
     Graphics::DrawEverywhere();
-    glEnable(GL_DEPTH_TEST);
+    glDepthFunc(GL_LESS);
+    meshFields.Use();
     glEnable(GL_CULL_FACE);
 }
 
@@ -406,6 +413,11 @@ static bool IsRich(const MeshBatch& batch)
     return batch.texture || batch.cutoff > 0 || (batch.look != Shader::Look::lit && batch.look != Shader::Look::unlit);
 }
 
+static bool IsSeenThrough(const MeshBatch& batch)
+{
+    return batch.look == Shader::Look::additive || batch.look == Shader::Look::transparent;
+}
+
 void WorldPainter::DrawMeshes(const View& view, const Mat4& toShadow)
 {
     Graphics::BindTexture(1, shadowMap.id);
@@ -418,19 +430,25 @@ void WorldPainter::DrawMeshes(const View& view, const Mat4& toShadow)
         DrawBatch(batch);
     }
 
-    if (std::ranges::none_of(view.batches, IsRich)) return;
     const Program& rich = b_quick ? quickRichSurface : richSurface;
     SetLight(rich, view, toShadow);
     glUniform1i(rich.At("picture"), 0);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     for (const MeshBatch& batch : view.batches)
-        if (IsRich(batch)) DrawRich(rich, batch);
+        if (IsRich(batch) && !IsSeenThrough(batch)) DrawRich(rich, batch);
+
+    // Only where nothing solid stands; a battle's ground leaves none of it.
+    if (view.b_background) DrawSky(view);
+
+    rich.Use();
+    for (const MeshBatch& batch : view.batches)
+        if (IsSeenThrough(batch)) DrawRich(rich, batch);
 }
 
 void WorldPainter::DrawRich(const Program& rich, const MeshBatch& batch)
 {
     const bool b_bright = batch.look == Shader::Look::additive;
-    const bool b_clear = b_bright || batch.look == Shader::Look::transparent;
+    const bool b_clear = IsSeenThrough(batch);
     b_clear ? glEnable(GL_BLEND) : glDisable(GL_BLEND);
     glDepthMask(!b_clear);
     glUniform1f(rich.At("cutoff"), batch.cutoff);

@@ -10,7 +10,7 @@ public:
     WorldPainter();
     void Draw(const View& view, const Graphics::Canvas& canvas);
 
-    bool b_quick = false;  // harder shadows, for slow devices
+    void SetQuick(bool quick);  // harder and coarser shadows, for slow devices
 
 private:
     void DrawShadows(const View& view, const Mat4& toShadow);
@@ -27,6 +27,8 @@ private:
     Graphics::Fields meshFields, effectFields;
     Graphics::Texture shadowMap;
     GLuint shadowFrame = 0;
+    int shadowSize = 0;
+    bool b_quick = false;
 };
 
 }  // namespace engine

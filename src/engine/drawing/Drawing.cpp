@@ -23,7 +23,7 @@ void Drawing::Draw()
     Effects::Advance(FrameTime());
 
     const std::vector<CameraHook*> hooks = WaitingHooks();
-    if (Display::HasWindow() || !hooks.empty()) Display::Draw();
+    if (Display::DrawsEachFrame() || !hooks.empty()) Display::Draw();
     if (hooks.empty()) return;
 
     const AssetRef<Picture> drawn = Display::Drawn();

@@ -129,7 +129,8 @@ void Effects::Collect(View& view, LayerMask layers)
         const ParticleSystem* particles;
         const Trail* trail;
     };
-    std::vector<Seen> seen;
+    static std::vector<Seen> seen;  // with its memory from frame to frame
+    seen.clear();
     const auto look = [&](const auto& component, const ParticleSystem* particles, const Trail* trail) {
         const Object& object = *component.object;
         if (component.IsCondemned() || !layers.Has(object.layer) || IsOnCanvas(object)) return;

@@ -10,6 +10,9 @@ public:
     bool b_bold = false;
 };
 
+// Where the font files lie. Set it before the first text is laid out.
+void SetFontFolder(std::string folder);
+
 // One drawn letter. Places are in canvas units from the pen on the base line, y up.
 struct Glyph {
     float advance = 0;
@@ -25,6 +28,10 @@ constexpr char32_t asEmoji = 1 << 24;
 // Works without a window. `outline` is the width of the dark rim drawn below the letter, 0 for none.
 // Letters the font lacks come from the fonts for Chinese, Korean and emoji.
 const Glyph& GlyphOf(const Font& font, float size, char32_t letter, float outline = 0);
+// A change of the screen's scale drops all glyphs and their atlases. This number is another one then.
+int GlyphGeneration();
+
+float AdvanceOf(const Font& font, float size, char32_t letter);  // that of its glyph, without drawing one
 float LineHeight(const Font& font, float size);
 float Ascent(const Font& font, float size);  // from the top of the line to the base line
 

@@ -5,8 +5,10 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Effects.h"
 #include "engine/drawing/Renderer.h"
+#include "engine/drawing/Screen.h"
 #include "engine/drawing/Shown.h"
 #include "engine/ui/Painter.h"
+#include "engine/ui/Quads.h"
 
 namespace engine {
 
@@ -77,8 +79,9 @@ struct SeenSpace {
 void CollectMeshes(View& view, LayerMask layers, std::span<MeshRenderer* const> renderers)
 {
     const SeenSpace space(view);
-    std::vector<SeenMesh> seen;
-    seen.reserve(renderers.size());
+    static std::vector<SeenMesh> solid, clear;  // with their memory from frame to frame
+    solid.clear();
+    clear.clear();
 
     for (const MeshRenderer* renderer : renderers) {
         const Object& object = *renderer->object;
@@ -97,7 +100,8 @@ void CollectMeshes(View& view, LayerMask layers, std::span<MeshRenderer* const> 
         auto batch = std::ranges::find_if(view.batches, [&](const MeshBatch& known) { return known.IsLike(like); });
         if (batch == view.batches.end()) batch = view.batches.insert(batch, like);
         batch->count++;
-        seen.push_back({InstanceOf(*renderer), int(batch - view.batches.begin()), glm::distance(middle, view.eye)});
+        (IsClear(like.look) ? clear : solid)
+            .push_back({InstanceOf(*renderer), int(batch - view.batches.begin()), glm::distance(middle, view.eye)});
     }
 
     int first = 0;
@@ -106,11 +110,13 @@ void CollectMeshes(View& view, LayerMask layers, std::span<MeshRenderer* const> 
         first += std::exchange(batch.count, 0);
     }
     // Clear things are drawn from the farthest to the nearest; for the others the order is all the same.
-    std::ranges::stable_sort(seen, std::greater(), &SeenMesh::away);
-    view.instances.resize(seen.size());
-    for (const SeenMesh& mesh : seen) {
-        MeshBatch& batch = view.batches[mesh.batch];
-        view.instances[batch.first + batch.count++] = mesh.instance;
+    std::ranges::stable_sort(clear, std::greater(), &SeenMesh::away);
+    view.instances.resize(first);
+    for (const std::vector<SeenMesh>* seen : {&solid, &clear}) {
+        for (const SeenMesh& mesh : *seen) {
+            MeshBatch& batch = view.batches[mesh.batch];
+            view.instances[batch.first + batch.count++] = mesh.instance;
+        }
     }
     // The ground comes after what hides parts of it, and clear things after all others.
     std::ranges::stable_sort(view.batches, {}, [](const MeshBatch& batch) {
@@ -120,9 +126,17 @@ void CollectMeshes(View& view, LayerMask layers, std::span<MeshRenderer* const> 
 
 // ---- the whole frame
 
-static View ViewOf(const Camera& camera)
+static void Empty(View& view)
 {
-    View view;
+    view.b_background = false;
+    view.instances.clear();
+    view.batches.clear();
+    view.points.clear();
+    view.effects.clear();
+}
+
+static void CollectView(View& view, const Camera& camera)
+{
     view.place = camera.View();
     view.projection = camera.Projection();
     view.eye = camera.object->Position();
@@ -130,22 +144,44 @@ static View ViewOf(const Camera& camera)
     view.light = Scenery::Present();
     CollectMeshes(view, camera.layers, Shown<MeshRenderer>::all);
     Effects::Collect(view, camera.layers);
-    return view;
 }
 
-Frame CollectFrame()
+static bool HidesScreen(const UiQuad& quad)
+{
+    if (!quad.b_opaque || quad.colour.a < 1 || quad.b_bright || quad.clip >= 0 || !IsStraight(quad)) return false;
+    const Vec2 half = Screen::Size() / 2.f - 0.01f, low = quad.corners[0], high = quad.corners[2];
+    return low.x <= -half.x && low.y <= -half.y && high.x >= half.x && high.y >= half.y;
+}
+
+// True when the list hides all that is drawn before it.
+static bool CollectUi(UiList& list, const Camera* camera)
+{
+    Paint(list, camera);
+    const auto page = std::find_if(list.quads.rbegin(), list.quads.rend(), HidesScreen);
+    if (page == list.quads.rend()) return false;
+    list.quads.erase(list.quads.begin(), std::next(page).base());
+    return true;
+}
+
+const Frame& CollectFrame()
 {
     std::vector<Camera*> cameras = Shown<Camera>::all;
     std::erase_if(cameras, [](const Camera* camera) { return camera->IsCondemned(); });
     std::ranges::stable_sort(cameras, {}, &Camera::order);
 
-    Frame frame;
-    for (const Camera* camera : cameras) {
-        Frame::Layer& layer = frame.layers.emplace_back();
-        layer.view = ViewOf(*camera);
-        Paint(layer.ui, camera);
+    static Frame frame;
+    frame.layers.resize(cameras.size());
+    frame.top.Clear();
+
+    // From the front to the back, as far as anything can be seen.
+    bool b_hidden = CollectUi(frame.top, nullptr);
+    for (size_t i = cameras.size(); i-- > 0;) {
+        Frame::Layer& layer = frame.layers[i];
+        layer.ui.Clear();
+        Empty(layer.view);
+        b_hidden = b_hidden || CollectUi(layer.ui, cameras[i]);
+        if (!b_hidden) CollectView(layer.view, *cameras[i]);
     }
-    Paint(frame.top, nullptr);
     return frame;
 }
 

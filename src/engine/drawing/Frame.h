@@ -66,7 +66,8 @@ struct Frame {
     UiList top;  // over all cameras
 };
 
-Frame CollectFrame();
+// Leaves out what lies behind an opaque page. The frame is good until the next call, which uses its memory again.
+const Frame& CollectFrame();
 
 // The renderers among these that the view's camera sees. Its place and projection are set.
 void CollectMeshes(View& view, LayerMask layers, std::span<MeshRenderer* const> renderers);

@@ -18,13 +18,17 @@ struct KeptByDisplay {
     bool b_shrinks = true;         // looks good also when drawn much smaller
 };
 
-// Pixels, four bytes each (red, green, blue, alpha, not multiplied), the top row first.
+// What the display makes a texture of.
 class Picture : public Asset {
 public:
     int width = 0;
     int height = 0;
+    // Made while the game runs: four bytes each (red, green, blue, alpha, not premultiplied), the top row first.
     std::vector<uint8_t> pixels;
-    uint32_t version = 0;  // raise it after changing the pixels
+    // In their place for one from a bundle: see PackedPixels.h.
+    std::vector<uint8_t> packed;
+    bool b_opaque = false;  // known to hide all that lies behind it
+    uint32_t version = 0;   // raise it after changing the pixels
     KeptByDisplay kept;
 };
 
@@ -41,6 +45,7 @@ public:
     Vec4 border{0, 0, 0, 0};    // left, top, right, bottom: what keeps its size when the sprite is stretched
     Vec4 overhang{0, 0, 0, 0};  // the same sides: shadow and lip, drawn around the rectangle that shows it
     float pixelsPerUnit = 1;    // pictures of the kit are drawn at twice their size in canvas units
+    bool b_opaque = false;      // hides all that lies behind it
 };
 
 // The whole picture as a sprite.

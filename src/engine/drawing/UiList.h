@@ -17,6 +17,7 @@ struct UiQuad {
     UiLook look = UiLook::normal;
     int clip = -1;          // index into `clips`, -1 for none
     bool b_bright = false;  // adds its light to what lies behind
+    bool b_opaque = false;  // its picture hides what lies behind
 };
 
 // What the UI shows in one frame, from back to front. The UI room fills it, the display draws it in

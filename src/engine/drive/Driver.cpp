@@ -152,7 +152,8 @@ bool Driver::Do(std::string_view command, std::string_view rest)
 
 void Driver::Frames(int count)
 {
-    for (; count > 0; --count) World::Frame(frameLength);
+    const auto frame = [] { World::Frame(frameLength); };
+    for (; count > 0; --count) aroundFrame ? aroundFrame(frame) : frame();
 }
 
 void Driver::Tap(Vec2 point)

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -24,6 +25,9 @@ public:
     // Runs the lines one after another. False when one failed, or when the log got a warning or an error
     // that was not announced; the reason and its line went to stderr.
     bool Play(std::string_view script, const std::string& scriptName);
+
+    // For benchmarks: when set, it gets each frame to run, and can draw and time it.
+    static inline std::function<void(const std::function<void()>& frame)> aroundFrame;
 
 protected:
     // One command with what follows it on the line. A game adds its own here; false for an unknown one.

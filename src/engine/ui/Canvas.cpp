@@ -57,12 +57,15 @@ bool IsOnScreen(const Object& rectangle)
 
 // ---- the order in which canvases lie on one another
 
+static int DepthOf(const Object& object) { return object.Parent() ? DepthOf(*object.Parent()) + 1 : 0; }
+
+// In the order of a walk through the tree.
 static bool IsEarlier(const Object& a, const Object& b)
 {
-    std::vector<int> wayToA, wayToB;
-    for (const Object* up = &a; up; up = up->Parent().Get()) wayToA.push_back(up->SiblingIndex());
-    for (const Object* up = &b; up; up = up->Parent().Get()) wayToB.push_back(up->SiblingIndex());
-    return std::lexicographical_compare(wayToA.rbegin(), wayToA.rend(), wayToB.rbegin(), wayToB.rend());
+    if (a.IsBelow(b)) return false;
+    if (b.IsBelow(a)) return true;
+    if (a.Parent() == b.Parent()) return a.SiblingIndex() < b.SiblingIndex();
+    return DepthOf(a) > DepthOf(b) ? IsEarlier(*a.Parent(), b) : IsEarlier(a, *b.Parent());
 }
 
 // One that is drawn by itself rather than in its place below another.
@@ -78,6 +81,7 @@ static Ref<Camera> CameraOf(const Canvas& canvas)
 std::vector<const Canvas*> CanvasesOf(const Camera* camera)
 {
     std::vector<const Canvas*> found;
+    found.reserve(Shown<Canvas>::all.size());
     for (const Canvas* canvas : Shown<Canvas>::all)
         if (canvas->IsRunning() && StandsAlone(*canvas) && CameraOf(*canvas).Get() == camera) found.push_back(canvas);
     std::ranges::sort(found, [](const Canvas* a, const Canvas* b) {

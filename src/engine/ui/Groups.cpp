@@ -1,7 +1,9 @@
 #include "engine/ui/Groups.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
+#include <cstring>
 
 #include "engine/core/Class.h"
 
@@ -38,9 +40,10 @@ public:
     template <class Value>
     void Add(const Value& value)
     {
-        static_assert(std::has_unique_object_representations_v<Value> || std::is_floating_point_v<Value>);
-        for (const char byte : std::string_view(reinterpret_cast<const char*>(&value), sizeof value))
-            print = (print ^ uint8_t(byte)) * 0x100000001b3;
+        static_assert(std::is_arithmetic_v<Value> && sizeof value <= sizeof(uint32_t));
+        uint32_t bits = 0;
+        std::memcpy(&bits, &value, sizeof value);
+        print = (std::rotl(print, 23) ^ bits) * 0x9e3779b97f4a7c15;
     }
     void Add(const Vec2& value) { Add(value.x), Add(value.y); }
     void Add(const Vec4& value) { Add(value.x), Add(value.y), Add(value.z), Add(value.w); }

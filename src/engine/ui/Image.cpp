@@ -114,6 +114,8 @@ void Image::Draw(std::vector<Piece>& pieces) const
         pieces.push_back({Straight(box, place, sprite->picture.get())});
     }
 
+    for (Piece& piece : pieces) piece.quad.b_opaque = !b_pictured || sprite->b_opaque;
+
     const float share = std::clamp(amount, 0.f, 1.f);
     if (fill == Fill::whole || share == 1) return;
     if (fill == Fill::round) {
@@ -137,6 +139,10 @@ bool RawImage::HasChanged()
     return true;
 }
 
-void RawImage::Draw(std::vector<Piece>& pieces) const { pieces.push_back({Straight(Box(), area, picture.get())}); }
+void RawImage::Draw(std::vector<Piece>& pieces) const
+{
+    pieces.push_back({Straight(Box(), area, picture.get())});
+    pieces.back().quad.b_opaque = !picture || picture->b_opaque;
+}
 
 }  // namespace engine

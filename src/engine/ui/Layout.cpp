@@ -2,42 +2,84 @@
 
 #include <algorithm>
 
+#include "engine/core/Life.h"
+#include "engine/drawing/Shown.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Walk.h"
 
 namespace engine {
 
-static std::vector<Arranged*> all;  // those that are on
-static bool b_sorted = true;
+namespace {
+
+struct ArrangedEntry {
+    Arranged* component;
+    int depth = 0;
+    bool b_parked = false;  // below a canvas that is off
+    bool b_new = true;      // arranged once even then, for code that measures a panel as it opens it
+};
+
+}  // namespace
+
+static std::vector<ArrangedEntry> entries;  // those that are on
+static std::vector<Arranged*> due;          // the innermost first, for outer groups ask how large the inner ones are
+static bool b_dueIsStale = true;
 
 void Arranged::OnSwitchedOn()
 {
-    all.push_back(this);
-    b_sorted = false;
+    entries.push_back({this});
+    b_dueIsStale = true;
 }
 
-void Arranged::OnSwitchedOff() { std::erase(all, this); }
-
-static int DepthOf(const Object& object)
+void Arranged::OnSwitchedOff()
 {
-    int depth = 0;
-    for (const Object* up = &object; up; up = up->Parent().Get()) ++depth;
-    return depth;
+    std::erase_if(entries, [this](const ArrangedEntry& entry) { return entry.component == this; });
+    b_dueIsStale = true;
+}
+
+static void Locate(ArrangedEntry& entry)
+{
+    entry.depth = 0;
+    entry.b_parked = false;
+    for (const Object* up = entry.component->object.Get(); up; up = up->Parent().Get()) {
+        ++entry.depth;
+        for (const Component* component : up->Components())
+            entry.b_parked |= !component->IsEnabled() && IsA<Canvas>(*component);
+    }
+}
+
+// Closed panels are most of the UI, and are left alone until they open.
+static void FindDue()
+{
+    static int rectMoves = 0;
+    static std::vector<Canvas*> canvases;
+    const bool b_moved = rectMoves != Life::rectMoves || canvases != Shown<Canvas>::all;
+    if (!b_moved && !b_dueIsStale) return;
+    rectMoves = Life::rectMoves;
+    canvases = Shown<Canvas>::all;
+
+    for (ArrangedEntry& entry : entries)
+        if (b_moved || entry.b_new) Locate(entry);
+    if (!std::ranges::is_sorted(entries, std::greater(), &ArrangedEntry::depth))
+        std::ranges::stable_sort(entries, std::greater(), &ArrangedEntry::depth);
+
+    due.clear();
+    b_dueIsStale = false;
+    for (ArrangedEntry& entry : entries) {
+        if (entry.b_new || !entry.b_parked) due.push_back(entry.component);
+        b_dueIsStale |= std::exchange(entry.b_new, false) && entry.b_parked;
+    }
 }
 
 void Layout::Arrange()
 {
     FitCanvases();
     FillInTerms();
-
-    // The innermost first, for outer groups ask how large the inner ones are.
-    if (!std::exchange(b_sorted, true))
-        std::ranges::stable_sort(all, std::greater(), [](const Arranged* one) { return DepthOf(*one->object); });
+    FindDue();
 
     // What an outer one changes may matter to an inner one; two rounds settle all but odd cases.
     for (int round = 0; round < 4; ++round) {
         bool b_changed = false;
-        for (Arranged* one : all)
+        for (Arranged* one : due)
             if (one->IsRunning()) b_changed |= one->Arrange();
         if (!b_changed) return;
     }

@@ -133,7 +133,7 @@ static Line TakeLine(std::vector<Letter>& letters, size_t first, const Font& fon
         Letter& letter = letters[end];
         if (end > first && MayBreakBetween(letters[end - 1].character, letter.character)) lastBreak = end;
         letter.x = pen;
-        pen += GlyphOf(font, letter.size, letter.character).advance;
+        pen += AdvanceOf(font, letter.size, letter.character);
         if (pen > width + 0.01f && end > first && !IsBlank(letter.character)) {
             if (lastBreak > first) end = lastBreak;
             break;
@@ -143,7 +143,7 @@ static Line TakeLine(std::vector<Letter>& letters, size_t first, const Font& fon
     Line line{first, end};
     for (size_t i = first; i < end; ++i) {
         const Letter& letter = letters[i];
-        if (!IsBlank(letter.character)) line.width = letter.x + GlyphOf(font, letter.size, letter.character).advance;
+        if (!IsBlank(letter.character)) line.width = letter.x + AdvanceOf(font, letter.size, letter.character);
     }
     return line;
 }
@@ -251,9 +251,8 @@ Vec2 PenAt(const Lettering& lettering, const Writing& writing, const Vec4& box, 
         if (letter < line.end)
             pen.x += lettering.letters[letter].x;
         else if (letter > line.first)
-            pen.x += lettering.letters[letter - 1].x + GlyphOf(FontOf(writing), lettering.letters[letter - 1].size,
-                                                               lettering.letters[letter - 1].character)
-                                                           .advance;
+            pen.x += lettering.letters[letter - 1].x + AdvanceOf(FontOf(writing), lettering.letters[letter - 1].size,
+                                                                 lettering.letters[letter - 1].character);
     });
     return pen;
 }

@@ -1,6 +1,5 @@
 #include "engine/ui/Text.h"
 
-#include "engine/drawing/Screen.h"
 #include "engine/drawing/Shown.h"
 #include "engine/services/Localisation.h"
 #include "engine/ui/GraphicClass.h"
@@ -52,9 +51,12 @@ void FillInTerms()
 
 float Label::PreferredWidth() const
 {
+    Lay();
+    if (unbrokenWidth >= 0) return unbrokenWidth;
+
     Writing unbroken = *this;
     unbroken.b_wrap = unbroken.b_shrink = false;
-    return LayOut(unbroken, {}).size.x;
+    return unbrokenWidth = LayOut(unbroken, {}).size.x;
 }
 
 Vec2 Label::PenBefore(int letter) const { return PenAt(Lay(), *this, Box(), size_t(letter)); }
@@ -62,11 +64,10 @@ Vec2 Label::PenBefore(int letter) const { return PenAt(Lay(), *this, Box(), size
 const Lettering& Label::Lay() const
 {
     const Vec2 room = object->Size();
-    const float sharpness = Screen::PixelsPerUnit();
-    if (laidRoom != room || laidSharpness != sharpness || laid != *this) {
+    if (laidRoom != room || laid != *this) {
         laid = *this;
         laidRoom = room;
-        laidSharpness = sharpness;
+        unbrokenWidth = -1;
         lettering = LayOut(laid, room);
         ++lays;
     }
@@ -76,7 +77,8 @@ const Lettering& Label::Lay() const
 bool Label::HasChanged()
 {
     Lay();
-    return std::exchange(drawnLays, lays) != lays;
+    const int glyphs = GlyphGeneration();
+    return (std::exchange(drawnLays, lays) != lays) | (std::exchange(drawnGlyphs, glyphs) != glyphs);
 }
 
 void Label::Draw(std::vector<Piece>& pieces) const { AddLetters(Lay(), *this, Box(), pieces); }

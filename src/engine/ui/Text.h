@@ -32,9 +32,10 @@ private:
     mutable Lettering lettering;
     mutable Writing laid;  // what the lettering was made for
     mutable Vec2 laidRoom{-1};
-    mutable float laidSharpness = 0;
     mutable int lays = 0;
+    mutable float unbrokenWidth = -1;  // of `laid`; negative until it is asked for
     int drawnLays = 0;
+    int drawnGlyphs = 0;  // their generation
 };
 
 class Text : public Label {

@@ -1,0 +1,28 @@
+#pragma once
+
+namespace engine {
+
+// A slow device gets a simpler picture rather than a jerky game.
+enum class PictureQuality {
+    full,
+    plain,  // hard shadows and no multisampling
+    half,   // besides, the 3D picture at half the size
+};
+
+// Chooses the quality by the time that frames take to draw.
+class QualityChooser {
+public:
+    void AddFrame(double realSeconds);
+    PictureQuality Chosen() const { return quality; }
+
+private:
+    PictureQuality quality = PictureQuality::full;
+    int slowFrames = 0;  // in a row
+    double slowSeconds = 0, fastSeconds = 0;
+    double patience = 3;   // seconds of fast frames before a better quality is tried
+    double triedFor = -1;  // seconds since then; negative when it has held or failed
+
+    void Step(int by);
+};
+
+}  // namespace engine
