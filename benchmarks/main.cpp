@@ -2,17 +2,27 @@
 #include <spdlog/spdlog.h>
 
 #include <cstdio>
+#include <filesystem>
 #include <string>
 #include <vector>
 
-// benchmarks [NAME...]: one line a figure, `name value unit`. A figure is a benchmark of its name; what it
+// benchmarks [NAME...]: one line a benchmark, `name value unit`. What one
 // counts in place of time goes into the counter "value", its unit into the label.
 class OneLineEach : public benchmark::BenchmarkReporter {
+public:
+    bool b_failed = false;
+
+private:
     bool ReportContext(const Context&) override { return true; }
 
     void ReportRuns(const std::vector<Run>& runs) override
     {
         for (const Run& run : runs) {
+            if (run.error_occurred) {
+                std::printf("%s failed: %s\n", run.run_name.function_name.c_str(), run.error_message.c_str());
+                b_failed = true;
+                continue;
+            }
             const auto counted = run.counters.find("value");
             const bool b_time = counted == run.counters.end();
             // The time of the processor, unless a benchmark wants another one.
@@ -25,9 +35,14 @@ class OneLineEach : public benchmark::BenchmarkReporter {
     }
 };
 
+int PrintTimeToLogin();
+
 int main(int count, char** arguments)
 {
     spdlog::set_level(spdlog::level::off);
+    if (count == 2 && arguments[1] == std::string("--time-to-login")) return PrintTimeToLogin();
+    std::filesystem::current_path(PROJECT_FOLDER);
+
     std::string names;
     for (int i = 1; i < count; ++i) names += (names.empty() ? "" : "|") + std::string(arguments[i]);
     std::string program = arguments[0], filter = "--benchmark_filter=^(" + (names.empty() ? ".*" : names) + ")(/.*)?$";
@@ -36,5 +51,5 @@ int main(int count, char** arguments)
     benchmark::Initialize(&optionCount, options);
 
     OneLineEach reporter;
-    return benchmark::RunSpecifiedBenchmarks(&reporter) > 0 ? 0 : 1;
+    return benchmark::RunSpecifiedBenchmarks(&reporter) > 0 && !reporter.b_failed ? 0 : 1;
 }

@@ -18,8 +18,7 @@ public:
         std::filesystem::remove_all(folder);
         const std::string content = engine::Device::ProgramFolder() + "/content";
         driver = std::make_unique<MyGame::GameDriver>(
-            MyGame::Game::Setup{.content = content, .data = folder, .language = "English", .seed = 1},
-            engine::DateTime());
+            MyGame::Game::Setup{.content = content, .data = folder, .language = "English", .seed = 1}, Monday());
     }
     ~NewPlayer()
     {
@@ -28,7 +27,33 @@ public:
         std::filesystem::remove_all(folder);
     }
 
-    bool Play(const char* script) { return driver->Play(script, "benchmark"); }
+    bool Play(std::string_view script) { return driver->Play(script, "benchmark"); }
+    void MustPlay(std::string_view script)
+    {
+        if (!Play(script)) throw std::runtime_error("the script has failed");
+    }
+
+    // Gives the account twenty cleared stages, high roles and many talents, and leaves the game at its login panel.
+    void Grow()
+    {
+        std::string script = toTheFirstBattle;
+        for (int stage = 0; stage < 20; ++stage)
+            script += "ask SaveLevelXunHuan rc_saveLevel=1|" + std::to_string(40000 + stage) + " rc_waveOver=31\n";
+        script += "ask UpLoadCoins rc_coinArr=['36|1000','20|100000']\n";
+        for (int i = 0; i < 20; ++i) script += "ask GaChaRole rc_type=2\n";
+        for (int i = 0; i < 40; ++i) script += "ask BuyTalentBox rc_typeID=paid rc_count=5\n";
+        MustPlay(script + R"(
+            ask SaveSpecialModeTeam rc_type=season rc_teamArray=['0=0','1=1','2=2','3=5','4=14','5=16']
+            ask ChangeRoleLevels rc_newLevels=['0=35','1=35','2=35','5=35','14=35','16=35'] rc_newTupo=['0=30','1=30','2=30','5=30','14=30','16=30']
+            restart
+            until btn_bigAnonymous)");
+    }
+    const std::string& Folder() const { return folder; }
+    void Quit() { driver.reset(); }
+
+    static constexpr const char* toTheLobby =
+        "until btn_bigAnonymous\npress btn_bigAnonymous\nuntil btn_goBattle\nwait 2\n";
+    static constexpr const char* toTheBattle = "press btn_goBattle\nuntil btn_summon\n";
 
     static constexpr const char* toTheFirstBattle =
         "until btn_bigAnonymous\npress btn_bigAnonymous\n"
@@ -38,6 +63,14 @@ public:
     bool GoToLobby() { return Play(toTheFirstBattle) && Play(winAndReturn); }
 
 private:
+    // What scripts of the real program begin with.
+    static engine::DateTime Monday()
+    {
+        engine::DateTime time;
+        engine::ReadTime("2030-01-07 08:00:00", time);
+        return time;
+    }
+
     static constexpr const char* winAndReturn =
         "ask SaveLevelXunHuan rc_saveLevel=1|40000 rc_waveOver=31\nwait 1\n"
         "restart\nuntil btn_bigAnonymous\npress btn_bigAnonymous\n"

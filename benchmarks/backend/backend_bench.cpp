@@ -5,6 +5,8 @@
 #include <sstream>
 
 #include "backend/LocalBackend.h"
+#include "backend/Storage.h"
+#include "rules/LoopLevels.h"
 
 using namespace MyGame;
 using namespace MyGame::Backend;
@@ -58,6 +60,25 @@ public:
         std::filesystem::remove_all(folder);
     }
 
+    // Others with the same team, each as far as some stage.
+    void AddPlayers(int count)
+    {
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+            if (file.path().extension() != ".db") continue;
+            Storage storage(file);
+            auto change = storage.Begin();
+            const Account grown = storage.Load(storage.FindLogin(LoginKind::device, "device")->account);
+            for (int i = 0; i < count; ++i) {
+                Account other = grown;
+                other.id = "player" + std::to_string(i);
+                other.levels.erase(std::next(other.levels.begin(), i % clearedLayers + 1), other.levels.end());
+                storage.Save(other);
+            }
+            return change.Commit();
+        }
+        throw std::runtime_error("there is no file of accounts");
+    }
+
     void LogIn()
     {
         backend->LoginWithCustomId("device", true, {[](const engine::LoginResult&) {}, Fail});
@@ -102,3 +123,15 @@ static void login_grown_account(benchmark::State& state)
     }
 }
 BENCHMARK(login_grown_account)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// Both boards, as the lobby asks for them.
+static void board_of_10k(benchmark::State& state)
+{
+    GrownAccount player;
+    player.AddPlayers(10'000);
+    for (auto _ : state) {
+        player.Run("GetRankData");
+        player.Run("GetBackendRankData", {{"rc_rankName", "Rank_Season"}});
+    }
+}
+BENCHMARK(board_of_10k)->Unit(benchmark::kMillisecond)->Iterations(10);

@@ -1,5 +1,7 @@
+#include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
+#include "Meter.h"
 #include "ProcessorTime.h"
 #include "app/NewPlayer.h"
 #include "battle/GameManager.h"
@@ -88,20 +90,64 @@ BENCHMARK(battle_speed_240)->Iterations(3600);
 
 // ---- drawn
 
-// Without what the graphics driver does: that depends on the machine.
+// The median of a late wave.
 static void battle_frame(benchmark::State& state)
 {
     LateWave wave(state, 60);
-    if (!Display::Open({.b_window = false})) return state.SkipWithError("there is no graphics driver");
-    for (auto _ : state) {
-        const double start = ProcessorTime();
-        wave.Frame();
-        const double frame = ProcessorTime() - start;
-        Display::Draw();
-        state.SetIterationTime(frame + Display::LastFrame().milliseconds / 1000);
-    }
+    Report(state, "ms", [&] {
+        Meter meter;
+        for (int i = 0; i < 600; ++i) meter.Measure([&] { wave.Frame(); });
+        return Median(meter.milliseconds);
+    });
 }
-BENCHMARK(battle_frame)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(120);
+BENCHMARK(battle_frame)->Iterations(1);
+
+// A grown account's battle from its first wave to the result, picks included.
+static std::vector<double> WholeFight(std::vector<double> Meter::*measured)
+{
+    NewPlayer player;
+    player.Grow();
+    Meter meter;
+    player.MustPlay(std::string(NewPlayer::toTheLobby) + NewPlayer::toTheBattle);
+    meter.Forget();
+    player.MustPlay("fight");
+    return meter.*measured;
+}
+
+static void worst_battle_frame(benchmark::State& state)
+{
+    Report(state, "ms", [] { return WorstFrame([] { return WholeFight(&Meter::milliseconds); }); });
+}
+BENCHMARK(worst_battle_frame)->Iterations(1);
+
+static void battle_allocations(benchmark::State& state)
+{
+    Report(state, "a frame", [] { return Median(WholeFight(&Meter::allocations)); });
+}
+BENCHMARK(battle_allocations)->Iterations(1);
+
+// At the lowest quality, with the time of the graphics driver and all its threads. Without a graphics card that is
+// the software driver.
+static void software_frame(benchmark::State& state)
+{
+    Report(state, "ms", [] {
+        NewPlayer player;
+        player.Grow();
+        player.MustPlay(std::string(NewPlayer::toTheLobby) + NewPlayer::toTheBattle + "fight 90");
+        if (!Display::Open({.b_window = false, .quality = PictureQuality::half}))
+            throw std::runtime_error("there is no graphics driver");
+        std::vector<double> times;
+        for (int i = 0; i < 30; ++i) {
+            const double start = ProcessorTime(CLOCK_PROCESS_CPUTIME_ID);
+            World::Frame(frameLength);
+            Display::Draw();
+            glFinish();
+            times.push_back((ProcessorTime(CLOCK_PROCESS_CPUTIME_ID) - start) * 1000);
+        }
+        return Median(times);
+    });
+}
+BENCHMARK(software_frame)->Iterations(1);
 
 // The most draw calls of a frame.
 static void battle_draws(benchmark::State& state)

@@ -9,10 +9,9 @@
 #include <fstream>
 #include <thread>
 
+#include "Meter.h"
 #include "app/NewPlayer.h"
 #include "engine/services/Device.h"
-
-namespace fs = std::filesystem;
 
 // The most memory that a running process has had, in megabytes; 0 when it has ended.
 static double MostMemory(pid_t process)
@@ -24,29 +23,46 @@ static double MostMemory(pid_t process)
     return kilobytes / 1024;
 }
 
-// Resident memory of a process that plays a whole battle, without a graphics driver. It has to be one of its own: here
-// the other figures would count, too.
-static void battle_memory(benchmark::State& state)
-{
-    const std::string script = fs::temp_directory_path() / ("thirty-waves-bench-" + std::to_string(getpid()) + ".txt");
-    std::ofstream(script) << NewPlayer::toTheFirstBattle << "until btn_summon\nfight\n";
-    std::string program = engine::Device::ProgramFolder() + "/thirty_waves", option = "--drive";
-    char* const arguments[] = {program.data(), option.data(), const_cast<char*>(script.c_str()), nullptr};
+static const std::string wholeBattle = std::string(NewPlayer::toTheLobby) + NewPlayer::toTheBattle + "fight\n";
 
-    for (auto _ : state) {
-        pid_t process = 0;
-        if (posix_spawn(&process, program.c_str(), nullptr, nullptr, arguments, environ))
-            return state.SkipWithError("the game does not start");
-        double most = 0;
-        int result = 0;
-        while (!waitpid(process, &result, WNOHANG)) {
-            most = std::max(most, MostMemory(process));
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        }
-        if (result) state.SkipWithError("the battle was not played to its end");
-        state.counters["value"] = most;
+// The most resident memory of a process in which a grown account plays a whole battle, without a graphics driver. It
+// has to be one of its own: here the other benchmarks would count, too.
+static double BattleMemory()
+{
+    NewPlayer player;
+    player.Grow();
+    player.Quit();
+    const std::string script = player.Folder() + "/battle.drive",
+                      program = engine::Device::ProgramFolder() + "/thirty_waves";
+    std::ofstream(script) << wholeBattle;
+    const char* arguments[] = {program.c_str(), "--drive", script.c_str(), "--data", player.Folder().c_str(), nullptr};
+
+    pid_t process = 0;
+    if (posix_spawn(&process, program.c_str(), nullptr, nullptr, const_cast<char**>(arguments), environ))
+        throw std::runtime_error("the game does not start");
+    double most = 0;
+    int result = 0;
+    while (!waitpid(process, &result, WNOHANG)) {
+        most = std::max(most, MostMemory(process));
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }
-    state.SetLabel("MB");
-    fs::remove(script);
+    if (result) throw std::runtime_error("the battle was not played to its end");
+    return most;
 }
+
+static void battle_memory(benchmark::State& state) { Report(state, "MB", BattleMemory); }
 BENCHMARK(battle_memory)->Iterations(1);
+
+// The same and the most bytes of textures that there are at once.
+static void battle_memory_drawn(benchmark::State& state)
+{
+    Report(state, "MB", [] {
+        const double resident = BattleMemory();
+        NewPlayer player;
+        player.Grow();
+        const Meter meter;
+        player.MustPlay(wholeBattle);
+        return resident + meter.mostTextureBytes / (1 << 20);
+    });
+}
+BENCHMARK(battle_memory_drawn)->Iterations(1);
