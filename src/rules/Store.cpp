@@ -15,20 +15,29 @@ std::string_view LimitType(GfitPackType kind)
 Goods ReadPack(std::string_view content)
 {
     Goods goods;
+    for (const auto& [kind, line, count] : PackEntries(content)) {
+        if (kind == Reward::Kind::talent) goods.talents.push_back(line);
+        if (kind == Reward::Kind::role) goods.roles.push_back({line, int(count)});
+        if (kind == Reward::Kind::item) goods.items.push_back({line, count});
+    }
+    return goods;
+}
+
+std::vector<Reward> PackEntries(std::string_view content)
+{
+    std::vector<Reward> entries;
     for (std::string_view entry : Pieces(content)) {
         const size_t digits = std::min(entry.find_first_of("0123456789"), entry.size());
         const std::string_view key = entry.substr(0, digits);
         const std::vector<int> numbers = Numbers(entry.substr(digits), '=');
         if (numbers.size() < 2) continue;
 
-        if (key.find('t') != key.npos)
-            goods.talents.push_back(numbers[0]);
-        else if (key.find('r') != key.npos)
-            goods.roles.push_back({numbers[0], numbers[1]});
-        else
-            goods.items.push_back({numbers[0], numbers[1]});
+        const Reward::Kind kind = key.find('t') != key.npos   ? Reward::Kind::talent
+                                  : key.find('r') != key.npos ? Reward::Kind::role
+                                                              : Reward::Kind::item;
+        entries.push_back({kind, numbers[0], numbers[1]});
     }
-    return goods;
+    return entries;
 }
 
 int HoursOfGold(int diamondLine) { return diamondLine == 1 ? 2 : diamondLine == 3 ? 12 : 0; }

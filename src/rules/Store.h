@@ -6,6 +6,7 @@
 
 #include "data/Store.h"
 #include "rules/Items.h"
+#include "rules/Reward.h"
 
 // What the store sells and how often.
 namespace MyGame::Rules {
@@ -15,6 +16,9 @@ std::string_view LimitType(GfitPackType kind);
 
 // "20=300|r11=1|t5=2": 300 of item 20, one role 11, talent 5 (its number is only the grade to show).
 Goods ReadPack(std::string_view content);
+
+// The same in its order. The count of a talent is that grade.
+std::vector<Reward> PackEntries(std::string_view content);
 
 // Two lines of the diamond store sell gold by hours of idle income, on top of their count; 0 for the others.
 int HoursOfGold(int diamondLine);

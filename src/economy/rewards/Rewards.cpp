@@ -2,39 +2,45 @@
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "economy/rewards/UI_RewardSlot.h"
 #include "engine/core/Log.h"
 #include "engine/core/Object.h"
 #include "engine/text/Json.h"
-#include "engine/ui/Image.h"
-#include "engine/ui/Text.h"
-#include "ui/LG.h"
-#include "ui/UIManager.h"
 #include "ui/popups/GoldActionManager.h"
-#include "ui/popups/UI_Description.h"
 #include "ui/popups/UI_PopShowItem.h"
 
 namespace MyGame {
 
 using namespace engine;
 
-void Rewards::Show(Object& slot, const ItemCount& reward)
+ItemCount Rewards::Read(const std::string& cell)
 {
-    const ItemDataClass& item = SaveManager::me->dataItemM[reward.item];
-    slot.SetActive(true);
-    slot.FindChild("im_quality")->Get<Image>()->sprite = UIManager::GetQualityBg(item.quality);
-    slot.FindChild("im_icon")->Get<Image>()->sprite = item.icon;
-    slot.FindChild("tx_count")->Get<Text>()->text = UIManager::ToThousand(int(reward.count));
-    slot.Get<UI_Description>()->SetItemDes(reward.item);
+    if (!cell.empty() && cell != "0" && Rules::Numbers(cell).size() < 2)
+        LogError("表格里该掉落物品的格式填写有误");  // a reward cell of the table is malformed
+    return Rules::ReadReward(cell);
 }
 
 void Rewards::ShowAll(const Object& grid, const std::vector<ItemCount>& rewards)
 {
     for (int place = 0; place < grid.ChildCount(); ++place) {
         if (place < int(rewards.size()))
-            Show(*grid.Child(place), rewards[place]);
+            grid.Child(place)->Get<UI_RewardSlot>()->Show(rewards[place]);
         else
             grid.Child(place)->SetActive(false);
     }
+}
+
+std::string Rewards::ClaimList(const std::string& track, const std::vector<std::string>& claims)
+{
+    const std::string list = BackendManager::CloudList(claims);
+    Log(track + " = " + list.substr(2, list.size() - 4));  // without the brackets
+    return list;
+}
+
+void Rewards::ClaimRefused()
+{
+    LogError("失败:奖励异常,作弊嫌疑,踢回登入");  // an irregular reward, maybe cheating: back to the login
+    BackendManager::me->ErrorToRetrun(true);
 }
 
 void Rewards::Fly(const std::vector<ItemCount>& rewards)
@@ -44,7 +50,7 @@ void Rewards::Fly(const std::vector<ItemCount>& rewards)
 
 void Rewards::PopUp(const std::vector<ItemCount>& rewards, const std::string& des)
 {
-    if (!rewards.empty()) UI_PopShowItem::me->Show(RewardsOf(rewards), des);
+    if (UI_PopShowItem::me) UI_PopShowItem::me->Show(RewardsOf(rewards), des);
 }
 
 }  // namespace MyGame

@@ -12,19 +12,26 @@ class Object;
 // What all panels do with rewards.
 namespace MyGame::Rewards {
 
+// "20|50". A count of 0 for an empty cell, and for a broken one, which is logged.
+ItemCount Read(const std::string& cell);
+
 // The first three cells of a task or of a step; empty ones are left out.
 template <class Row>
 std::vector<ItemCount> Of(const Row& row)
 {
     std::vector<ItemCount> rewards;
     for (const std::string* cell : {&row.item1, &row.item2, &row.item3})
-        if (const ItemCount reward = Rules::ReadReward(*cell); reward.count > 0) rewards.push_back(reward);
+        if (const ItemCount reward = Read(*cell); reward.count > 0) rewards.push_back(reward);
     return rewards;
 }
 
-// Slots are built as panels/rewards/slot. Those below `grid` that are left over hide.
-void Show(engine::Object& slot, const ItemCount& reward);
+// In the UI_RewardSlots below `grid`. Those that are left over hide.
 void ShowAll(const engine::Object& grid, const std::vector<ItemCount>& rewards);
+
+// Claims of a track are noted on the device first: this logs them and gives the text for the backend. If it
+// refuses them, the account has to be loaded anew.
+std::string ClaimList(const std::string& track, const std::vector<std::string>& claims);
+void ClaimRefused();
 
 void Fly(const std::vector<ItemCount>& rewards);  // to the counters
 

@@ -4,6 +4,7 @@
 #include "account/session/BackendManager.h"
 #include "battle/IdleModeManager.h"
 #include "economy/rewards/Rewards.h"
+#include "economy/store/UI_Store.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/text/Json.h"
@@ -25,18 +26,20 @@ const Class<UI_AutoIncome> UI_AutoIncome::listed = Class<UI_AutoIncome>("UI_Auto
                                                        .Field("redPoint", &UI_AutoIncome::redPoint)
                                                        .Field("btn_GetItem", &UI_AutoIncome::btn_GetItem)
                                                        .Field("iconGrid", &UI_AutoIncome::iconGrid)
+                                                       .Field("tx_canGet", &UI_AutoIncome::tx_canGet)
                                                        .Field("tx_leaveTime", &UI_AutoIncome::tx_leaveTime)
                                                        .Field("tx_maxTime", &UI_AutoIncome::tx_maxTime)
                                                        .Field("obj_vipBox", &UI_AutoIncome::obj_vipBox)
                                                        .Field("im_load", &UI_AutoIncome::im_load)
-                                                       .Operation("BtnCloseSet", &UI_AutoIncome::BtnCloseSet);
+                                                       .Operation("BtnCloseSet", &UI_AutoIncome::BtnCloseSet)
+                                                       .Operation("Tip_NotOpen", &UI_AutoIncome::Tip_NotOpen);
 
 constexpr float askEvery = 180, askAgainAfterBattle = 10;  // real seconds
 constexpr int worthAPoint = 30;                            // minutes
 
 void UI_AutoIncome::OnStarted()
 {
-    btn_GetItem->pressed.Add(*this, &UI_AutoIncome::Server_GetAllAutoItem);
+    btn_GetItem->pressed.Add(*this, [this] { Server_GetAllAutoItem(false); });
     btn_callAutoIncome->pressed.Add(*this, &UI_AutoIncome::OpenSet);
     Server_GetAutoData();
 }
@@ -49,6 +52,7 @@ void UI_AutoIncome::OnFrame()
         _timer -= askAgainAfterBattle;
         return;
     }
+    Log("显示离线奖励!");  // showing the idle income
     _timer = 0;
     Server_GetAutoData();
 }
@@ -65,6 +69,12 @@ void UI_AutoIncome::BtnCloseSet()
 {
     UIManager::uiManager->ClearBlur();
     UIManager::uiManager->SetClosePannel(*object);
+}
+
+void UI_AutoIncome::Tip_NotOpen(Ref<Object> point)
+{
+    point->SetActive(false);
+    UIManager::uiManager->CallPrompt(LG::St("L_meiz36kf"), Prompt::brief);
 }
 
 // ---- what waits
@@ -86,28 +96,28 @@ void UI_AutoIncome::OverSet(const Json& obj)
 {
     saveLastOpenTime = SaveManager::GetLocalNowTime();
     im_load->SetActive(false);
-    obj_vipBox->SetActive(!SaveManager::me->has_vipCardData.empty());
+    obj_vipBox->SetActive(UI_Store::b_vipCard1Active);
 
     const Json answer = BackendManager::jsonStringToHashtable(obj);
     if (answer.empty()) return ShowWait();
-    ShowStaus(int(LenientInt(answer, "_differMinutes")));
-    ShowGetSetItem(answer.value("canGetItem", Json::array()));
+    ShowStaus(true, int(LenientInt(answer, "_differMinutes")));
+    if (answer.contains("canGetItem")) ShowGetSetItem(answer["canGetItem"]);
     CheckNewDay(answer);
 }
 
-void UI_AutoIncome::ShowStaus(int minutes)
+void UI_AutoIncome::ShowStaus(bool b_canGet, int minutes)
 {
-    const int mostHours = Rules::IdleLimit(!SaveManager::me->has_vipCardData.empty()) / 60;
+    const int mostHours = Rules::IdleLimit(UI_Store::b_vipCard1Active) / 60;
     tx_maxTime->text = UIManager::ReplaceF1(LG::St("L_tip_auto8xiaoshi"), std::to_string(mostHours));
     tx_leaveTime->text = SaveManager::MinutesReturnDate(minutes);
     redPoint->SetActive(minutes >= worthAPoint);
-    btn_GetItem->SetEnabled(minutes > 0);
-    UIManager::SetImageGray(*btn_GetItem->Get<Image>(), minutes == 0);
+    btn_GetItem->SetEnabled(b_canGet);
+    UIManager::SetImageGray(*btn_GetItem->Get<Image>(), !b_canGet);
 }
 
 void UI_AutoIncome::ShowWait()
 {
-    ShowStaus(0);
+    ShowStaus(false, 0);
     ShowGetSetItem({{{"item", Item::gold}, {"count", 0}}, {{"item", Item::lordExperience}, {"count", 0}}});
 }
 
@@ -115,15 +125,18 @@ void UI_AutoIncome::ShowGetSetItem(const Json& waiting)
 {
     std::vector<ItemCount> income;
     for (const Json& entry : waiting)
-        if (LenientText(entry, "count") != "NaN")
+        if (entry.contains("item") && LenientText(entry, "count") != "NaN")
             income.push_back({int(LenientInt(entry, "item")), LenientInt(entry, "count")});
     Rewards::ShowAll(*iconGrid, income);
 
-    for (size_t place = 0; place < income.size() && int(place) < iconGrid->ChildCount(); ++place) {
+    for (size_t place = 0; place < income.size(); ++place) {
+        if (place >= tx_canGet.size()) {  // more than there are slots
+            LogError("_childID" + std::to_string(place) + "大于iconGrid中已有个数" + std::to_string(tx_canGet.size()));
+            continue;
+        }
         const bool b_gold = income[place].item == Item::gold;
         const int perMinute = b_gold ? SaveManager::me->_NowOneMinutesGold() : SaveManager::me->_NowOneMinutesEXP();
-        iconGrid->Child(int(place))->Find("tx_canGet")->Get<Text>()->text =
-            UIManager::ReplaceF1(LG::St("L_timeonexiaos"), std::to_string(perMinute * 60));
+        tx_canGet[place]->text = UIManager::ReplaceF1(LG::St("L_timeonexiaos"), std::to_string(perMinute * 60));
     }
 }
 
@@ -140,31 +153,31 @@ void UI_AutoIncome::CheckNewDay(const Json& answer)
 
 // ---- taking it
 
-void UI_AutoIncome::Server_GetAllAutoItem()
+void UI_AutoIncome::Server_GetAllAutoItem(bool b_notClose)
 {
     im_load->SetActive(true);
     BackendManager::me->AskOnce(
         "GetAllAutoItem", {{"rc_getAllItem", "get"}},
-        [me = Ref(*this)](const Json& answer) {
-            if (me) me->OverSet_GetAllAutoItem(answer);
+        [me = Ref(*this), b_notClose](const Json& answer) {
+            const std::vector<ItemCount> income = Rewards::Receive(answer);
+            Rewards::Fly(income);
+            if (!income.empty()) SaveManager::me->AddTaskMainAndSave(TaskType::getAutoTimeGold);
+            if (me) me->OverSet_GetAllAutoItem(!income.empty(), b_notClose);
         },
         [me = Ref(*this)](const BackendError&) {
             if (me) me->im_load->SetActive(false);
         });
 }
 
-void UI_AutoIncome::OverSet_GetAllAutoItem(const Json& obj)
+void UI_AutoIncome::OverSet_GetAllAutoItem(bool b_collected, bool b_notClose)
 {
     im_load->SetActive(false);
-    const std::vector<ItemCount> income = Rewards::Receive(obj);
-    if (income.empty()) return;
+    if (!b_collected) return;
 
-    Rewards::Fly(income);
     saveLastOpenTime = SaveManager::GetLocalNowTime();
-    SaveManager::me->AddTaskMainAndSave(TaskType::getAutoTimeGold);
     ShowWait();
     LobbyManager::me->CheckLordLevelUp();
-    BtnCloseSet();
+    if (!b_notClose) BtnCloseSet();
 }
 
 }  // namespace MyGame

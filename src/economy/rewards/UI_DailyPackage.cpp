@@ -1,14 +1,16 @@
 #include "economy/rewards/UI_DailyPackage.h"
 
-#include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "economy/rewards/Rewards.h"
 #include "economy/rewards/UI_Out7Day.h"
+#include "economy/services/AttributionManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/text/Json.h"
+#include "engine/text/Numbers.h"
 #include "engine/ui/Button.h"
+#include "progression/roles/UI_ChBag.h"
 #include "ui/UIManager.h"
 
 namespace MyGame {
@@ -27,22 +29,20 @@ const Class<UI_DailyPackage> UI_DailyPackage::listed =
 constexpr int days = 7;
 constexpr int awayForReturn = 21600;  // minutes
 
-struct Track {
-    int count = 0;          // days taken
-    bool b_canGet = false;  // the next one, today
-    int awayMinutes = 0;
-};
-
-static std::map<std::string, std::string>& Saved(int dailyType)
+static int TrackNumber(int dailyType, const std::string& key)
 {
-    return SaveManager::me->dic_dailyLine_Status[dailyType];
+    int number = 0;
+    ReadNumber(ValueOr(ValueOr(SaveManager::me->dic_dailyLine_Status, dailyType, {}), key, ""), number);
+    return number;
 }
 
-static Track TrackOf(int dailyType)
+static int DaysTaken(int dailyType) { return TrackNumber(dailyType, "count"); }
+
+// The first day waits for no midnight.
+static bool B_NextDayIsDue(int dailyType)
 {
-    const auto number = [&](const char* key) { return std::atoi(ValueOr(Saved(dailyType), key, "0").c_str()); };
-    const int count = number("count");
-    return {count, count == 0 || ValueOr(Saved(dailyType), "canGet", "") == "true", number("_huiguiMinutes")};
+    return DaysTaken(dailyType) == 0 ||
+           ValueOr(SaveManager::me->dic_dailyLine_Status[dailyType], "canGet", "") == "true";
 }
 
 // ---- in the lobby
@@ -61,10 +61,10 @@ Routine UI_DailyPackage::AwakeSet()
 
 void UI_DailyPackage::ShowTrack(int dailyType)
 {
-    const Track track = TrackOf(dailyType);
-    const bool b_offered = track.count < days && (dailyType == 0 || track.awayMinutes >= awayForReturn);
+    const bool b_offered =
+        DaysTaken(dailyType) < days && (dailyType == 0 || TrackNumber(1, "_huiguiMinutes") >= awayForReturn);
     (dailyType == 0 ? btn_page_qiandao0 : btn_page_qiandao1)->object->SetActive(b_offered);
-    ShowRed(dailyType, b_offered && track.b_canGet);
+    ShowRed(dailyType, b_offered && B_NextDayIsDue(dailyType));
 }
 
 void UI_DailyPackage::ShowRed(int dailyType, bool b_on)
@@ -80,6 +80,7 @@ void UI_DailyPackage::BtnCallOut7DailyMp(int dailyType)
     if (!board) return;
     uI_Out7Day = board->Get<UI_Out7Day>();
     UIManager::uiManager->SetOpenPannel_LastSibling(*board);
+    AttributionManager::Attribution_ClickSystem("7Daily");
     uI_Out7Day->CallMeSetTitle(dailyType);
     Set7DayBtns(dailyType);
 }
@@ -91,45 +92,49 @@ void UI_DailyPackage::BtnCloseSet()
 
 void UI_DailyPackage::Set7DayBtns(int dailyType)
 {
-    const Track track = TrackOf(dailyType);
     for (int day = 1; day <= days; ++day) {
-        const bool b_next = day == track.count + 1 && track.b_canGet;
-        const DayStatus status = day <= track.count ? DayStatus::getOver : b_next ? DayStatus::canGet : DayStatus::lock;
-        const std::string pack = ValueOr(Saved(dailyType), "day" + std::to_string(day) + "_itemLine", "0");
-        uI_Out7Day->SetDayHead(day, std::atoi(pack.c_str()), status, [this, dailyType] { ToServer_Get(dailyType); });
+        const bool b_next = day == DaysTaken(dailyType) + 1 && B_NextDayIsDue(dailyType);
+        const DayStatus status = day <= DaysTaken(dailyType) ? DayStatus::getOver
+                                 : b_next                    ? DayStatus::canGet
+                                                             : DayStatus::lock;
+        const int pack = TrackNumber(dailyType, "day" + std::to_string(day) + "_itemLine");
+        uI_Out7Day->SetDayHead(day, pack, status, [this, dailyType] { ToServer_Get(dailyType); });
     }
+}
+
+static bool B_IsNothing(const Json& answer) { return BackendManager::jsonStringToHashtable(answer).empty(); }
+
+static void GetDailyPackage_OverSet(const Json& obj, int dailyType)
+{
+    if (B_IsNothing(obj)) return Log("失败：返回为0");  // nothing was given
+
+    const Json answer = BackendManager::jsonStringToHashtable(obj);
+    Rewards::Fly(Rewards::Receive(answer.value("item", Json::array())));
+    if (answer.contains("role")) {
+        const int role = int(LenientInt(answer, "role"));
+        if (UI_ChBag::me)
+            UI_ChBag::Action_CreatRoleAndShow(role);
+        else
+            SaveManager::me->AddRole(role);
+    }
+    std::map<std::string, std::string>& track = SaveManager::me->dic_dailyLine_Status[dailyType];
+    track["count"] = std::to_string(DaysTaken(dailyType) + 1);
+    track["canGet"] = "false";
 }
 
 void UI_DailyPackage::ToServer_Get(int dailyType)
 {
-    UIManager::openWait = true;
-    BackendManager::me->AskOnce(
-        "GetDailyPackage", {{"rc_dataDailyLine", std::to_string(dailyType)}},
-        [me = Ref(*this), dailyType](const Json& answer) {
-            UIManager::openWait = false;
-            if (me) me->GetDailyPackage_OverSet(answer, dailyType);
-        },
-        [](const BackendError&) {
-            UIManager::openWait = false;
-            Log("链接失败！");
-        });
-}
-
-void UI_DailyPackage::GetDailyPackage_OverSet(const Json& obj, int dailyType)
-{
-    const Json answer = BackendManager::jsonStringToHashtable(obj);
-    if (answer.empty()) return Log("失败：返回为0");
-
-    Rewards::Fly(Rewards::Receive(answer.value("item", Json::array())));
-    if (answer.contains("role")) {
-        const int role = int(LenientInt(answer, "role"));
-        SaveManager::me->AddRole(role);
-        ItemManager::Action_ShowRewards({Reward::OfRole(role)});
-    }
-    Saved(dailyType)["count"] = std::to_string(TrackOf(dailyType).count + 1);
-    Saved(dailyType)["canGet"] = "false";
-    if (uI_Out7Day) uI_Out7Day->SetToGetOver();
-    ShowRed(dailyType, false);
+    const auto show = [this, dailyType](const Json& answer) {
+        if (B_IsNothing(answer)) return;
+        if (uI_Out7Day) uI_Out7Day->SetToGetOver();
+        ShowRed(dailyType, false);
+    };
+    BackendManager::me->AskWaiting(
+        *this, "GetDailyPackage", {{"rc_dataDailyLine", std::to_string(dailyType)}},
+        {.book = [dailyType](const Json& answer) { GetDailyPackage_OverSet(answer, dailyType); },
+         .show = show,
+         .refused = [] { Log("失败：返回为0"); },
+         .failed = [](const BackendError&) { Log("链接失败！"); }});  // no connection
 }
 
 }  // namespace MyGame

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/Names.h"
 #include "engine/core/Component.h"
-#include "engine/text/JsonForward.h"
 
 namespace MyGame {
 
@@ -25,7 +24,6 @@ private:
 
     void Set7DayBtns(int dailyType);
     void ToServer_Get(int dailyType);
-    void GetDailyPackage_OverSet(const engine::Json& obj, int dailyType);
 
     static const engine::Class<UI_DailyPackage> listed;
 };

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "battle/GameManager.h"
 #include "economy/rewards/Rewards.h"
 #include "economy/rewards/UI_DeportationAni.h"
 #include "engine/animation/Animator.h"
@@ -14,27 +16,42 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "rules/Cells.h"
 #include "rules/RandomBoxes.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "ui/lobby/UI_GoldExpPannel.h"
 
 namespace MyGame {
 
 using namespace engine;
 using Rules::boxQualities;
 
+bool UI_EnemyRandomBox::b_iAmOpen = false;
+Callback<int, bool, bool> UI_EnemyRandomBox::Ac_AddBox;
+Callback<> UI_EnemyRandomBox::Ac_refreshOutRed;
+
+const Class<UI_BoxPage> UI_BoxPage::listed = Class<UI_BoxPage>("UI_BoxPage")
+                                                 .Field("tx_count", &UI_BoxPage::tx_count)
+                                                 .Field("redPoint", &UI_BoxPage::redPoint)
+                                                 .Field("im_on", &UI_BoxPage::im_on);
+
 const Class<UI_EnemyRandomBox> UI_EnemyRandomBox::listed =
     Class<UI_EnemyRandomBox>("UI_EnemyRandomBox")
+        .Static("b_iAmOpen", &UI_EnemyRandomBox::b_iAmOpen)
         .Field("btn_pages", &UI_EnemyRandomBox::btn_pages)
         .Field("btn_openBox", &UI_EnemyRandomBox::btn_openBox)
+        .Field("tx_openBox", &UI_EnemyRandomBox::tx_openBox)
         .Field("im_middleBox", &UI_EnemyRandomBox::im_middleBox)
         .Field("tx_middleCount", &UI_EnemyRandomBox::tx_middleCount)
         .Field("slider", &UI_EnemyRandomBox::slider)
         .Field("tx_slider", &UI_EnemyRandomBox::tx_slider)
         .Field("im_sliderBox", &UI_EnemyRandomBox::im_sliderBox)
         .Field("btn_getSliderBox", &UI_EnemyRandomBox::btn_getSliderBox)
+        .Field("redPoint_slider", &UI_EnemyRandomBox::redPoint_slider)
         .Field("redpoint_Out", &UI_EnemyRandomBox::redpoint_Out)
+        .Field("tx_outCount", &UI_EnemyRandomBox::tx_outCount)
         .Operation("BtnOpenSet", &UI_EnemyRandomBox::BtnOpenSet)
         .Operation("BtnCloseSet", &UI_EnemyRandomBox::BtnCloseSet)
         .Operation("BtnSelectPage", &UI_EnemyRandomBox::BtnSelectPage)
@@ -44,6 +61,13 @@ constexpr int mostAtOnce = 10;
 
 static int Owned(int quality) { return SaveManager::me->Stock(boxQualities[quality].item); }
 static SpriteRef IconOf(int quality) { return SaveManager::me->dataItemM[boxQualities[quality].item].icon; }
+
+void UI_EnemyRandomBox::OnCreated()
+{
+    b_iAmOpen = false;
+    Ac_AddBox.Bind(*this, &UI_EnemyRandomBox::AddBox);
+    Ac_refreshOutRed.Bind(*this, &UI_EnemyRandomBox::RefreshOutRedPointShow);
+}
 
 void UI_EnemyRandomBox::OnStarted()
 {
@@ -59,28 +83,46 @@ void UI_EnemyRandomBox::OnStarted()
         me->b_awakeSetOver = true;
         if (answer.is_null()) return;
         me->Read(answer);
-        me->_canGetChildID = int(LenientInt(BackendManager::jsonStringToHashtable(answer), "_canGetChildID"));
+        const int64_t step = LenientInt(BackendManager::jsonStringToHashtable(answer), "_canGetChildID");
+        me->_canGetChildID = step >= 0 && step < std::ssize(Rules::boxCycle) ? int(step) : 0;
         me->Refresh();
     };
     BackendManager::me->Ask("EnemyRandomBox_GetData", {{"rc_isAwakeSet", true}}, onAnswer,
-                            {"SaveToServer_AwakeGetData链接失败，重新尝试"});
+                            {"SaveToServer_AwakeGetData链接失败，重新尝试, error = "});
 }
 
 void UI_EnemyRandomBox::BtnOpenSet()
 {
     if (!b_awakeSetOver) return UIManager::uiManager->CallPrompt(LG::St("L_pleasidle"), Prompt::brief);
+    b_iAmOpen = true;
     UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
     Refresh();
-    btn_pages[0]->Press();
+    BtnSelectPage(0);
 }
 
 void UI_EnemyRandomBox::BtnCloseSet()
 {
+    b_iAmOpen = false;
     UIManager::uiManager->ClearBlur();
     UIManager::uiManager->SetClosePannel(*object);
+    if (!GameManager::b_startBattle) ItemManager::me->goldExpCom->Show_Gold_Diamond(false);
+    Rewards::Grant(std::exchange(dic_readyUpServerItems, {}));
+    RefreshOutRedPointShow();
+
     SaveManager::me->ClearAndUpload_ReadyToServerCoins();
     if (b_needToUpData && !b_serverGetDataDoing) SaveToServer_UpDataAndGetNewData();
     StartRoutine(WaitForServer());
+}
+
+void UI_EnemyRandomBox::AddBox(int quality, bool b_frmEnemy, bool b_showTip)
+{
+    const ItemCount box{boxQualities[size_t(quality) < std::size(boxQualities) ? quality : 2].item, 1};
+    if (b_iAmOpen && b_frmEnemy)
+        dic_readyUpServerItems.push_back(box);
+    else
+        Rewards::Grant({box});
+    if (b_showTip) SaveManager::me->CallGetItemTip(box.item, 1);
+    BtnSelectPage(_selectPageID);
 }
 
 Routine UI_EnemyRandomBox::WaitForServer()
@@ -103,16 +145,20 @@ void UI_EnemyRandomBox::Refresh()
 
 void UI_EnemyRandomBox::ShowPages()
 {
-    int all = 0;
     for (int quality = 0; quality < int(btn_pages.size()); ++quality) {
-        const Object& page = *btn_pages[quality]->object;
-        page.Find("tx_count")->Get<Text>()->text = "x" + std::to_string(Owned(quality));
-        page.Find("redPoint")->SetActive(Owned(quality) > 0);
-        page.Find("im_on")->SetActive(quality == _selectPageID);
-        all += Owned(quality);
+        const UI_BoxPage& page = *btn_pages[quality];
+        page.tx_count->text = "x" + std::to_string(Owned(quality));
+        page.redPoint->SetActive(Owned(quality) > 0);
+        page.im_on->SetActive(quality == _selectPageID);
     }
+    RefreshOutRedPointShow();
+}
+
+void UI_EnemyRandomBox::RefreshOutRedPointShow()
+{
+    const int64_t all = int64_t(Owned(0)) + Owned(1) + Owned(2);
     redpoint_Out->SetActive(all > 0);
-    redpoint_Out->Find("tx_outCount")->Get<Text>()->text = std::to_string(all);
+    tx_outCount->text = std::to_string(all);
 }
 
 void UI_EnemyRandomBox::BtnSelectPage(int quality)
@@ -130,7 +176,7 @@ void UI_EnemyRandomBox::ShowSelected()
     tx_middleCount->text = "x" + std::to_string(Owned(_selectPageID));
     UIManager::SetImageGray(*btn_openBox->Get<Image>(), count <= 0);
     btn_openBox->SetEnabled(count > 0);
-    btn_openBox->object->GetBelow<Text>()->text =
+    tx_openBox->text =
         count > 0 ? UIManager::ReplaceF1(LG::St("L_dakaif1"), std::to_string(count)) : LG::St("L_kongde");
 }
 
@@ -144,7 +190,7 @@ void UI_EnemyRandomBox::RefeshSlider()
     im_sliderBox->sprite = IconOf(quality);
 
     UIManager::SetImageGray(*btn_getSliderBox->Get<Image>(), !b_reached);
-    btn_getSliderBox->object->FindChild("redPoint")->SetActive(b_reached);
+    redPoint_slider->SetActive(b_reached);
     btn_getSliderBox->pressed.Clear();
     if (b_reached)
         btn_getSliderBox->pressed.Add(*this, &UI_EnemyRandomBox::GetSliderBox);
@@ -174,9 +220,10 @@ Routine UI_EnemyRandomBox::OpenBoxIE(int quality, int count)
     };
     co_await Until(b_told);
     if (int(ready[quality].boxes.size()) < count) {
-        Log("数据不够开的，先同步旧的再获取新的....");
+        Log("数据不够开的，先同步旧的再获取新的....");  // too few are ready: first a sync
         SaveToServer_UpDataAndGetNewData();
         co_await Until(b_told);
+        co_await Seconds(1);
     }
     co_await Until([] { return !UI_DeportationAni::aniGoing; });
 
@@ -197,7 +244,7 @@ void UI_EnemyRandomBox::TakeBoxes(int quality, int count)
     }
     for (const auto& [item, more] : contents) SaveManager::me->SetItemToLocal(item, int(more), true);
     SaveManager::me->SetItemToLocal(boxQualities[quality].item, count, false);
-    Rewards::PopUp(contents);
+    if (count > 0) Rewards::PopUp(contents);
 
     const int points = boxQualities[quality].points * count;
     _havePoint += points;
@@ -208,8 +255,7 @@ void UI_EnemyRandomBox::TakeBoxes(int quality, int count)
 void UI_EnemyRandomBox::GetSliderBox()
 {
     const Rules::BoxQuality& quality = boxQualities[Rules::boxCycle[_canGetChildID]];
-    Rewards::Grant({{quality.item, 1}});
-    SaveManager::me->CallGetItemTip(quality.item, 1);
+    AddBox(Rules::boxCycle[_canGetChildID], false, true);
     AudioControl::me->GoGUIAudioFormChild(GuiSound::barFull);
 
     _havePoint -= quality.needPoints;
@@ -227,8 +273,7 @@ void UI_EnemyRandomBox::SaveToServer_UpDataAndGetNewData()
     b_serverGetDataDoing = true;
     const auto used = [this](int quality) {
         std::vector<std::string> places;
-        for (int place : std::exchange(ready[quality].used, {})) places.push_back(std::to_string(place));
-        ready[quality].boxes.clear();
+        for (int place : ready[quality].used) places.push_back(std::to_string(place));
         return BackendManager::CloudList(places);
     };
     const Json told = {{"rc_upA", used(0)},
@@ -238,16 +283,28 @@ void UI_EnemyRandomBox::SaveToServer_UpDataAndGetNewData()
                        {"rc_usePoint", _serverSave_usePoint},
                        {"rc_canGetChildID", _canGetChildID},
                        {"rc_getSliderBoxes", BackendManager::CloudList(serverSave_sliderBoxGetList)}};
-    const auto onAnswer = [me = Ref(*this)](const Json& answer) {
+    for (Ready& quality : ready) quality.boxes.clear();
+
+    // Only what was told is forgotten, and only once the backend has it: boxes may be claimed meanwhile.
+    const auto onAnswer = [me = Ref(*this), added = _serverSave_addedPoint, spent = _serverSave_usePoint,
+                           claims = serverSave_sliderBoxGetList.size()](const Json& answer) {
         if (!me) return;
         me->b_serverGetDataDoing = false;
         if (answer.is_null()) return LogError("re == null");
-        me->b_needToUpData = false;
+
+        Log("[EnemyRandomBox_UpAndGetNew]同步完毕! 并获得新的Data");  // in step again, with new boxes
+        for (Ready& quality : me->ready) quality.used.clear();
+        me->_serverSave_addedPoint -= added;
+        me->_serverSave_usePoint -= spent;
+        std::vector<std::string>& claimed = me->serverSave_sliderBoxGetList;
+        claimed.erase(claimed.begin(), claimed.begin() + claims);
+        me->b_needToUpData = !claimed.empty();
         me->Read(answer);
         me->Refresh();
+        if (me->b_needToUpData && !b_iAmOpen) me->SaveToServer_UpDataAndGetNewData();
     };
     BackendManager::me->Ask("EnemyRandomBox_UpAndGetNew", told, onAnswer,
-                            {"EnemyRandomBox_UpAndGetNew链接失败，重新尝试"});
+                            {"EnemyRandomBox_UpAndGetNew链接失败，重新尝试, error = "});
 }
 
 // {"A_Data":[{"1":500,"5":2}], …, "havePoint":15}: one object for each box
@@ -259,12 +316,10 @@ void UI_EnemyRandomBox::Read(const Json& answer)
         for (const Json& box : Member(data, std::string(boxQualities[quality].name) + "_Data")) {
             std::vector<ItemCount>& contents = ready[quality].boxes.emplace_back();
             for (const auto& [item, count] : box.items())
-                contents.push_back({std::atoi(item.c_str()), LenientInt(count)});
+                contents.push_back({Rules::NumberAt(item, 0), LenientInt(count)});
         }
     }
-    _havePoint = int(LenientInt(data, "havePoint"));
-    _serverSave_addedPoint = _serverSave_usePoint = 0;
-    serverSave_sliderBoxGetList.clear();
+    _havePoint = int(LenientInt(data, "havePoint")) + _serverSave_addedPoint - _serverSave_usePoint;
 }
 
 }  // namespace MyGame

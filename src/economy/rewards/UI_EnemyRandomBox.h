@@ -5,30 +5,47 @@
 
 #include "engine/Names.h"
 #include "engine/core/Component.h"
+#include "engine/core/Event.h"
 #include "engine/text/JsonForward.h"
 #include "rules/Items.h"
 
 namespace MyGame {
+
+// The button of one quality.
+class UI_BoxPage : public engine::Component {
+public:
+    engine::Ref<engine::Text> tx_count;
+    engine::Ref<engine::Object> redPoint, im_on;
+
+private:
+    static const engine::Class<UI_BoxPage> listed;
+};
 
 // Boxes of three qualities, and further ones for opening them. The backend has filled the next boxes ahead; it is
 // told which were opened when the panel closes, or when more are needed. A quality is a line of
 // Rules::boxQualities.
 class UI_EnemyRandomBox : public engine::Component {
 public:
+    static bool b_iAmOpen;
+    static engine::Callback<int, bool, bool> Ac_AddBox;
+    static engine::Callback<> Ac_refreshOutRed;  // boxes have come from elsewhere
+
     void BtnOpenSet();
     void BtnCloseSet();
     void BtnSelectPage(int quality);
     void OpenBox();
+    void AddBox(int quality, bool b_frmEnemy, bool b_showTip);  // an enemy's waits until the open panel closes
 
 private:
-    std::vector<engine::Ref<engine::Button>> btn_pages;  // one for each quality
+    std::vector<engine::Ref<UI_BoxPage>> btn_pages;  // one for each quality
     engine::Ref<engine::Button> btn_openBox;
     engine::Ref<engine::Image> im_middleBox;
-    engine::Ref<engine::Text> tx_middleCount;
+    engine::Ref<engine::Text> tx_middleCount, tx_openBox, tx_outCount;
     engine::Ref<engine::Slider> slider;  // points for the next box
     engine::Ref<engine::Text> tx_slider;
     engine::Ref<engine::Image> im_sliderBox;
     engine::Ref<engine::Button> btn_getSliderBox;
+    engine::Ref<engine::Object> redPoint_slider;
     engine::Ref<engine::Object> redpoint_Out;  // in the lobby
 
     struct Ready {
@@ -41,6 +58,7 @@ private:
     int _serverSave_addedPoint = 0;  // since the backend was last told
     int _serverSave_usePoint = 0;
     std::vector<std::string> serverSave_sliderBoxGetList;
+    std::vector<ItemCount> dic_readyUpServerItems;  // boxes of enemies
 
     int _selectPageID = 0;
     bool b_awakeSetOver = false;  // the first boxes have arrived
@@ -48,11 +66,13 @@ private:
     bool b_needToUpData = false;  // the backend has something to be told
     bool b_opening = false;
 
+    void OnCreated() override;
     void OnStarted() override;
 
     int SelectOpenCount() const;  // boxes that one press opens
     void Refresh();
     void ShowPages();
+    void RefreshOutRedPointShow();
     void ShowSelected();
     void RefeshSlider();
 

@@ -1,6 +1,7 @@
 #include "economy/rewards/UI_LevelStageReward.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
@@ -22,6 +23,9 @@ using namespace engine;
 const Class<UI_LevelStageButton> UI_LevelStageButton::listed =
     Class<UI_LevelStageButton>("UI_LevelStageButton")
         .Field("_selectDataLine", &UI_LevelStageButton::_selectDataLine)
+        .Field("previousLevel", &UI_LevelStageButton::previousLevel)
+        .Field("showNeedLevel", &UI_LevelStageButton::showNeedLevel)
+        .Field("needLevel", &UI_LevelStageButton::needLevel)
         .Field("redPoint", &UI_LevelStageButton::redPoint);
 
 const Class<UI_LevelStageReward> UI_LevelStageReward::listed =
@@ -36,14 +40,22 @@ void UI_LevelStageButton::ResetShow()
 {
     const SaveManager& player = *SaveManager::me;
     b_itemGetOver = std::ranges::count(player.overStageRewardList, _selectDataLine) > 0;
-    b_canGet = !b_itemGetOver && player.dic_levelOpen.contains(StepOf(*this).previousLevel);
+    b_canGet = !b_itemGetOver && ThisCanOpen();
     redPoint->SetActive(b_canGet);
     Get<Image>()->sprite = BundleManager::me->LoadHeadSpriteAB(
         "icon_icon_markcom", b_itemGetOver ? "stageicon_off.png" : "stageicon_on.png");
 }
 
+void UI_LevelStageButton::CheckON()
+{
+    object->SetLocalScale(Vec3(showNeedLevel == "0" || SaveManager::me->dic_levelOpen.contains(showNeedLevel)));
+}
+
+bool UI_LevelStageButton::ThisCanOpen() const { return SaveManager::me->dic_levelOpen.contains(previousLevel); }
+
 void UI_LevelStageReward::BtnGetRward(Ref<Object> box)
 {
+    if (!b_dicGetOver) return;
     UI_LevelStageButton& com = *box->Get<UI_LevelStageButton>();
     if (com.b_canGet)
         SaveToServer_OpenStageBox(com);
@@ -58,32 +70,43 @@ void UI_LevelStageReward::ShowCanGetItems(const UI_LevelStageButton& com)
     for (int column = 0; column < 5; ++column) contents.push_back(Rules::RewardCell(step, column));
     const std::string des = com.b_itemGetOver
                                 ? LG::St("L_yilingqu")
-                                : UIManager::ReplaceF1(LG::St("L_StageRe_0"), UIManager::LevelName(step.previousLevel));
+                                : UIManager::ReplaceF1(LG::St("L_StageRe_0"), UIManager::LevelName(com.needLevel));
     UI_PopCom::me->CallItemShow(contents, des, LG::St("L_queding"), LG::St("L_jiangli"));
+}
+
+static void BookStageBox(const Json& answer, int line)
+{
+    if (BackendManager::jsonStringToHashtable(answer).empty()) return Log("失败：obj == null");  // nothing was given
+    SaveManager::me->overStageRewardList.push_back(line);
+    ItemManager::CreatLocalAndShowMoreTypeItems(answer);
 }
 
 void UI_LevelStageReward::SaveToServer_OpenStageBox(UI_LevelStageButton& com)
 {
+    const auto onAnswer = [me = Ref(*this), box = Ref(com), line = com._selectDataLine](const Json& answer) {
+        if (!me) return BookStageBox(answer, line);
+        me->unbooked = [answer, line] { BookStageBox(answer, line); };
+        me->StartRoutine(me->GetLevelStageReward_OverSet(box));
+    };
+    const auto onFailure = [](const BackendError&) {
+        if (UIManager::uiManager) UIManager::uiManager->CallWaitBuyPannle(false);
+    };
     UIManager::uiManager->CallWaitBuyPannle(true, LG::St("L_huoquzhong"));
-    BackendManager::me->AskOnce(
-        "GetLevelStageReward", {{"rc_dataLine", std::to_string(com._selectDataLine)}},
-        [me = Ref(*this), box = Ref(com)](const Json& answer) {
-            if (me) me->StartRoutine(me->GetLevelStageReward_OverSet(answer, box));
-        },
-        [](const BackendError&) { UIManager::uiManager->CallWaitBuyPannle(false); });
+    BackendManager::me->AskOnce("GetLevelStageReward", {{"rc_dataLine", std::to_string(com._selectDataLine)}}, onAnswer,
+                                onFailure);
 }
 
-Routine UI_LevelStageReward::GetLevelStageReward_OverSet(Json obj, Ref<UI_LevelStageButton> com)
+Routine UI_LevelStageReward::GetLevelStageReward_OverSet(Ref<UI_LevelStageButton> com)
 {
     co_await Until([] { return UIManager::b_canClosBuyWait; });
     UIManager::uiManager->CallWaitBuyPannle(false);
-    if (BackendManager::jsonStringToHashtable(obj).empty()) {
-        Log("失败：obj == null");
-        co_return;
-    }
-    SaveManager::me->overStageRewardList.push_back(com->_selectDataLine);
-    ItemManager::CreatLocalAndShowMoreTypeItems(obj);
+    if (unbooked) std::exchange(unbooked, {})();
     com->ResetShow();
+}
+
+void UI_LevelStageReward::OnDestroyed()
+{
+    if (unbooked && SaveManager::me) unbooked();
 }
 
 }  // namespace MyGame

@@ -1,6 +1,8 @@
 #pragma once
+#include <functional>
+#include <string>
+
 #include "engine/core/Component.h"
-#include "engine/text/JsonForward.h"
 
 namespace MyGame {
 
@@ -8,15 +10,24 @@ namespace MyGame {
 class UI_LevelStageButton : public engine::Component {
 public:
     void ResetShow();
+    void CheckON();  // shows or hides it
+    bool ThisCanOpen() const;
 
     int _selectDataLine = 0;
+    std::string previousLevel;        // opens the box
+    std::string showNeedLevel = "0";  // lets it be seen; "0": always
+    std::string needLevel;            // is named while it is locked
     bool b_canGet = false;
     bool b_itemGetOver = false;  // it was taken
 
 private:
     engine::Ref<engine::Object> redPoint;
 
-    void OnStarted() override { ResetShow(); }
+    void OnStarted() override
+    {
+        CheckON();
+        ResetShow();
+    }
 
     static const engine::Class<UI_LevelStageButton> listed;
 };
@@ -27,9 +38,14 @@ public:
     void BtnGetRward(engine::Ref<engine::Object> box);
 
 private:
+    bool b_dicGetOver = false;
+
+    void OnStarted() override { b_dicGetOver = true; }
     void SaveToServer_OpenStageBox(UI_LevelStageButton& com);
     void ShowCanGetItems(const UI_LevelStageButton& com);
-    engine::Routine GetLevelStageReward_OverSet(engine::Json obj, engine::Ref<UI_LevelStageButton> com);
+    engine::Routine GetLevelStageReward_OverSet(engine::Ref<UI_LevelStageButton> com);
+    void OnDestroyed() override;
+    std::function<void()> unbooked;  // an answer that waits for the wait panel
 
     static const engine::Class<UI_LevelStageReward> listed;
 };

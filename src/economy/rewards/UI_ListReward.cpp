@@ -6,6 +6,7 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "economy/rewards/Rewards.h"
+#include "economy/rewards/UI_EnemyRandomBox.h"
 #include "engine/core/Class.h"
 #include "engine/text/Json.h"
 #include "engine/ui/Slider.h"
@@ -13,7 +14,6 @@
 #include "rules/Claims.h"
 #include "rules/LoopLevels.h"
 #include "ui/AudioControl.h"
-#include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/LobbyManager.h"
 #include "ui/lobby/UI_GoldExpPannel.h"
@@ -21,6 +21,12 @@
 namespace MyGame {
 
 using namespace engine;
+
+const Class<UI_ListRewardBox> UI_ListRewardBox::listed = Class<UI_ListRewardBox>("UI_ListRewardBox")
+                                                             .Field("slider_vaule", &UI_ListRewardBox::slider_vaule)
+                                                             .Field("btn_Complete", &UI_ListRewardBox::btn_Complete)
+                                                             .Field("im_getOver", &UI_ListRewardBox::im_getOver)
+                                                             .Field("grid", &UI_ListRewardBox::grid);
 
 const Class<UI_ListRewardChild> UI_ListRewardChild::listed =
     Class<UI_ListRewardChild>("UI_ListRewardChild")
@@ -30,117 +36,86 @@ const Class<UI_ListRewardChild> UI_ListRewardChild::listed =
 const Class<UI_ListReward> UI_ListReward::listed = Class<UI_ListReward>("UI_ListReward")
                                                        .Field("grid", &UI_ListReward::grid)
                                                        .Field("ui_childCach", &UI_ListReward::ui_childCach)
-                                                       .Operation("Server_Complet", &UI_ListReward::Server_Complet)
+                                                       .Operation("BtnComplet", &UI_ListReward::BtnComplet)
                                                        .Operation("Close", &UI_ListReward::Close);
+
+namespace {
+
+constexpr int boxes = 3;
+constexpr int WAVEINT_8 = 8, WAVEINT_16 = 16, WAVEINT_30 = 30;
+enum class BoxStatus { locked, open, taken };
+
+std::string ClaimEntry(int line, int box) { return std::to_string(line) + "|" + std::to_string(box); }
+int GetLevelMaxWave(int line) { return ValueOr(SaveManager::me->dic_levelOpen, Rules::LoopLevelID(line), 0); }
+
+BoxStatus GetStatusID(int line, int box, int maxLevel)
+{
+    const SaveManager& player = *SaveManager::me;
+    if (std::ranges::count(player.overLayerRewardList, ClaimEntry(line, box))) return BoxStatus::taken;
+    const bool b_open =
+        Rules::LayerBoxIsOpen(player.dataXunHuanLayerReward[line], box, maxLevel, GetLevelMaxWave(line));
+    return b_open ? BoxStatus::open : BoxStatus::locked;
+}
+
+}  // namespace
 
 // ---- one layer
 
-constexpr int boxes = 3;
-enum class BoxStatus { locked, open, taken };
-
-static std::string Entry(int line, int box) { return std::to_string(line) + "|" + std::to_string(box); }
-
-static BoxStatus StatusOf(int line, int box)
-{
-    const SaveManager& player = *SaveManager::me;
-    if (std::ranges::count(player.overLayerRewardList, Entry(line, box))) return BoxStatus::taken;
-
-    const int waves = ValueOr(player.dic_levelOpen, Rules::LoopLevelID(line), 0);
-    const LevelStageRewardDataClass& step = player.dataXunHuanLayerReward[line];
-    return Rules::LayerBoxIsOpen(step, box, player.GetNowXHMyMaxLayer(), waves) ? BoxStatus::open : BoxStatus::locked;
-}
-
-void UI_ListRewardChild::InitMe(int _dataLine, bool isLast)
+void UI_ListRewardChild::InitMe(int _dataLine, int maxLevel, bool isLast)
 {
     _myDataLine = _dataLine;
+    _maxLevel = maxLevel;
     b_iAmLast = isLast;
-    const int layer = SaveManager::me->dataXunHuanLayerReward[_dataLine]._needStar;
-    tx_needStage->text = UIManager::ReplaceF1(LG::St("L_lv_layer"), std::to_string(layer + 1));
+    const LevelStageRewardDataClass& step = SaveManager::me->dataXunHuanLayerReward[_dataLine];
+    tx_needStage->text = std::to_string(step._needStar + 1);
+    for (int i = 0; i < boxes; ++i) {
+        const ItemCount reward = Rewards::Read(Rules::RewardCell(step, i));
+        Rewards::ShowAll(*box.at(i)->grid, reward.count > 0 ? std::vector{reward} : std::vector<ItemCount>());
+    }
     StatusCheckAndShow();
 }
 
 void UI_ListRewardChild::StatusCheckAndShow()
 {
-    const LevelStageRewardDataClass& step = SaveManager::me->dataXunHuanLayerReward[_myDataLine];
     for (int i = 0; i < boxes; ++i) {
-        const BoxStatus status = StatusOf(_myDataLine, i);
-        const Object& shown = *box->Child(i);
-        shown.Find("btn_Complete")->SetActive(status == BoxStatus::open);
-        shown.Find("im_getOver")->SetActive(status == BoxStatus::taken);
-        Rewards::ShowAll(*shown.Find("grid"), {Rules::ReadReward(Rules::RewardCell(step, i))});
-
-        // The way to the next box is walked once that one is open.
-        const bool b_end = b_iAmLast && i == boxes - 1;
-        const Ref<Object> way = shown.Find("slider_vaule");
-        way->SetActive(!b_end);
-        if (b_end) continue;
-        const int next = _myDataLine * boxes + i + 1;
-        way->Get<Slider>()->SetValue(StatusOf(next / boxes, next % boxes) == BoxStatus::locked ? 0 : 1);
+        const BoxStatus status = GetStatusID(_myDataLine, i, _maxLevel);
+        box[i]->btn_Complete->SetActive(status == BoxStatus::open);
+        box[i]->im_getOver->SetActive(status == BoxStatus::taken);
+        box[i]->slider_vaule->object->SetActive(!b_iAmLast || i < boxes - 1);
+        box[i]->slider_vaule->SetValue(status != BoxStatus::locked && B_WayIsWalked(i));
     }
 }
 
-std::vector<std::string> UI_ListRewardChild::OpenBoxes() const
+// From box i to the next one.
+bool UI_ListRewardChild::B_WayIsWalked(int i) const
 {
-    std::vector<std::string> open;
-    for (int i = 0; i < boxes; ++i)
-        if (StatusOf(_myDataLine, i) == BoxStatus::open) open.push_back(Entry(_myDataLine, i));
-    return open;
+    const auto& steps = SaveManager::me->dataXunHuanLayerReward;
+    const int nextLine = std::min(_myDataLine + 1, steps.Count() - 1);
+    if (_maxLevel >= steps[nextLine]._needStar) return true;
+    if (_maxLevel != steps[_myDataLine]._needStar) return false;
+    if (i == 2) return GetLevelMaxWave(nextLine) >= WAVEINT_8;
+    return i == 1 ? GetLevelMaxWave(_myDataLine) > WAVEINT_30 : GetLevelMaxWave(_myDataLine) >= WAVEINT_16;
 }
 
 // ---- the list
 
-constexpr int layersAhead = 19;
-
-void UI_ListReward::CallMe()
+void UI_ListReward::CallMe(int _typeID)
 {
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
-    ItemManager::me->goldExpCom->Show_Gold_Diamond(true);
-    if (grid->ChildCount() == 0) CreatAllChild();
+    if (_typeID == _selectTypeID) return;
+
+    _selectTypeID = _typeID;
+    StopAllRoutines();
+    grid->DestroyChildren();
+    shown = 0;
+    if (_typeID == 0) StartRoutine(CreatAllChild());
 }
 
-// Layers whose last box was taken are left out, except the latest one that was cleared.
-void UI_ListReward::CreatAllChild()
-{
-    const auto& steps = SaveManager::me->dataXunHuanLayerReward;
-    int reached = 0;
-    for (int line = 0; line < steps.Count(); ++line)
-        reached += steps[line]._needStar <= SaveManager::me->GetNowXHMyMaxLayer();
-
-    const int shown = std::min(reached + layersAhead, steps.Count());
-    for (int line = 0; line < shown; ++line) {
-        if (line < reached - 1 && StatusOf(line, boxes - 1) == BoxStatus::taken) continue;
-        Object& row = ui_childCach->object->Copy(grid.Get());
-        row.SetActive(true);
-        row.Get<UI_ListRewardChild>()->InitMe(line, line == shown - 1);
-    }
-}
-
-void UI_ListReward::Server_Complet()
+void UI_ListReward::BtnComplet()
 {
     AudioControl::me->GoGUIAudioFormChild(GuiSound::claim);
-    std::vector<std::string> claims;
-    for (const Ref<UI_ListRewardChild>& row : grid->GetAllBelow<UI_ListRewardChild>(true))
-        std::ranges::copy(row->OpenBoxes(), std::back_inserter(claims));
+    Server_Complet();
     Close();
-    if (claims.empty()) return;
-
-    std::ranges::copy(claims, std::back_inserter(SaveManager::me->overLayerRewardList));
-    const auto onAnswer = [list = Ref(*this)](const Json& answer) {
-        UIManager::openWait = false;
-        if (answer.is_null()) {
-            LogError("失败:奖励异常,作弊嫌疑,踢回登入");
-            return BackendManager::me->ErrorToRetrun(true);
-        }
-        Rewards::PopUp(Rewards::Receive(answer));
-        LobbyManager::me->ActiveRedPoint_ListReward(false);
-        if (!list) return;
-        for (const Ref<UI_ListRewardChild>& row : list->grid->GetAllBelow<UI_ListRewardChild>(true))
-            row->StatusCheckAndShow();
-    };
-    UIManager::openWait = true;
-    BackendManager::me->Ask("GetLevelStarReward",
-                            {{"rc_dataLines", BackendManager::CloudList(claims)}, {"rc_type", "0"}}, onAnswer,
-                            {"奖励领取失败", 3});
 }
 
 void UI_ListReward::Close()
@@ -149,6 +124,57 @@ void UI_ListReward::Close()
     UIManager::uiManager->SetClosePannel(*object);
     ItemManager::me->goldExpCom->Show_Gold_Diamond(false);
     LobbyManager::me->CloseListRewardSet();
+}
+
+// Layers whose last box was taken are left out, except the latest one that was cleared. The rows beyond the edge
+// of the window follow one a frame.
+Routine UI_ListReward::CreatAllChild()
+{
+    constexpr int layersAhead = 19, rowsInSight = 3;
+    const auto& steps = SaveManager::me->dataXunHuanLayerReward;
+    _maxLevel = SaveManager::me->GetNowXHMyMaxLayer();
+    int reached = 0;
+    for (int line = 0; line < steps.Count(); ++line) reached += steps[line]._needStar <= _maxLevel;
+
+    shown = std::min(reached + layersAhead, steps.Count());
+    for (int line = 0; line < shown; ++line) {
+        if (line < reached - 1 && GetStatusID(line, boxes - 1, _maxLevel) == BoxStatus::taken) continue;
+        if (grid->ChildCount() >= rowsInSight) co_await NextFrame();
+        AddRow<UI_ListRewardChild>(*ui_childCach, *grid).InitMe(line, _maxLevel, line == shown - 1);
+    }
+}
+
+void UI_ListReward::Server_Complet()
+{
+    std::vector<std::string> claims;
+    for (int line = 0; line < shown; ++line)
+        for (int box = 0; box < boxes; ++box)
+            if (GetStatusID(line, box, _maxLevel) == BoxStatus::open) claims.push_back(ClaimEntry(line, box));
+    if (claims.empty()) return;
+
+    std::ranges::copy(claims, std::back_inserter(SaveManager::me->overLayerRewardList));
+    BackendServer_Complet(*this, claims, 0);
+}
+
+// The claim counts its resends apart from the session's, and goes on when the list has gone.
+void UI_ListReward::BackendServer_Complet(Ref<UI_ListReward> list, const std::vector<std::string>& claims, int resent)
+{
+    const auto book = [list](const Json& answer) {
+        Rewards::PopUp(Rewards::Receive(answer));
+        UI_EnemyRandomBox::Ac_refreshOutRed();
+        if (LobbyManager::me) LobbyManager::me->ActiveRedPoint_ListReward(false);
+        if (!list) return;
+        for (const Ref<UI_ListRewardChild>& row : list->grid->GetAllBelow<UI_ListRewardChild>(true))
+            row->StatusCheckAndShow();
+    };
+    const auto failed = [=](const BackendError&) {
+        if (resent > 2) return BackendManager::me->NetWorkErroPop();
+        BackendServer_Complet(list, claims, resent + 1);
+    };
+    const std::string lines = Rewards::ClaimList("BackendServer_Complet", claims);
+    BackendManager::me->AskWaiting(*BackendManager::me, "GetLevelStarReward",
+                                   {{"rc_dataLines", lines}, {"rc_type", "0"}},
+                                   {.book = book, .refused = Rewards::ClaimRefused, .failed = failed});
 }
 
 }  // namespace MyGame

@@ -7,21 +7,31 @@
 
 namespace MyGame {
 
+// One of a layer's three boxes, and the way on from it.
+class UI_ListRewardBox : public engine::Component {
+public:
+    engine::Ref<engine::Slider> slider_vaule;
+    engine::Ref<engine::Object> btn_Complete, im_getOver, grid;
+
+private:
+    static const engine::Class<UI_ListRewardBox> listed;
+};
+
 // The three boxes of a layer: for 8 waves, for 16, and for clearing it.
 class UI_ListRewardChild : public engine::Component {
 public:
-    void InitMe(int _dataLine, bool b_iAmLast);
+    void InitMe(int _dataLine, int maxLevel, bool isLast);
     void StatusCheckAndShow();
 
-    // "4|1", layer and box, of those that can be claimed.
-    std::vector<std::string> OpenBoxes() const;
-
 private:
-    engine::Ref<engine::Object> box;  // holds all three
+    std::vector<engine::Ref<UI_ListRewardBox>> box;
     engine::Ref<engine::Text> tx_needStage;
 
     int _myDataLine = 0;
+    int _maxLevel = -1;      // the highest cleared layer
     bool b_iAmLast = false;  // in the list: no way leads on
+
+    bool B_WayIsWalked(int i) const;
 
     static const engine::Class<UI_ListRewardChild> listed;
 };
@@ -30,15 +40,22 @@ private:
 // when it is wanted; it goes a little after it was closed.
 class UI_ListReward : public engine::Component {
 public:
-    void CallMe();
-    void Server_Complet();  // claims
+    void CallMe(int _typeID = 0);  // only type 0, the loop mode, has rewards
+    void BtnComplet();             // claims, and closes
     void Close();
 
 private:
     engine::Ref<engine::Object> grid;
-    engine::Ref<UI_ListRewardChild> ui_childCach;  // template
+    engine::Ref<engine::Object> ui_childCach;  // template
 
-    void CreatAllChild();
+    int _selectTypeID = -1;
+    int _maxLevel = -1;  // the highest cleared layer, when the rows were made
+    int shown = 0;       // lines of the table
+
+    engine::Routine CreatAllChild();
+    void Server_Complet();
+    static void BackendServer_Complet(engine::Ref<UI_ListReward> list, const std::vector<std::string>& claims,
+                                      int resent);
 
     static const engine::Class<UI_ListReward> listed;
 };

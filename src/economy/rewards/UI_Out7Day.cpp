@@ -15,6 +15,14 @@ namespace MyGame {
 
 using namespace engine;
 
+const Class<UI_DayHead> UI_DayHead::listed = Class<UI_DayHead>("UI_DayHead")
+                                                 .Field("tx_day", &UI_DayHead::tx_day)
+                                                 .Field("tx_count", &UI_DayHead::tx_count)
+                                                 .Field("im_icon", &UI_DayHead::im_icon)
+                                                 .Field("btn_lookRole", &UI_DayHead::btn_lookRole)
+                                                 .Field("nowDay", &UI_DayHead::nowDay)
+                                                 .Field("getOver", &UI_DayHead::getOver);
+
 const Class<UI_Out7Day> UI_Out7Day::listed = Class<UI_Out7Day>("UI_Out7Day")
                                                  .Field("tx_title", &UI_Out7Day::tx_title)
                                                  .Field("dayHead", &UI_Out7Day::dayHead)
@@ -26,38 +34,30 @@ void UI_Out7Day::CallMeSetTitle(int daliyType)
 }
 
 // The first thing in the pack stands for all of it.
-static void ShowReward(const Object& head, const ItemDataClass& pack)
+static void ShowReward(const UI_DayHead& head, const ItemDataClass& pack)
 {
-    head.Find("im_icon")->Get<Image>()->sprite =
-        BundleManager::me->LoadHeadSpriteAB_PackingOver("lobby_once_pack", pack.idTips + ".png");
+    head.im_icon->sprite = BundleManager::me->LoadHeadSpriteAB_PackingOver("lobby_once_pack", pack.idTips + ".png");
 
-    const Goods goods = Rules::ReadPack(pack.id);
-    const Ref<Button> look = head.Find("btn_lookRole")->Get<Button>();
-    look->object->SetActive(!goods.roles.empty());
-    look->pressed.Clear();
-    std::string count;
-    if (!goods.roles.empty()) {
-        const int role = goods.roles[0].role;
-        count = std::to_string(goods.roles[0].count);
-        look->pressed.Add(*look, [role] { LobbyManager::me->CallMP_PopRoleDesSet(role); });
-    } else if (!goods.items.empty()) {
-        count = UIManager::ToThousand(int(goods.items[0].count));
-    }
-    head.Find("tx_count")->Get<Text>()->text = "x" + count;
+    const std::vector<Reward> entries = Rules::PackEntries(pack.id);
+    const Reward first = entries.empty() ? Reward{.count = 0} : entries[0];
+    const bool b_role = first.kind == Reward::Kind::role;
+    head.btn_lookRole->object->SetActive(b_role);
+    head.btn_lookRole->pressed.Set(*head.btn_lookRole, [first] { LobbyManager::me->CallMP_PopRoleDesSet(first.line); });
+    head.tx_count->text = "x" + (b_role ? std::to_string(first.count) : UIManager::ToThousand(int(first.count)));
 }
 
 void UI_Out7Day::SetDayHead(int day, int packLine, DayStatus status, std::function<void()> action)
 {
     if (day > int(dayHead.size())) return;
-    const Object& head = *dayHead[day - 1];
+    const UI_DayHead& head = *dayHead[day - 1];
     ShowReward(head, SaveManager::me->dataPackM[packLine]);
 
     const Colour today{0, 1, 0.1882353f, 1};
-    const Ref<Text> name = head.Find("tx_day")->Get<Text>();
+    const Ref<Text> name = head.tx_day;
     name->text = LG::St("L_Seven_0" + std::to_string(day));
     name->colour = status == DayStatus::canGet ? today : UIManager::color_white;
-    head.Find("nowDay")->SetActive(status == DayStatus::canGet);
-    head.Find("getOver")->SetActive(status == DayStatus::getOver);
+    head.nowDay->SetActive(status == DayStatus::canGet);
+    head.getOver->SetActive(status == DayStatus::getOver);
 
     const Ref<Button> button = head.Get<Button>();
     button->pressed.Clear();
@@ -68,9 +68,9 @@ void UI_Out7Day::SetDayHead(int day, int packLine, DayStatus status, std::functi
 
 void UI_Out7Day::SetToGetOver()
 {
-    const Object& head = *dayHead[_canGetchildID];
-    head.Find("nowDay")->SetActive(false);
-    head.Find("getOver")->SetActive(true);
+    const UI_DayHead& head = *dayHead[_canGetchildID];
+    head.nowDay->SetActive(false);
+    head.getOver->SetActive(true);
     head.Get<Button>()->pressed.Clear();
 }
 

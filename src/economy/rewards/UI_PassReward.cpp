@@ -5,9 +5,14 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "economy/rewards/Rewards.h"
+#include "economy/rewards/UI_EnemyRandomBox.h"
+#include "economy/rewards/UI_RewardSlot.h"
 #include "economy/store/StoreOffer.h"
+#include "economy/store/UI_Store.h"
 #include "engine/core/Class.h"
 #include "engine/text/Json.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "rules/Claims.h"
@@ -19,114 +24,65 @@ namespace MyGame {
 
 using namespace engine;
 
-Callback<GfitPackType> UI_PassReward::Action_BuyPass;
+Callback<> UI_PassReward::action_RestBuyButton;
 Callback<> UI_PassReward::action_ResetChildsStatus;
+int UI_PassReward::_nowHeapLayer = -1;
+
+const Class<UI_PassRewardCell> UI_PassRewardCell::listed = Class<UI_PassRewardCell>("UI_PassRewardCell")
+                                                               .Field("slot", &UI_PassRewardCell::slot)
+                                                               .Field("btn_get", &UI_PassRewardCell::btn_get)
+                                                               .Field("im_lock", &UI_PassRewardCell::im_lock)
+                                                               .Field("im_getOver", &UI_PassRewardCell::im_getOver);
 
 const Class<UI_PassRewardChild> UI_PassRewardChild::listed =
     Class<UI_PassRewardChild>("UI_PassRewardChild")
         .Field("items", &UI_PassRewardChild::items)
         .Field("tx_need", &UI_PassRewardChild::tx_need)
-        .Field("progressSlider", &UI_PassRewardChild::progressSlider);
+        .Field("progressSlider", &UI_PassRewardChild::progressSlider)
+        .Field("dot", &UI_PassRewardChild::dot);
 
 const Class<UI_PassReward> UI_PassReward::listed = Class<UI_PassReward>("UI_PassReward")
+                                                       .Static("_nowHeapLayer", &UI_PassReward::_nowHeapLayer)
                                                        .Field("grid", &UI_PassReward::grid)
                                                        .Field("childCach", &UI_PassReward::childCach)
                                                        .Field("btn_buyPassNormal", &UI_PassReward::btn_buyPassNormal)
                                                        .Field("btn_buyPassHigh", &UI_PassReward::btn_buyPassHigh)
+                                                       .Field("tx_buyNormalPass", &UI_PassReward::tx_buyNormalPass)
+                                                       .Field("tx_buyHighPass", &UI_PassReward::tx_buyHighPass)
                                                        .Field("obj_buyOverNormal", &UI_PassReward::obj_buyOverNormal)
                                                        .Field("obj_buyOverHigh", &UI_PassReward::obj_buyOverHigh)
                                                        .Field("outRedPoint", &UI_PassReward::outRedPoint)
                                                        .Operation("BtnOpenSet", &UI_PassReward::BtnOpenSet)
                                                        .Operation("BtnCloseSet", &UI_PassReward::BtnCloseSet)
-                                                       .Operation("Server_Complet", &UI_PassReward::Server_Complet)
-                                                       .Operation("BtnBuy", &UI_PassReward::BtnBuy);
+                                                       .Operation("Server_Complet", &UI_PassReward::Server_Complet);
 
 // ---- what the player may have
+
+namespace {
 
 constexpr int columns = 3;
 enum class PassStatus { locked, open, taken };
 
-static std::string ColumnKey(int column) { return "item" + std::to_string(column + 1); }
+std::string ColumnKey(int column) { return "item" + std::to_string(column + 1); }
 
-static PassStatus PassStatusOf(int line, int column)
+PassStatus PassStatusOf(int line, int column)
 {
     const SaveManager& player = *SaveManager::me;
-    const std::vector<std::string> taken = ValueOr(player.overPassCountRewardList, line, {});
-    if (std::ranges::count(taken, ColumnKey(column))) return PassStatus::taken;
+    const auto taken = player.overPassCountRewardList.find(line);
+    if (taken != player.overPassCountRewardList.end() && std::ranges::count(taken->second, ColumnKey(column)))
+        return PassStatus::taken;
 
-    const Rules::OwnedPasses passes{StoreOffer::Owns(GfitPackType::passNormalPack),
-                                    StoreOffer::Owns(GfitPackType::passHighPack)};
+    const Rules::OwnedPasses passes{UI_Store::b_passNormalActive, UI_Store::b_passHighActive};
     const bool b_open =
-        Rules::PassRewardIsOpen(player.dataPassReward[line], column, player.GetNowXHMyMaxLayer(), passes);
+        Rules::PassRewardIsOpen(player.dataPassReward[line], column, UI_PassReward::_nowHeapLayer, passes);
     return b_open ? PassStatus::open : PassStatus::locked;
-}
-
-// ---- one step
-
-void UI_PassRewardChild::SetMe(int _dataLine)
-{
-    _myDataLine = _dataLine;
-    const LevelStageRewardDataClass& step = SaveManager::me->dataPassReward[_dataLine];
-    tx_need->text = UIManager::ReplaceF1(LG::St("L_lv_layer"), std::to_string(step._needStar + 1));
-    for (int column = 0; column < columns; ++column)
-        Rewards::Show(*items->Child(column)->FindChild("slot"), Rules::ReadReward(Rules::RewardCell(step, column)));
-    OverSetMeStatus();
-}
-
-void UI_PassRewardChild::OverSetMeStatus()
-{
-    for (int column = 0; column < columns; ++column) {
-        const PassStatus status = PassStatusOf(_myDataLine, column);
-        const Object& item = *items->Child(column);
-        item.FindChild("btn_get")->SetActive(status == PassStatus::open);
-        item.FindChild("im_lock")->SetActive(status == PassStatus::locked);
-        item.FindChild("im_getOver")->SetActive(status == PassStatus::taken);
-    }
-    ShowProGressSlider();
-}
-
-// The way to the next step.
-void UI_PassRewardChild::ShowProGressSlider()
-{
-    const auto& steps = SaveManager::me->dataPassReward;
-    const bool b_last = _myDataLine == steps.Count() - 1;
-    progressSlider->SetActive(!b_last);
-    if (b_last) return;
-
-    const int own = steps[_myDataLine]._needStar, next = steps[_myDataLine + 1]._needStar;
-    progressSlider->Get<Slider>()->SetValue(float(SaveManager::me->GetNowXHMyMaxLayer() - own) / float(next - own));
-}
-
-// ---- all of them
-
-void UI_PassReward::OnCreated() { action_ResetChildsStatus.Bind(*this, &UI_PassReward::ResetChilsStatus); }
-
-void UI_PassReward::BtnOpenSet()
-{
-    if (grid->ChildCount() == 0) CreatChilds();
-    ResetChilsStatus();
-    UIManager::uiManager->SetOpenPannel_LastSibling(*object);
-}
-
-void UI_PassReward::BtnCloseSet()
-{
-    AudioControl::me->GoGUIAudio("close");
-    UIManager::uiManager->SetClosePannel(*object);
-}
-
-void UI_PassReward::CreatChilds()
-{
-    for (int line = 0; line < SaveManager::me->dataPassReward.Count(); ++line) {
-        Object& row = childCach->object->Copy(grid.Get());
-        row.SetActive(true);
-        row.Get<UI_PassRewardChild>()->SetMe(line);
-    }
 }
 
 struct OpenReward {
     int line, column;
 };
-static std::vector<OpenReward> OpenRewards()
+
+std::vector<OpenReward> OpenRewards()
 {
     std::vector<OpenReward> open;
     for (int line = 0; line < SaveManager::me->dataPassReward.Count(); ++line)
@@ -135,22 +91,64 @@ static std::vector<OpenReward> OpenRewards()
     return open;
 }
 
-void UI_PassReward::ResetChilsStatus()
-{
-    for (const Ref<UI_PassRewardChild>& row : grid->GetAllBelow<UI_PassRewardChild>(true)) row->OverSetMeStatus();
-    outRedPoint->SetActive(!OpenRewards().empty());
+}  // namespace
 
-    const bool b_normal = StoreOffer::Owns(GfitPackType::passNormalPack),
-               b_high = StoreOffer::Owns(GfitPackType::passHighPack);
-    btn_buyPassNormal->SetActive(!b_normal && Action_BuyPass.IsBound());
-    btn_buyPassHigh->SetActive(!b_high && Action_BuyPass.IsBound());
-    obj_buyOverNormal->SetActive(b_normal);
-    obj_buyOverHigh->SetActive(b_high);
+// ---- one step
+
+void UI_PassRewardChild::SetMe(int _dataLine)
+{
+    _myDataLine = _dataLine;
+    const LevelStageRewardDataClass& step = SaveManager::me->dataPassReward[_dataLine];
+    tx_need->text = std::to_string(step._needStar + 1);  // players count stages from 1
+    for (int column = 0; column < columns; ++column) {
+        const ItemCount reward = Rewards::Read(Rules::RewardCell(step, column));
+        items.at(column)->slot->ShowItem(reward.item, std::to_string(reward.count));
+    }
+    OverSetMeStatus();
 }
 
-void UI_PassReward::BtnBuy(bool b_high)
+void UI_PassRewardChild::OverSetMeStatus()
 {
-    Action_BuyPass(b_high ? GfitPackType::passHighPack : GfitPackType::passNormalPack);
+    for (int column = 0; column < columns; ++column) {
+        const PassStatus status = PassStatusOf(_myDataLine, column);
+        items[column]->btn_get->SetActive(status == PassStatus::open);
+        items[column]->im_lock->SetActive(status == PassStatus::locked);
+        items[column]->im_getOver->SetActive(status == PassStatus::taken);
+    }
+    ShowProGressSlider();
+}
+
+// The way to the next step.
+void UI_PassRewardChild::ShowProGressSlider()
+{
+    const auto& steps = SaveManager::me->dataPassReward;
+    const int layer = UI_PassReward::_nowHeapLayer, own = steps[_myDataLine]._needStar;
+    const bool b_iAmLast = _myDataLine == steps.Count() - 1;
+    UIManager::SetImageGray(*dot, layer < own);
+    progressSlider->object->SetActive(!b_iAmLast);
+    if (b_iAmLast) return;
+
+    const int next = steps[_myDataLine + 1]._needStar;
+    progressSlider->SetValue(layer >= next ? 1 : layer <= own ? 0 : float(layer - own) / float(next - own));
+}
+
+// ---- all of them
+
+void UI_PassReward::BtnOpenSet()
+{
+    if (!b_awkeOver) return UIManager::uiManager->CallPrompt(LG::St("L_pleasidle"), Prompt::brief);
+    if (grid->ChildCount() == 0) {
+        CreatChilds();
+        ShowBuyPackBtn();
+    }
+    grid->SetActive(true);
+    UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+}
+
+void UI_PassReward::BtnCloseSet()
+{
+    grid->SetActive(false);
+    UIManager::uiManager->SetChildClosePannel(*object);
 }
 
 void UI_PassReward::Server_Complet()
@@ -163,18 +161,57 @@ void UI_PassReward::Server_Complet()
     }
     if (claims.empty()) return;
 
-    const auto onAnswer = [me = Ref(*this)](const Json& answer) {
-        UIManager::openWait = false;
-        if (answer.is_null()) {
-            LogError("失败:奖励异常,作弊嫌疑,踢回登入");
-            return BackendManager::me->ErrorToRetrun(true);
-        }
+    const auto book = [](const Json& answer) {
         Rewards::PopUp(Rewards::Receive(answer));
-        if (me) me->ResetChilsStatus();
+        UI_EnemyRandomBox::Ac_refreshOutRed();
     };
-    UIManager::openWait = true;
-    BackendManager::me->Ask("GetPassReward", {{"rc_dataLines", BackendManager::CloudList(claims)}}, onAnswer,
-                            {"通行证奖励领取失败", 3});
+    BackendManager::me->AskWaiting(*this, "GetPassReward",
+                                   {{"rc_dataLines", Rewards::ClaimList("BackendServer_GetPassReward", claims)}},
+                                   {book, [this](const Json&) { ResetChilsStatus(); }, Rewards::ClaimRefused},
+                                   {"the pass's rewards were not claimed", 3});
+}
+
+void UI_PassReward::OnStarted()
+{
+    action_RestBuyButton.Bind(*this, &UI_PassReward::ShowBuyPackBtn);
+    action_ResetChildsStatus.Bind(*this, &UI_PassReward::ResetChilsStatus);
+    StartRoutine(AwakeSetIE());
+}
+
+Routine UI_PassReward::AwakeSetIE()
+{
+    co_await Until([] { return UI_Store::b_awakeCreatOver; });
+    co_await Seconds(2);
+    b_awkeOver = true;
+    _nowHeapLayer = SaveManager::me->GetNowXHMyMaxLayer();
+    ResetChilsStatus();  // the red point
+}
+
+void UI_PassReward::CreatChilds()
+{
+    _nowHeapLayer = SaveManager::me->GetNowXHMyMaxLayer();
+    for (int line = 0; line < SaveManager::me->dataPassReward.Count(); ++line)
+        AddRow<UI_PassRewardChild>(*childCach, *grid).SetMe(line);
+}
+
+void UI_PassReward::ShowBuyPackBtn()
+{
+    const auto show = [this](GfitPackType pass, Button& button, Text& price, Object& owned) {
+        for (const StoreOffer& pack : StoreOffer::PacksOf(pass)) {
+            button.object->SetActive(pack.Remaining() != 0);
+            owned.SetActive(pack.Remaining() == 0);
+            price.text = UI_Store::me->PriceText(pack);
+            button.pressed.Set(*this, [pack] { UI_Store::me->CallWashPop(pack); });
+        }
+    };
+    show(GfitPackType::passNormalPack, *btn_buyPassNormal, *tx_buyNormalPass, *obj_buyOverNormal);
+    show(GfitPackType::passHighPack, *btn_buyPassHigh, *tx_buyHighPass, *obj_buyOverHigh);
+}
+
+void UI_PassReward::ResetChilsStatus()
+{
+    for (const Ref<UI_PassRewardChild>& row : grid->GetAllBelow<UI_PassRewardChild>(true)) row->OverSetMeStatus();
+    outRedPoint->SetActive(!OpenRewards().empty());
 }
 
 }  // namespace MyGame

@@ -1,13 +1,23 @@
 #pragma once
-#include <string>
 #include <vector>
 
-#include "data/Store.h"
 #include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 
 namespace MyGame {
+
+class UI_RewardSlot;
+
+// One reward of a step.
+class UI_PassRewardCell : public engine::Component {
+public:
+    engine::Ref<UI_RewardSlot> slot;
+    engine::Ref<engine::Object> btn_get, im_lock, im_getOver;
+
+private:
+    static const engine::Class<UI_PassRewardCell> listed;
+};
 
 // One step of the pass: a reward for everybody, one for the pass and one for the high pass.
 class UI_PassRewardChild : public engine::Component {
@@ -16,9 +26,10 @@ public:
     void OverSetMeStatus();  // what is locked, open and taken
 
 private:
-    engine::Ref<engine::Object> items;  // holds the three
+    std::vector<engine::Ref<UI_PassRewardCell>> items;
     engine::Ref<engine::Text> tx_need;
-    engine::Ref<engine::Object> progressSlider;
+    engine::Ref<engine::Slider> progressSlider;
+    engine::Ref<engine::Image> dot;  // grey until the step is reached
 
     int _myDataLine = 0;
     void ShowProGressSlider();
@@ -29,9 +40,11 @@ private:
 // Rewards for the highest cleared layer. Claiming one claims all that are open.
 class UI_PassReward : public engine::Component {
 public:
-    // The store sells the passes: it binds the first, and calls the second after a purchase.
-    static engine::Callback<GfitPackType> Action_BuyPass;
+    // The store calls both after a pass was bought.
+    static engine::Callback<> action_RestBuyButton;
     static engine::Callback<> action_ResetChildsStatus;
+
+    static int _nowHeapLayer;  // the highest cleared one, until the rows are built
 
     void BtnOpenSet();
     void BtnCloseSet();
@@ -39,16 +52,19 @@ public:
 
 private:
     engine::Ref<engine::Object> grid;
-    engine::Ref<UI_PassRewardChild> childCach;  // template
-    engine::Ref<engine::Object> btn_buyPassNormal, btn_buyPassHigh;
+    engine::Ref<engine::Object> childCach;  // template
+    engine::Ref<engine::Button> btn_buyPassNormal, btn_buyPassHigh;
+    engine::Ref<engine::Text> tx_buyNormalPass, tx_buyHighPass;
     engine::Ref<engine::Object> obj_buyOverNormal, obj_buyOverHigh;  // owned
     engine::Ref<engine::Object> outRedPoint;
 
-    void OnCreated() override;
-    void OnStarted() override { ResetChilsStatus(); }
+    bool b_awkeOver = false;
+
+    void OnStarted() override;
+    engine::Routine AwakeSetIE();
     void CreatChilds();
+    void ShowBuyPackBtn();
     void ResetChilsStatus();
-    void BtnBuy(bool b_high);
 
     static const engine::Class<UI_PassReward> listed;
 };

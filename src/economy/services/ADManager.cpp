@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
-#include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "economy/services/AdConfig.h"
 #include "economy/services/AppAnalyticsExamples.h"
-#include "economy/store/StoreOffer.h"
+#include "economy/store/UI_Store.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/text/Numbers.h"
@@ -37,7 +36,7 @@ void ADManager::ShowRewardedVideo_Action(engine::Thing& owner, std::function<voi
     }
 
     Report(&AppAnalyticsExamples::TrackAdRequest);
-    if (SaveManager::me && StoreOffer::Owns(GfitPackType::offADPack)) {
+    if (UI_Store::b_offADIsActive) {
         engine::Log("[ADManager] 'No Ads' is active. Granting reward immediately.");
         Report(&AppAnalyticsExamples::TrackAdSkipped, "no_ads_purchased");
         return CompleteMethod_Action(true);

@@ -1,9 +1,8 @@
 #include "economy/services/IAPPay.h"
 
-#include <utility>
-
 #include "account/session/BackendManager.h"
 #include "content/BundleManager.h"
+#include "economy/store/UI_Store.h"
 #include "engine/core/Class.h"
 #include "engine/net/BackendClient.h"
 #include "engine/services/Purchases.h"
@@ -15,54 +14,87 @@ using namespace engine;
 
 Ref<IAPPay> IAPPay::me;
 StoreController* IAPPay::m_StoreController = nullptr;
+bool IAPPay::b_storeReady = false;
+bool IAPPay::b_pending = false;
+StoreOffer IAPPay::pending;
 
-const Class<IAPPay> IAPPay::listed = Class<IAPPay>("IAPPay").Static("me", &IAPPay::me);
+const Class<IAPPay> IAPPay::listed = Class<IAPPay>("IAPPay")
+                                         .Static("me", &IAPPay::me)
+                                         .Static("b_storeReady", &IAPPay::b_storeReady)
+                                         .Static("b_pending", &IAPPay::b_pending);
 
-static void StopWaiting()
+static void ClosePurchaseWait()
 {
     if (UIManager::uiManager) UIManager::uiManager->ForceCloseWaitBuy();
 }
 
+void IAPPay::BuyProductID(const StoreOffer& offer, const std::string& productId)
+{
+    if (!IsInitialized()) {
+        LogError("IAP 还未初始化！请检测网路问题例如VPN是否开启？");  // not initialised; is there a connection?
+        return ClosePurchaseWait();
+    }
+    if (b_pending) {
+        Log("not bought: " + productId + ", another purchase is pending");
+        return ClosePurchaseWait();
+    }
+    b_pending = true;
+    pending = offer;
+    m_StoreController->Buy(productId);
+}
+
 void IAPPay::OnStarted()
 {
-    const bool b_used = BundleManager::me->b_isGooglePlatform && BackendManager::b_usePlatformIAP;
-    if (!b_used || BackendManager::b_closePurchase || m_StoreController) return;
+    if (BundleManager::me->b_isGooglePlatform && BackendManager::b_usePlatformIAP && !BackendManager::b_closePurchase)
+        RefreshIAPItems();
+}
 
-    const auto onCatalog = [](const std::vector<std::string>& products) {
-        for (const std::string& product : products) Purchases::AddConsumable(product);
-        InitializePurchasing();
+void IAPPay::RefreshIAPItems()
+{
+    const auto onCatalog = [owner = Ref(*this)](const std::vector<std::string>& products) {
+        Log("Catalog 数量是" + std::to_string(products.size()));  // its size
+        if (!owner) return;
+        owner->Catalog = products;
+        owner->InitializePurchasing();
     };
-    BackendClient::GetCatalog(onCatalog,
-                              [](const BackendError& error) { LogError("购物车商品获取失败！" + error.Report()); });
+    const auto onFailure = [](const BackendError& error) {
+        LogError("购物车商品获取失败！" + error.Report());  // no catalog
+    };
+    BackendClient::GetCatalog(onCatalog, onFailure);
 }
 
 // The platform keeps this listener for as long as the program runs, longer than any lobby.
 void IAPPay::InitializePurchasing()
 {
+    if (IsInitialized()) return Log("IsInitialized 已初始化,无需再次启动");  // no need to start it again
+
+    for (const std::string& product : Catalog) {
+        Log("product " + product);
+        Purchases::AddConsumable(product);
+    }
+    const auto ready = [](StoreController& controller) {
+        m_StoreController = &controller;
+        b_storeReady = true;
+    };
     const auto failed = [](const std::string& reason, const std::string& message) {
+        if (message.empty()) return Log("the platform's store did not start: " + reason);
         LogError("the platform's store did not start: " + reason + " " + message);
-        StopWaiting();
+        ClosePurchaseWait();
     };
-    const auto bought = [](const std::string&) {
-        if (me && me->onPaid) std::exchange(me->onPaid, {})();
-    };
+    const auto bought = [](const std::string& product) { BuyPack(BackendManager::CloudList({product})); };
     const auto notBought = [](const std::string& product, const std::string& reason) {
         Log("not bought: " + product + ", " + reason);
-        if (me) me->onPaid = {};
-        StopWaiting();
+        b_pending = false;
+        ClosePurchaseWait();
     };
-    Purchases::Initialise({[](StoreController& ready) { m_StoreController = &ready; }, failed, bought, notBought});
+    Purchases::Initialise({ready, failed, bought, notBought});
 }
 
-void IAPPay::BuyProductID(const std::string& productId, std::function<void()> paid)
+void IAPPay::BuyPack(const std::string& getItemArr)
 {
-    if (productId.empty() || !m_StoreController) {
-        LogError(productId.empty() ? "BackendID 是 null 或者 Empty"
-                                   : "IAP 还未初始化！请检测网路问题例如VPN是否开启？");
-        return StopWaiting();
-    }
-    onPaid = std::move(paid);
-    m_StoreController->Buy(productId);
+    if (!b_pending) return;
+    b_pending = false;
+    UI_Store::Call_BackendAPI(pending, getItemArr, 1);
 }
 
 }  // namespace MyGame

@@ -10,6 +10,7 @@
 #include "engine/net/BackendClient.h"
 #include "engine/storage/SaveFile.h"
 #include "engine/text/Json.h"
+#include "engine/text/Unicode.h"
 #include "engine/ui/InputField.h"
 #include "progression/roles/TeamDataManager.h"
 #include "ui/LG.h"
@@ -34,43 +35,43 @@ void UI_GMGiftPackage::BtnGetGMGiftPackge()
 void UI_GMGiftPackage::GMGetGiftPackage(const std::string& giftKey)
 {
     const auto tell = [](const char* term) { UIManager::uiManager->CallPrompt(LG::St(term), Prompt::brief); };
-    constexpr size_t codeLength = 9;
-    if (giftKey.size() != codeLength || giftKey.find('g') == giftKey.npos) return tell("L_nomingling");
+    constexpr int codeLength = 9;
+    if (Length16(giftKey) != codeLength || giftKey.find('@') == giftKey.npos || giftKey.find('g') == giftKey.npos)
+        return tell("L_nomingling");
     if (UIManager::openWait) return;
 
-    UIManager::openWait = true;
-    const auto onAnswer = [tell](const Json& answer) {
-        UIManager::openWait = false;
-        if (answer.is_null()) return tell("L_libaoisgeted");
-        Rewards::PopUp(Rewards::Receive(answer));
-    };
-    const auto onFailure = [tell](const BackendError& error) {
-        UIManager::openWait = false;
-        LogError(error.Report());
-        tell("L_tip_poserror");
-    };
-    BackendManager::me->AskOnce("GMGetGiftPackage", {{"rc_giftID", giftKey}}, onAnswer, onFailure);
+    BackendManager::me->AskWaiting(*this, "GMGetGiftPackage", {{"rc_giftID", giftKey}},
+                                   {.book = [](const Json& answer) { Rewards::PopUp(Rewards::Receive(answer)); },
+                                    .refused = [tell] { tell("L_libaoisgeted"); },
+                                    .failed = [tell](const BackendError&) { tell("L_tip_poserror"); }});
 }
 
 void UI_GMGiftPackage::SetMode(const std::string& command)
 {
     if (command == "pickWestGateX")
         SaveFile::Save("pickWestGateX", 1);  // the next login goes to the other region
-    else if (command.starts_with("team="))
-        SetSeasonTeam(command);
-    else
-        return UIManager::uiManager->CallPrompt(LG::St("L_nomingling"), Prompt::brief);
+    else if (command.find("team") == command.npos || !SetSeasonTeam(command))
+        return;
     UIManager::uiManager->CallPrompt("Success!!", Prompt::brief);
 }
 
-// "team=3|7|12". Any player can write this, so roles that were never won stay out.
-void UI_GMGiftPackage::SetSeasonTeam(const std::string& command)
+void UI_GMGiftPackage::SuccessPop() { UIManager::CallOverPop(LG::St("L_chenggonglb"), LG::St("L_queding")); }
+
+// "team=3|7|12". Any player can write this, so roles that were never won stay out, and none stands twice.
+bool UI_GMGiftPackage::SetSeasonTeam(const std::string& command)
 {
-    std::vector<int> team = UIManager::StringToIntList(UIManager::StringEqualToStringList(command)[1]);
-    std::erase_if(team, [](int chKey) { return !std::ranges::count(SaveManager::me->haveChList, chKey); });
-    if (team.empty()) return;
+    const std::vector<std::string> halves = UIManager::StringEqualToStringList(command);
+    if (halves.size() < 2) return false;
+
+    std::vector<int> team;
+    for (int chKey : Rules::Numbers(halves[1]))
+        if (std::ranges::count(SaveManager::me->haveChList, chKey) && !std::ranges::count(team, chKey))
+            team.push_back(chKey);
+    if (team.empty()) return false;
+
     TeamDataManager::me->dic_TeamDataOtherMode["season"] = team;
     TeamDataManager::me->Cloud_SaveNowTeam("season");
+    return true;
 }
 
 }  // namespace MyGame

@@ -5,6 +5,7 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "economy/rewards/Rewards.h"
+#include "economy/rewards/UI_RewardSlot.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/net/BackendClient.h"
@@ -18,6 +19,14 @@
 namespace MyGame {
 
 using namespace engine;
+
+const Class<UI_MailRow> UI_MailRow::listed = Class<UI_MailRow>("UI_MailRow")
+                                                 .Field("tx_title", &UI_MailRow::tx_title)
+                                                 .Field("tx_time", &UI_MailRow::tx_time)
+                                                 .Field("redPoint", &UI_MailRow::redPoint)
+                                                 .Field("im_readyGet", &UI_MailRow::im_readyGet)
+                                                 .Field("im_getOver", &UI_MailRow::im_getOver)
+                                                 .Field("im_selected", &UI_MailRow::im_selected);
 
 const Class<UI_Mail> UI_Mail::listed = Class<UI_Mail>("UI_Mail")
                                            .Field("tx_title", &UI_Mail::tx_title)
@@ -110,13 +119,11 @@ void UI_Mail::AddMail(const TitleNews& news)
     mail.text = parts[1];
     if (body.contains("get")) mail.gifts = ReadGifts(LenientText(body, "get"));
 
-    mail.row = pageCach->Copy(titleGrid.Get());
-    mail.row->SetActive(true);
-    mail.row->FindChild("tx_title")->Get<Text>()->text = mail.title;
-    mail.row->FindChild("tx_time")->Get<Text>()->text =
-        PrintGeneral(FromUnix(news.published), BackendManager::language);
+    mail.row = AddRow<UI_MailRow>(*pageCach, *titleGrid);
+    mail.row->tx_title->text = mail.title;
+    mail.row->tx_time->text = PrintGeneral(FromUnix(news.published), BackendManager::language);
     mail.row->Get<Button>()->pressed.Add(*this, [this, id = news.newsId] { PageBtnOnClick(id); });
-    if (status == fresh) mail.row->SetFirst();
+    if (status == fresh) mail.row->object->SetFirst();
     ShowStatus(news.newsId);
 }
 
@@ -164,7 +171,7 @@ void UI_Mail::ShowNothing()
     selectNewsKey.clear();
     tx_title->text.clear();
     tx_des->text = LG::St(dic_newsKey_mailHas.empty() ? "L_meiyoujian" : "L_qingxuanyoujian");
-    Rewards::ShowAll(*items, {});
+    SetItemShow({});
     btn_take->object->SetActive(false);
     btn_isTakeOver->SetActive(false);
     btn_removeMail->object->SetActive(false);
@@ -177,41 +184,49 @@ void UI_Mail::PageBtnOnClick(const std::string& newsKey)
     tx_title->text = mail.title;
     tx_des->text = mail.text;
     btn_removeMail->object->SetActive(true);
-    Rewards::ShowAll(*items, mail.gifts);
-    for (size_t gift = 0; gift < mail.gifts.size(); ++gift)
-        if (mail.gifts[gift].count <= 0) items->Child(int(gift))->SetActive(false);
+    SetItemShow(mail.gifts);
 
     int& status = SaveManager::me->dic_newsKey_status[newsKey];
     if (mail.gifts.empty() && status != done) status = dicSaveReady_newsKey_status[newsKey] = done;
     for (const auto& [id, other] : dic_newsKey_mailHas) ShowStatus(id);
 }
 
+void UI_Mail::SetItemShow(const std::vector<ItemCount>& gifts)
+{
+    for (size_t slot = 0; slot < items.size(); ++slot) {
+        if (slot < gifts.size() && gifts[slot].count > 0)
+            items[slot]->ShowItem(gifts[slot].item, std::to_string(gifts[slot].count));
+        else
+            items[slot]->object->SetActive(false);
+    }
+}
+
 void UI_Mail::ShowStatus(const std::string& newsKey)
 {
     const Mail& mail = dic_newsKey_mailHas.at(newsKey);
     const bool b_done = SaveManager::me->dic_newsKey_status[newsKey] == done;
-    mail.row->FindChild("redPoint")->SetActive(!b_done);
-    mail.row->FindChild("im_readyGet")->SetActive(!b_done);
-    mail.row->FindChild("im_getOver")->SetActive(b_done);
-    mail.row->FindChild("im_selected")->SetActive(newsKey == selectNewsKey);
+    mail.row->redPoint->SetActive(!b_done);
+    mail.row->im_readyGet->SetActive(!b_done);
+    mail.row->im_getOver->SetActive(b_done);
+    mail.row->im_selected->SetActive(newsKey == selectNewsKey);
     if (newsKey != selectNewsKey) return;
     btn_take->object->SetActive(!mail.gifts.empty() && !b_done);
     btn_isTakeOver->SetActive(!mail.gifts.empty() && b_done);
 }
 
+// A mail whose claim is refused keeps its gifts.
 void UI_Mail::BtnTakeItems()
 {
     if (UIManager::openWait) return;
-    UIManager::openWait = true;
-    const auto onAnswer = [me = Ref(*this), newsKey = selectNewsKey](const Json& answer) {
-        UIManager::openWait = false;
-        const std::vector<ItemCount> gifts = Rewards::Receive(answer);
-        for (const auto& [item, count] : gifts) SaveManager::me->CallGetItemTip(item, int(count));
-        Rewards::Fly(gifts);
+    const auto book = [newsKey = selectNewsKey](const Json& answer) {
+        for (const ItemCount& gift : Rewards::Receive(answer)) {
+            SaveManager::me->CallGetItemTip(gift.item, int(gift.count));
+            if (gift.item == Item::gold || gift.item == Item::diamonds) Rewards::Fly({gift});
+        }
         SaveManager::me->dic_newsKey_status[newsKey] = done;  // the backend knows
-        if (me) me->ShowStatus(newsKey);
     };
-    BackendManager::me->Ask("MailItemTake", {{"rc_newsID", selectNewsKey}}, onAnswer);
+    const auto show = [this, newsKey = selectNewsKey](const Json&) { ShowStatus(newsKey); };
+    BackendManager::me->AskWaiting(*this, "MailItemTake", {{"rc_newsID", selectNewsKey}}, {book, show});
 }
 
 void UI_Mail::BtnRemoveMail()
@@ -220,7 +235,7 @@ void UI_Mail::BtnRemoveMail()
     if (status != done) return UIManager::uiManager->CallPrompt(LG::St("L_youweilqdwp"), Prompt::brief);
 
     status = dicSaveReady_newsKey_status[selectNewsKey] = removed;
-    dic_newsKey_mailHas.at(selectNewsKey).row->Destroy();
+    dic_newsKey_mailHas.at(selectNewsKey).row->object->Destroy();
     dic_newsKey_mailHas.erase(selectNewsKey);
     ShowNothing();
     UIManager::uiManager->CallPrompt(LG::L_zxchenggong, Prompt::brief);

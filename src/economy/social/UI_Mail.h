@@ -9,6 +9,18 @@
 
 namespace MyGame {
 
+class UI_RewardSlot;
+
+// One letter in the list.
+class UI_MailRow : public engine::Component {
+public:
+    engine::Ref<engine::Text> tx_title, tx_time;
+    engine::Ref<engine::Object> redPoint, im_readyGet, im_getOver, im_selected;
+
+private:
+    static const engine::Class<UI_MailRow> listed;
+};
+
 // Letters from the game's operators, some with gifts. They are fetched once when the lobby opens; what was read or
 // removed is sent when the panel closes.
 class UI_Mail : public engine::Component {
@@ -16,7 +28,7 @@ class UI_Mail : public engine::Component {
     engine::Ref<engine::Object> btn_isTakeOver;  // its gifts are taken
     engine::Ref<engine::Object> pageCach;        // template of a row
     engine::Ref<engine::Object> titleGrid;
-    engine::Ref<engine::Object> items;  // a slot for each gift
+    std::vector<engine::Ref<UI_RewardSlot>> items;  // a slot for each gift
     engine::Ref<engine::Button> btn_take, btn_removeMail;
     engine::Ref<engine::Object> obj_outRedPoint;  // in the lobby
 
@@ -26,7 +38,7 @@ class UI_Mail : public engine::Component {
     struct Mail {
         std::string title, text;
         std::vector<ItemCount> gifts;  // one without a count leaves its slot empty
-        engine::Ref<engine::Object> row;
+        engine::Ref<UI_MailRow> row;
     };
     std::map<std::string, Mail> dic_newsKey_mailHas;
     std::string selectNewsKey;
@@ -48,6 +60,7 @@ class UI_Mail : public engine::Component {
 
     void ShowNothing();
     void PageBtnOnClick(const std::string& newsKey);
+    void SetItemShow(const std::vector<ItemCount>& gifts);
     void ShowStatus(const std::string& newsKey);
     void BtnTakeItems();
     void BtnRemoveMail();

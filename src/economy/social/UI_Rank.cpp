@@ -6,6 +6,7 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "economy/rewards/Rewards.h"
+#include "economy/rewards/UI_RewardSlot.h"
 #include "economy/social/UI_RankChild.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Class.h"
@@ -14,13 +15,14 @@
 #include "engine/text/Json.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "rules/LoopLevels.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 
 namespace MyGame {
 
 using namespace engine;
+
+namespace {
 
 struct Board {
     const char* statistic = "";  // the backend's name
@@ -42,9 +44,22 @@ constexpr Board boards[] = {
     {"Rank_ChongTu", "L_zongjiangbei", "L_paiming", "DataRankReward_ChongTu"},
     {"Rank_SmallGame", "", "L_tongguanck", "DataRankReward_SmallGame", true},
 };
-constexpr int clearBoard = 2;
+constexpr int bossBoard = 1, clearBoard = 2;
+
+const Board& BoardOf(int number) { return boards[size_t(number) < std::size(boards) ? number : 0]; }
+
+}  // namespace
+
+Ref<UI_Rank> UI_Rank::me;
+
+const Class<UI_RankRewardRow> UI_RankRewardRow::listed = Class<UI_RankRewardRow>("UI_RankRewardRow")
+                                                             .Field("im_rank123", &UI_RankRewardRow::im_rank123)
+                                                             .Field("tx_wave", &UI_RankRewardRow::tx_wave)
+                                                             .Field("im_head1", &UI_RankRewardRow::im_head1)
+                                                             .Field("im_head2", &UI_RankRewardRow::im_head2);
 
 const Class<UI_Rank> UI_Rank::listed = Class<UI_Rank>("UI_Rank")
+                                           .Static("me", &UI_Rank::me)
                                            .Field("grid", &UI_Rank::grid)
                                            .Field("gridReward", &UI_Rank::gridReward)
                                            .Field("ui_rankChild", &UI_Rank::ui_rankChild)
@@ -56,8 +71,12 @@ const Class<UI_Rank> UI_Rank::listed = Class<UI_Rank>("UI_Rank")
                                            .Field("tx_titleFirst", &UI_Rank::tx_titleFirst)
                                            .Field("tx_bigTitle", &UI_Rank::tx_bigTitle)
                                            .Field("tx_myRank", &UI_Rank::tx_myRank)
+                                           .Field("tx_remainTime", &UI_Rank::tx_remainTime)
+                                           .Field("tx_inRewardRemainTime", &UI_Rank::tx_inRewardRemainTime)
+                                           .Field("tab_standing", &UI_Rank::tab_standing)
+                                           .Field("tab_clears", &UI_Rank::tab_clears)
                                            .Field("myRankBox", &UI_Rank::myRankBox)
-                                           .Field("rewardBox", &UI_Rank::rewardBox)
+                                           .Field("btn_callReward", &UI_Rank::btn_callReward)
                                            .Operation("BtnCallMe", &UI_Rank::BtnCallMe)
                                            .Operation("GetData", &UI_Rank::GetData)
                                            .Operation("BtnCloseSet", &UI_Rank::BtnCloseSet);
@@ -82,11 +101,26 @@ void UI_Rank::BtnCloseSet()
 void UI_Rank::GetData(int board)
 {
     _nowType = board;
+    tab_clears->SetActive(board == clearBoard);
+    tab_standing->SetActive(board != clearBoard);
+    im_rankType->sprite =
+        BoardOf(board).statistic[0] || board == clearBoard ? UIManager::GetRankTypeSprite(board) : SpriteRef();
+    GetRemainTime(board);
+
     if (waitingAnswers > 0) return;  // it is shown once they are there
-    if (!b_loaded || BackendManager::me->b_rankNeedUpData)
+    if (board >= 4 && board <= 6)
+        LoadData_Jinji();
+    else if (!b_loaded || BackendManager::me->b_rankNeedUpData)
         LoadData();
     else
         SetDataAndShow();
+}
+
+// The boss fight's season ends with the week.
+void UI_Rank::GetRemainTime(int board)
+{
+    tx_remainTime->text = tx_inRewardRemainTime->text =
+        board == bossBoard ? SaveManager::MinutesReturnDateNoMin(SaveManager::CalculateMinutesUntilNextMonday()) : "";
 }
 
 // ==== loading
@@ -102,6 +136,16 @@ void UI_Rank::LoadData()
             Ask("GetBackendRankData", {{"rc_rankName", boards[board].statistic}}, &UI_Rank::ReadStatistic, board);
 }
 
+// These boards are never fetched. The others stay out of date until one of them is asked for.
+void UI_Rank::LoadData_Jinji()
+{
+    if (BackendManager::me->b_rankNeedUpData) {
+        BackendManager::me->b_rankNeedUpData = b_loaded = false;
+        _lastSelectType = 0;
+    }
+    SetDataAndShow();
+}
+
 void UI_Rank::Ask(const char* function, const Json& parameters, void (UI_Rank::*read)(int, const Json&), int board)
 {
     ++waitingAnswers;
@@ -111,13 +155,16 @@ void UI_Rank::Ask(const char* function, const Json& parameters, void (UI_Rank::*
         me->im_load->SetActive(false);
         me->SetDataAndShow();
     };
-    const auto onAnswer = [me = Ref(*this), read, board, answered](const Json& answer) {
+    const auto onAnswer = [me = Ref(*this), function, read, board, answered](const Json& answer) {
         if (!me) return;
-        if (!answer.is_null()) ((*me).*read)(board, BackendManager::jsonStringToHashtable(answer));
+        if (answer.is_null())
+            Log(function + std::string(" object re = null"));
+        else
+            ((*me).*read)(board, BackendManager::jsonStringToHashtable(answer));
         answered();
     };
     const auto onFailure = [me = Ref(*this), answered](const BackendError& error) {
-        LogError(error.Report());
+        Log(error.Report());
         if (!me) return;
         BackendManager::me->b_rankNeedUpData = true;  // the next look at the boards tries again
         answered();
@@ -137,25 +184,16 @@ void UI_Rank::ReadClears(int, const Json& answer) { tgRankData = answer.value("t
 
 // ==== the board that is shown
 
-// The chosen one, or the highest that the player has cleared.
-std::string UI_Rank::LevelToShow() const
-{
-    const SaveManager& player = *SaveManager::me;
-    if (tgRankData.contains(player._getLevelID)) return player._getLevelID;
-    return Rules::LoopLevelID(std::max(0, player.GetNowXHMyMaxLayer()));
-}
-
 void UI_Rank::SetDataAndShow()
 {
-    const Board& board = boards[_nowType];
-    const std::string level = _nowType == clearBoard ? LevelToShow() : "";
+    const Board& board = BoardOf(_nowType);
+    const std::string level = _nowType == clearBoard ? SaveManager::me->_getLevelID : "";
     if (_lastSelectType == _nowType && lastLevelID == level) return;
     _lastSelectType = _nowType;
     lastLevelID = level;
 
-    im_rankType->sprite = UIManager::GetRankTypeSprite(_nowType);
     tx_bigTitle->text = LG::St(board.title);
-    tx_titleFirst->text = _nowType == clearBoard ? UIManager::LevelName(level) : LG::St(board.points);
+    tx_titleFirst->text = *board.points ? LG::St(board.points) : "";
     CreatChilds(_nowType == clearBoard ? tgRankData.value(level, Json::array()) : boardRows[_nowType]);
     SetShowMyRank();
     CreatReward();
@@ -166,11 +204,7 @@ void UI_Rank::CreatChilds(const Json& rows)
     grid->DestroyChildren();
     const Ref<Object>& row = _nowType == clearBoard ? ui_rankChild_TG : ui_rankChild;
     int place = 0;
-    for (const Json& player : rows) {
-        Object& child = row->Copy(grid.Get());
-        child.SetActive(true);
-        child.Get<UI_RankChild>()->SetMe(player, _nowType, place++);
-    }
+    for (const Json& player : rows) AddRow<UI_RankChild>(*row, *grid).SetMe(player, _nowType, place++);
     im_No->SetActive(rows.empty());
     UIManager::RestGrid(*grid);
 }
@@ -178,15 +212,15 @@ void UI_Rank::CreatChilds(const Json& rows)
 void UI_Rank::SetShowMyRank()
 {
     constexpr int lastShown = 999;
-    myRankBox->SetActive(_nowType != clearBoard);
+    myRankBox->SetActive(*BoardOf(_nowType).statistic);
     const int place = ValueOr(rankName_myRank, _nowType, -1);
     tx_myRank->text = place < 0 || place > lastShown ? "1000+" : std::to_string(place + 1);
 }
 
 void UI_Rank::CreatReward()
 {
-    const std::string table = boards[_nowType].rewards;
-    rewardBox->SetActive(!table.empty());
+    const std::string table = BoardOf(_nowType).rewards;
+    btn_callReward->SetActive(!table.empty());
     if (table.empty()) return;
 
     gridReward->DestroyChildren();
@@ -196,13 +230,12 @@ void UI_Rank::CreatReward()
         const ItemCount second = Rules::ReadReward(rewards[line].rankItem2);
         if (first.count <= 0) continue;
 
-        Object& child = ui_rankChildReward->Copy(gridReward.Get());
-        child.SetActive(true);
-        child.FindChild("im_rank123")->SetActive(line < 3);
-        child.FindChild("im_rank123")->Get<Image>()->sprite = UIManager::GetRankQiZhiSprite(line);
-        child.FindChild("tx_wave")->Get<Text>()->text = line < 3 ? "" : rewards[line].type;
-        Rewards::Show(*child.FindChild("im_head1"), first);
-        if (second.count > 0) Rewards::Show(*child.FindChild("im_head2"), second);
+        const UI_RankRewardRow& row = AddRow<UI_RankRewardRow>(*ui_rankChildReward, *gridReward);
+        row.im_rank123->object->SetActive(line < 3);
+        if (line < 3) row.im_rank123->sprite = UIManager::GetRankQiZhiSprite(line);
+        row.tx_wave->text = line < 3 ? "" : rewards[line].type;
+        row.im_head1->ShowItem(first.item, std::to_string(first.count));
+        if (second.count > 0) row.im_head2->ShowItem(second.item, std::to_string(second.count));
     }
 }
 

@@ -8,14 +8,38 @@
 
 namespace MyGame {
 
+class UI_RewardSlot;
+
+// What a range of places brings.
+class UI_RankRewardRow : public engine::Component {
+public:
+    engine::Ref<engine::Image> im_rank123;
+    engine::Ref<engine::Text> tx_wave;
+    engine::Ref<UI_RewardSlot> im_head1, im_head2;
+
+private:
+    static const engine::Class<UI_RankRewardRow> listed;
+};
+
 // The leaderboards. All of them are fetched together soon after the lobby opens, and again after a battle.
 class UI_Rank : public engine::Component {
+public:
+    static engine::Ref<UI_Rank> me;
+
+    // Boards count from 1; any other number shows an empty one.
+    void BtnCallMe(int board);
+    void BtnCloseSet();
+    void GetData(int board);
+
+private:
     engine::Ref<engine::Object> grid, gridReward;  // the players; what each place brings
     engine::Ref<engine::Object> ui_rankChild, ui_rankChild_TG, ui_rankChildReward;  // templates
     engine::Ref<engine::Object> im_load, im_No;                                     // nobody is there
     engine::Ref<engine::Image> im_rankType;
     engine::Ref<engine::Text> tx_titleFirst, tx_bigTitle, tx_myRank;
-    engine::Ref<engine::Object> myRankBox, rewardBox;
+    engine::Ref<engine::Text> tx_remainTime, tx_inRewardRemainTime;  // of the boss fight's season
+    engine::Ref<engine::Object> tab_standing, tab_clears;            // their lights
+    engine::Ref<engine::Object> myRankBox, btn_callReward;
 
     int _nowType = 1;         // the board that is shown, a place in the list of boards
     int _lastSelectType = 0;  // whose rows are there, 0 for none
@@ -26,19 +50,18 @@ class UI_Rank : public engine::Component {
     std::map<int, int> rankName_myRank;                // board to the player's place, from 0
     engine::Json tgRankData = engine::Json::object();  // level to those who have cleared it
 
+    void OnCreated() override { me = *this; }
     void OnStarted() override;
-    void BtnCallMe(int board);
-    void BtnCloseSet();
-    void GetData(int board);
+    void GetRemainTime(int board);
 
     void LoadData();
+    void LoadData_Jinji();
     void Ask(const char* function, const engine::Json& parameters, void (UI_Rank::*read)(int, const engine::Json&),
              int board);
     void ReadStatistic(int board, const engine::Json& answer);
     void ReadClears(int board, const engine::Json& answer);
 
     void SetDataAndShow();
-    std::string LevelToShow() const;
     void CreatChilds(const engine::Json& rows);
     void SetShowMyRank();
     void CreatReward();

@@ -15,13 +15,14 @@ public:
     void SetMe(const engine::Json& thisUserData, int board, int rank);
 
 private:
-    engine::Ref<engine::Text> tx_point, tx_rank, tx_userName;
+    engine::Ref<engine::Text> tx_point, tx_allDamage, tx_rank, tx_userName;
+    engine::Ref<engine::Image> im_rankType;
     engine::Ref<engine::Image> im_rank123;             // a medal
     std::vector<engine::Ref<engine::Image>> im_heads;  // the highest roles, for a cleared level
     engine::Ref<engine::Button> btn_look;
 
     void ShowStanding(const engine::Json& entry, int board, int rank);
-    void ShowClear(const engine::Json& entry);
+    void ShowClear(const engine::Json& entry, int board);
 
     static const engine::Class<UI_RankChild> listed;
 };

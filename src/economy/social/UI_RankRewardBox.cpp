@@ -18,9 +18,15 @@ const Class<UI_RankRewardBox> UI_RankRewardBox::listed =
         .Field("redPoint", &UI_RankRewardBox::redPoint)
         .Operation("GetRankRewardItems", &UI_RankRewardBox::GetRankRewardItems);
 
-void UI_RankRewardBox::ResetMe()
+Routine UI_RankRewardBox::AwkSet()
 {
-    const bool b_waiting = SaveManager::me->dic_saveTime_data.contains("rankRewards");
+    co_await Until([] { return !SaveManager::me->dic_saveTime_data.empty(); });
+    co_await Seconds(1);
+    Show(SaveManager::me->dic_saveTime_data.contains("rankRewards"));
+}
+
+void UI_RankRewardBox::Show(bool b_waiting)
+{
     btn_canGetRankRewardItems->SetActive(b_waiting);
     redPoint->SetActive(b_waiting);
 }
@@ -28,16 +34,17 @@ void UI_RankRewardBox::ResetMe()
 void UI_RankRewardBox::GetRankRewardItems()
 {
     if (UIManager::openWait) return;
-    UIManager::openWait = true;
-    const auto onAnswer = [me = Ref(*this)](const Json& answer) {
-        UIManager::openWait = false;
+    const auto book = [](const Json& answer) {
         const Json reward = BackendManager::jsonStringToHashtable(answer);
         if (!reward.contains("item")) return;
-        SaveManager::me->dic_saveTime_data.erase("rankRewards");
         Rewards::PopUp(Rewards::Receive(reward["item"]), LG::St("L_paihangjl"));
-        if (me) me->ResetMe();
+        SaveManager::me->dic_saveTime_data.erase("rankRewards");
     };
-    BackendManager::me->Ask("GetRankRewardsItems", {{"rc_get", "get"}}, onAnswer);
+    const auto hide = [me = Ref(*this)] {
+        if (me) me->Show(false);
+    };
+    BackendManager::me->AskWaiting(*this, "GetRankRewardsItems", {{"rc_get", "get"}},
+                                   {book, [hide](const Json&) { hide(); }, hide});
 }
 
 }  // namespace MyGame

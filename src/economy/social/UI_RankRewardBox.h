@@ -9,7 +9,9 @@ class UI_RankRewardBox : public engine::Component {
     engine::Ref<engine::Object> redPoint;  // in the lobby
 
     void OnStarted() override { ResetMe(); }
-    void ResetMe();
+    void ResetMe() { StartRoutine(AwkSet()); }
+    engine::Routine AwkSet();
+    void Show(bool b_waiting);
     void GetRankRewardItems();
 
     static const engine::Class<UI_RankRewardBox> listed;

@@ -15,11 +15,11 @@ namespace MyGame {
 
 using namespace engine;
 
-Ref<UI_RankUserContent> UI_RankUserContent::me;
+Callback<int, std::string> UI_RankUserContent::Ac_SetLoardName;
+Callback<Json, bool, int> UI_RankUserContent::Ac_CallMe;
 
 const Class<UI_RankUserContent> UI_RankUserContent::listed =
     Class<UI_RankUserContent>("UI_RankUserContent")
-        .Static("me", &UI_RankUserContent::me)
         .Field("tx_userName", &UI_RankUserContent::tx_userName)
         .Field("im_lordHead", &UI_RankUserContent::im_lordHead)
         .Field("grid", &UI_RankUserContent::grid)
@@ -27,42 +27,50 @@ const Class<UI_RankUserContent> UI_RankUserContent::listed =
         .Field("obj_idlePannel", &UI_RankUserContent::obj_idlePannel)
         .Operation("BtnCloseSet", &UI_RankUserContent::BtnCloseSet);
 
-void UI_RankUserContent::CallTeam(const std::string& userName, int lordHead, const Json& roles)
+void UI_RankUserContent::OnCreated()
 {
-    Open(userName);
-    ShowRole(lordHead, roles);
+    Ac_SetLoardName.Bind(*this, &UI_RankUserContent::SetLordNameAndID);
+    Ac_CallMe.Bind(*this, &UI_RankUserContent::CallMe);
 }
 
-void UI_RankUserContent::CallPlayer(const std::string& userName, const std::string& playerId, int board)
+void UI_RankUserContent::SetLordNameAndID(int lordID, std::string name)
 {
-    Open(userName);
-    const auto show = [this](const Json& team) {
-        ShowRole(int(LenientInt(team, "lordHead")), team.value("teamData", Json::object()));
-    };
-    const std::pair known(board, playerId);
-    if (fetchedTeams.contains(known)) return show(fetchedTeams[known]);
-
-    ShowRole(0, Json::object());
-    obj_idlePannel->SetActive(true);
-    awaitedPlayer = playerId;
-    const auto onAnswer = [me = Ref(*this), show, known](const Json& answer) {
-        if (!me) return;
-        const bool b_awaited = me->awaitedPlayer == known.second;  // else the player looks at somebody else by now
-        if (b_awaited) me->obj_idlePannel->SetActive(false);
-        if (answer.is_null()) return LogError("no team of player " + known.second);
-        const Json& team = me->fetchedTeams[known] = BackendManager::jsonStringToHashtable(answer);
-        if (b_awaited) show(team);
-    };
-    BackendManager::me->Ask("GetPlayerTeamData", {{"rc_playerid", playerId}, {"rc_getType", "rank"}}, onAnswer,
-                            {"服务器出错获取[排行]失败！"});
+    _lordID = lordID;
+    userName = std::move(name);
 }
 
-void UI_RankUserContent::Open(const std::string& userName)
+void UI_RankUserContent::CallMe(Json has, bool frmBackendData, int typeID)
 {
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     tx_userName->text = userName;
     obj_idlePannel->SetActive(false);
-    awaitedPlayer.clear();
+    awaited = {};
+    if (!frmBackendData) return ShowRole(_lordID, has);
+
+    const std::pair player(typeID, LenientText(has, "PlayerId"));
+    if (fetchedTeams.contains(player)) return ShowFetched(fetchedTeams[player]);
+
+    ShowRole(0, Json::object());  // not the team of the player before
+    obj_idlePannel->SetActive(true);
+    awaited = player;
+    const auto onAnswer = [me = Ref(*this), player](const Json& answer) {
+        if (!me) return;
+        const bool b_awaited = me->awaited == player;  // else somebody else is looked at by now
+        if (b_awaited) me->obj_idlePannel->SetActive(false);
+        if (answer.is_null()) return Log(" object re = null");
+
+        const Json team = BackendManager::jsonStringToHashtable(answer);
+        const int board = player.first;
+        if (board == 1 || (board >= 3 && board <= 7)) me->fetchedTeams[player] = team;
+        if (b_awaited) me->ShowFetched(team);
+    };
+    BackendManager::me->Ask("GetPlayerTeamData", {{"rc_playerid", player.second}, {"rc_getType", "rank"}}, onAnswer,
+                            {"服务器出错获取[排行]失败！"});  // the team was not fetched
+}
+
+void UI_RankUserContent::ShowFetched(const Json& team)
+{
+    ShowRole(int(LenientInt(team, "lordHead")), team.value("teamData", Json::object()));
 }
 
 std::vector<Json> UI_RankUserContent::HighestFirst(const Json& roles)

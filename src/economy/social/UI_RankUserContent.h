@@ -6,7 +6,8 @@
 
 #include "engine/Names.h"
 #include "engine/core/Component.h"
-#include "engine/text/JsonForward.h"
+#include "engine/core/Event.h"
+#include "engine/text/Json.h"
 
 namespace MyGame {
 
@@ -15,13 +16,12 @@ class UI_ChildRankRole;
 // Another player's team.
 class UI_RankUserContent : public engine::Component {
 public:
-    static engine::Ref<UI_RankUserContent> me;
+    // Whose team it is: portrait and name. Call this first.
+    static engine::Callback<int, std::string> Ac_SetLoardName;
 
-    // {"0":{"tankLine":14,"level":10,…}}: an entry for each role, as UI_ChildRankRole takes it
-    void CallTeam(const std::string& userName, int lordHead, const engine::Json& roles);
-
-    // Fetches the team of a player on a leaderboard, once for each board.
-    void CallPlayer(const std::string& userName, const std::string& playerId, int board);
+    // With true, a player's "Profile" on a board, whose team is fetched. With false the team itself:
+    // {"0":{"tankLine":14,"level":10,…}}, an entry for each role, as UI_ChildRankRole takes it.
+    static engine::Callback<engine::Json, bool, int> Ac_CallMe;
 
     static std::vector<engine::Json> HighestFirst(const engine::Json& roles);  // by level
 
@@ -33,10 +33,14 @@ private:
     engine::Ref<engine::Object> obj_idlePannel;  // shown while a team is fetched
 
     std::map<std::pair<int, std::string>, engine::Json> fetchedTeams;  // by board and player
-    std::string awaitedPlayer;
+    std::pair<int, std::string> awaited;
+    int _lordID = 0;
+    std::string userName;
 
-    void OnCreated() override { me = *this; }
-    void Open(const std::string& userName);
+    void OnCreated() override;
+    void SetLordNameAndID(int lordID, std::string name);
+    void CallMe(engine::Json has, bool frmBackendData, int typeID);
+    void ShowFetched(const engine::Json& team);
     void ShowRole(int lordHead, const engine::Json& roles);
     void BtnCloseSet();
 

@@ -1,14 +1,16 @@
 #include "economy/social/UI_ScoreChild.h"
 
+#include <algorithm>
+
+#include "account/player/SaveManager.h"
 #include "economy/social/UI_RankUserContent.h"
 #include "economy/social/UI_ScoreRole.h"
 #include "engine/core/Class.h"
 #include "engine/text/Json.h"
+#include "engine/text/Numbers.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "progression/talents/TalentFace.h"
-#include "progression/talents/TalentTexts.h"
 #include "rules/Cells.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -18,6 +20,10 @@ namespace MyGame {
 
 using namespace engine;
 
+const Class<UI_ScoreTalent> UI_ScoreTalent::listed = Class<UI_ScoreTalent>("UI_ScoreTalent")
+                                                         .Field("head", &UI_ScoreTalent::head)
+                                                         .Field("tx_point", &UI_ScoreTalent::tx_point);
+
 const Class<UI_ScoreChild> UI_ScoreChild::listed = Class<UI_ScoreChild>("UI_ScoreChild")
                                                        .Field("tx_content", &UI_ScoreChild::tx_content)
                                                        .Field("tx_userName", &UI_ScoreChild::tx_userName)
@@ -26,6 +32,8 @@ const Class<UI_ScoreChild> UI_ScoreChild::listed = Class<UI_ScoreChild>("UI_Scor
                                                        .Field("im_lordHead", &UI_ScoreChild::im_lordHead)
                                                        .Field("btn_look", &UI_ScoreChild::btn_look)
                                                        .Field("talentHeads", &UI_ScoreChild::talentHeads)
+                                                       .Field("color_normal", &UI_ScoreChild::color_normal)
+                                                       .Field("color_lock", &UI_ScoreChild::color_lock)
                                                        .Operation("BtnFeedBack", &UI_ScoreChild::BtnFeedBack);
 
 void UI_ScoreChild::SetMe(const Json& thisUserData, const std::string& writer)
@@ -39,33 +47,57 @@ void UI_ScoreChild::SetMe(const Json& thisUserData, const std::string& writer)
     tx_down->text = LenientText(thisUserData, "down");
     im_lordHead->sprite = UIManager::GetLordHeadSprite(lordHead);
     btn_look->pressed.Add(*this, [=, team = thisUserData.value("role", Json::object())] {
-        UI_RankUserContent::me->CallTeam(userName, lordHead, team);
+        UI_RankUserContent::Ac_SetLoardName(lordHead, userName);
+        UI_RankUserContent::Ac_CallMe(team, false, 0);
     });
 
     const Json talents = thisUserData.value("thisTalent", Json::array());
     for (size_t slot = 0; slot < talentHeads.size(); ++slot) {
-        talentHeads[slot]->SetActive(slot < talents.size());
-        if (slot >= talents.size()) continue;
-        const std::string talent = TextOf(talents[slot]);
-        const int line = Rules::NumberAt(talent, 0), level = std::max(1, Rules::NumberAt(talent, 2));
-        talentHeads[slot]->GetBelow<TalentFace>()->Show(line, 1, level);
-        talentHeads[slot]->Get<UI_Description>()->SetTalentDes(line, level, 0, 1);
+        talentHeads[slot]->object->SetActive(slot < talents.size());
+        if (slot < talents.size()) ShowTalent(TextOf(talents[slot]), *talentHeads[slot]);
     }
+}
+
+// "5|0|2.5"; the line may be followed by "=", and the points may be "un".
+void UI_ScoreChild::ShowTalent(const std::string& entry, UI_ScoreTalent& shown) const
+{
+    const std::vector<std::string_view> parts = Rules::Pieces(entry);
+    int line = -1;
+    if (!parts.empty()) ReadNumber(parts[0].substr(0, parts[0].find('=')), line);
+    if (line < 0 || line >= SaveManager::me->dataTalent.Count()) return shown.object->SetActive(false);
+
+    float points = 1;
+    if (parts.size() > 2) ReadNumber(parts[2], points);
+    points = std::max(points, 1.f);
+    shown.head->sprite = SaveManager::me->dataTalent[line].icon;
+    shown.tx_point->text = PrintNumber(points);
+    shown.tx_point->colour = points > 1 ? color_normal : color_lock;
+    shown.Get<UI_Description>()->SetTalentDes(line, Whole(points), std::min(Rules::NumberAt(entry, 1), 4), 1);
+}
+
+bool UI_ScoreChild::IsLimit() const
+{
+    if (isOver)
+        UIManager::uiManager->CallPrompt(LG::St("L_wufacfdp"), Prompt::brief);
+    else if (!UI_ScoreRole::me->B_MayVote())
+        UIManager::uiManager->CallPrompt(LG::St("L_jintiandpwb"), Prompt::strong);
+    else
+        return false;
+    return true;
 }
 
 void UI_ScoreChild::BtnFeedBack(int type)
 {
-    const auto tell = [](const char* term, Prompt aniID) { UIManager::uiManager->CallPrompt(LG::St(term), aniID); };
-    if (isOver) return tell("L_wufacfdp", Prompt::brief);
-    if (!UI_ScoreRole::me->B_MayVote()) return tell("L_jintiandpwb", Prompt::strong);
+    if (IsLimit()) return;
 
     isOver = true;
-    UI_ScoreRole::me->AddVote(userID, UI_ScoreRole::Vote(type));
-    if (type == UI_ScoreRole::report) return tell("L_jubaochenggong", Prompt::brief);
+    const int votes = UI_ScoreRole::me->AddVote(userID, UI_ScoreRole::Vote(type));
+    if (type == UI_ScoreRole::report)
+        return UIManager::uiManager->CallPrompt(LG::St("L_jubaochenggong"), Prompt::brief);
 
     Text& count = type == UI_ScoreRole::up ? *tx_up : *tx_down;
-    count.text = std::to_string(std::atoi(count.text.c_str()) + 1);
-    count.colour = UIManager::color_yellow;
+    count.text = std::to_string(votes);
+    count.colour = {1, 0.92156863f, 0.015686275f, 1};
 }
 
 }  // namespace MyGame

@@ -10,12 +10,11 @@
 #include "engine/net/BackendClient.h"
 #include "engine/storage/Preferences.h"
 #include "engine/text/Json.h"
+#include "engine/text/Unicode.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "progression/roles/TeamDataManager.h"
 #include "progression/roles/UI_TeamEdit.h"
-#include "progression/talents/UI_Talent.h"
-#include "progression/talents/UI_TalentPoint.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 
@@ -62,13 +61,15 @@ void UI_ScoreRole::OnStarted()
 // ==== opening and closing
 
 // The levels of the whole team, and of the talents that the role wears.
-static bool B_MayWrite()
+static bool B_MayWrite(int role)
 {
     constexpr int teamLevels = 10, talentLevels = 12;
     int team = 0, talents = 0;
     for (int chKey : TeamDataManager::me->dic_TeamDataOtherMode["season"])
         team += SaveManager::me->Get_ChKey_Level(chKey);
-    for (const Ref<UI_TalentPoint>& slot : UI_Talent::me->allPoints) talents += slot->_talentLevel;
+    const SaveManager& player = *SaveManager::me;
+    for (int talent : ValueOr(player.dic_ChKey_TalentIDs, role, {-1, -1, -1}))
+        talents += ValueOr(player.dic_TalentLine_Level, talent, 0);
     return team >= teamLevels && talents >= talentLevels;
 }
 
@@ -78,7 +79,7 @@ void UI_ScoreRole::BtnCallMe()
     dic_userID_type.clear();
     _selectTank = UI_TeamEdit::me->selectChKey;
     im_head->sprite = UIManager::GetRoleSprite_ChKey(_selectTank);
-    im_FreezInput->SetActive(!B_MayWrite());
+    im_FreezInput->SetActive(!B_MayWrite(_selectTank));
     if (b_haveData)
         CreatChild();
     else
@@ -125,27 +126,31 @@ void UI_ScoreRole::CreatChild()
     _lastTank = _selectTank;
     grid->DestroyChildren();
     const Json ofRole = scoreData.value(std::to_string(_selectTank), Json::object());
-    for (const auto& [userID, comment] : ofRole.items()) {
-        Object& row = UI_ScoreChildCach->Copy(grid.Get());
-        row.SetActive(true);
-        row.Get<UI_ScoreChild>()->SetMe(comment, userID);
-    }
+    for (const auto& [userID, comment] : ofRole.items())
+        AddRow<UI_ScoreChild>(*UI_ScoreChildCach, *grid).SetMe(comment, userID);
     im_No->SetActive(ofRole.empty());
     UIManager::RestGrid(*grid);
 }
 
 bool UI_ScoreRole::B_MayVote() const { return Count(votes) == 0; }
 
-void UI_ScoreRole::AddVote(const std::string& userID, Vote vote) { dic_userID_type[userID] = vote; }
+int UI_ScoreRole::AddVote(const std::string& userID, Vote vote)
+{
+    dic_userID_type[userID] = vote;
+    if (vote == report) return 0;
+
+    Json& count = scoreData[std::to_string(_selectTank)][userID][vote == up ? "up" : "down"];
+    count = LenientInt(count) + 1;
+    return int(LenientInt(count));
+}
 
 void UI_ScoreRole::BtnGoScore()
 {
     constexpr int shortest = 5, mostComments = 3;
     const auto tell = [](const char* term, Prompt aniID) { UIManager::uiManager->CallPrompt(LG::St(term), aniID); };
     const std::string text = input_content->GetText();
-    const auto b_startsSign = [](char byte) { return (byte & 0xC0) != 0x80; };
     if (im_FreezInput->IsActive()) return tell("L_weidadpltj", Prompt::brief);
-    if (std::ranges::count_if(text, b_startsSign) < shortest) return tell("L_zishutais", Prompt::brief);
+    if (Length16(text) < shortest) return tell("L_zishutais", Prompt::brief);
     if (Count(comments) >= mostComments) return tell("L_meitianplxz", Prompt::lasting);
 
     BackendManager::me->AskOnce("SaveScoreTalk",

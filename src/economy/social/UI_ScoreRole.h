@@ -14,8 +14,8 @@ public:
     static engine::Ref<UI_ScoreRole> me;
 
     enum Vote { up, down, report };
-    bool B_MayVote() const;                              // on comments about this role, for now
-    void AddVote(const std::string& userID, Vote vote);  // is sent when the panel closes
+    bool B_MayVote() const;                             // on comments about this role, for now
+    int AddVote(const std::string& userID, Vote vote);  // is sent when the panel closes; answers the new count
 
 private:
     engine::Ref<engine::Object> grid, UI_ScoreChildCach;

@@ -1,93 +1,115 @@
 #include "economy/store/StoreOffer.h"
 
 #include <algorithm>
-#include <span>
 
 #include "account/player/SaveManager.h"
-#include "economy/store/UI_StoreExchangeRate.h"
+#include "engine/core/Log.h"
+#include "rules/Cells.h"
 #include "rules/Store.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 
 namespace MyGame {
 
+namespace {
+
 struct StoreType {
     const char* name;
     const char* buyFunction;
-    std::span<const StoreItemDataClass> (*lines)(const SaveManager&);
 };
 
-static const StoreType types[] = {
-    {"random", "BuyRandomStoreItem",
-     [](const SaveManager& player) { return std::span(player.dataStoreM.Table().Rows); }},
-    {"diamond", "BuyDiamondStoreItem",
-     [](const SaveManager& player) { return std::span(player.dataStoreDiamondM.Table().Rows); }},
-    {"money", "MoneyBuyDiamond",
-     [](const SaveManager& player) { return std::span(player.dataStoreMoneyM.Table().Rows); }},
-    {"vipCard", "BuyVIPCard", [](const SaveManager& player) { return std::span(player.ArrDataStoreVIPCard); }},
-    {"rolePack", "MoneyBuyRolePack",
-     [](const SaveManager& player) { return std::span(player.ArrDataStoreRoleGiftPack); }},
-    {"giftPack", "MoneyBuyPack", [](const SaveManager& player) { return std::span(player.ArrDataStoreGiftPack); }},
+// In the order of StoreKind.
+constexpr StoreType storeTypes[] = {
+    {"random", "BuyRandomStoreItem"},    {"diamond", "BuyDiamondStoreItem"}, {"money", "MoneyBuyDiamond"},
+    {"tchip", "BuyTalentChipStoreItem"}, {"season", "BuySeasonStoreItem"},   {"vipCard", "BuyVIPCard"},
+    {"rolePack", "MoneyBuyRolePack"},    {"giftPack", "MoneyBuyPack"},
 };
 
-static const StoreType& TypeOf(const std::string& typeName)
+}  // namespace
+
+std::span<const StoreItemDataClass> StoreOffer::GetStoreData(StoreKind kind)
 {
-    const auto type = std::ranges::find(types, typeName, &StoreType::name);
-    return type == std::end(types) ? *std::prev(std::end(types)) : *type;
+    const SaveManager& player = *SaveManager::me;
+    switch (kind) {
+        case StoreKind::random:
+            return player.dataStoreM.Table().Rows;
+        case StoreKind::diamond:
+            return player.dataStoreDiamondM.Table().Rows;
+        case StoreKind::money:
+            return player.dataStoreMoneyM.Table().Rows;
+        case StoreKind::tchip:
+            return player.dataStoreTalentChipM.Table().Rows;
+        case StoreKind::season:
+            return player.dataStoreSeasonM.Table().Rows;
+        case StoreKind::vipCard:
+            return player.ArrDataStoreVIPCard;
+        case StoreKind::rolePack:
+            return player.ArrDataStoreRoleGiftPack;
+        default:
+            return player.ArrDataStoreGiftPack;
+    }
 }
 
-int StoreOffer::LinesOf(const std::string& typeName) { return int(TypeOf(typeName).lines(*SaveManager::me).size()); }
-const StoreItemDataClass& StoreOffer::Row() const { return TypeOf(typeName).lines(*SaveManager::me)[_storItLine]; }
-const char* StoreOffer::BuyFunction() const { return TypeOf(typeName).buyFunction; }
+std::vector<StoreOffer> StoreOffer::AllOf(StoreKind kind)
+{
+    std::vector<StoreOffer> offers;
+    for (int line = 0; line < int(GetStoreData(kind).size()); ++line)
+        if (const StoreOffer offer{kind, line}; offer.Exists()) offers.push_back(offer);
+    return offers;
+}
+
+std::vector<StoreOffer> StoreOffer::PacksOf(GfitPackType kind)
+{
+    std::vector<StoreOffer> packs = AllOf(StoreKind::giftPack);
+    std::erase_if(packs, [kind](const StoreOffer& pack) { return pack.Row().giftPackType != kind; });
+    return packs;
+}
+
+// A pack needs its content too.
+bool StoreOffer::Exists() const
+{
+    if (size_t(_storItLine) >= GetStoreData(kind).size()) return false;
+    return !IsPack() || (Row()._line >= 0 && Row()._line < SaveManager::me->dataPackM.Count());
+}
+
+const StoreItemDataClass& StoreOffer::Row() const
+{
+    const std::span<const StoreItemDataClass> rows = GetStoreData(kind);
+    if (size_t(_storItLine) >= rows.size())
+        throw engine::Error(std::string("the store ") + TypeName() + " has no line " + std::to_string(_storItLine));
+    return rows[_storItLine];
+}
+
+const char* StoreOffer::TypeName() const { return storeTypes[size_t(kind)].name; }
+const char* StoreOffer::BuyFunction() const { return storeTypes[size_t(kind)].buyFunction; }
 
 // ---- what players read
 
 static int HoursOfGold(const StoreOffer& offer)
 {
-    return offer.typeName == "diamond" ? Rules::HoursOfGold(offer._storItLine) : 0;
+    return offer.kind == StoreKind::diamond ? Rules::HoursOfGold(offer._storItLine) : 0;
 }
-
-static bool IsPack(const StoreOffer& offer) { return offer.typeName == "giftPack" || offer.typeName == "rolePack"; }
 
 std::string StoreOffer::Title() const
 {
     if (const int hours = HoursOfGold(*this))
         return UIManager::ReplaceF1(LG::St("L_f1xiaoshisy"), std::to_string(hours));
-    const std::string count = typeName == "money" ? std::to_string(Row()._count) + " " : "";
-    return count + LG::St(Row().name);
+
+    const StoreItemDataClass& row = Row();
+    if (row.type == StoreItemType::role) return LG::St(SaveManager::me->dataTankM[row._line].name);
+    if (row.type == StoreItemType::talent) return LG::St(SaveManager::me->dataTalent[row._line].name);
+    return LG::St(row.name);
 }
 
-// Whoever buys wants to know exactly, as long as there is room for it.
-static std::string CountText(int64_t count)
-{
-    return count < 10000 ? std::to_string(count) : UIManager::ToThousand(int(count));
-}
-
-std::vector<std::pair<std::string, std::string>> StoreOffer::Contents() const
+Reward StoreOffer::Goods() const
 {
     const StoreItemDataClass& row = Row();
-    if (!IsPack(*this)) {
-        constexpr const char* kinds[] = {"", "r", "t"};
-        const int count = row._count + SaveManager::me->_NowOneMinutesGold() * 60 * HoursOfGold(*this);
-        return {{kinds[size_t(row.type)] + std::to_string(row._line), CountText(count)}};
-    }
-
-    const Goods goods = Rules::ReadPack(SaveManager::me->dataPackM[row._line].id);
-    std::vector<std::pair<std::string, std::string>> contents;
-    for (const RoleCount& role : goods.roles)
-        contents.emplace_back("r" + std::to_string(role.role), std::to_string(role.count));
-    for (const ItemCount& item : goods.items) contents.emplace_back(std::to_string(item.item), CountText(item.count));
-    for (int talent : goods.talents) contents.emplace_back("t" + std::to_string(talent), "1");
-    return contents;
+    if (row.type == StoreItemType::role) return Reward::OfRole(row._line, row._count);
+    if (row.type == StoreItemType::talent) return {Reward::Kind::talent, row._line, row._count};
+    return Reward::OfItem({row._line, row._count + SaveManager::me->_NowOneMinutesGold() * 60 * HoursOfGold(*this)});
 }
 
-std::string StoreOffer::Price() const
-{
-    const StoreItemDataClass& row = Row();
-    if (row._needCount <= 0) return LG::St("L_free");
-    if (row._needItem == Item::realMoney) return UI_StoreExchangeRate::GetExchangeRatePrice(row._needCount);
-    return std::to_string(row._needCount);
-}
+const std::string& StoreOffer::PackContent() const { return SaveManager::me->dataPackM[Row()._line].id; }
 
 // ---- what the player may buy
 
@@ -95,42 +117,60 @@ bool StoreOffer::ForRealMoney() const { return Row()._needItem == Item::realMone
 
 bool StoreOffer::CanChooseCount() const
 {
-    return typeName == "diamond" && Row()._needItem != Item::realMoney && Row()._needCount > 0;
+    return kind != StoreKind::random && !IsPack() && Row()._needItem != Item::realMoney && Row()._needCount > 0;
 }
 
 bool StoreOffer::CanPay(int count) const
 {
     const StoreItemDataClass& row = Row();
-    return row._needItem == Item::realMoney || row._needCount <= 0 ||
-           SaveManager::me->Stock(row._needItem) >= int64_t(row._needCount) * count;
+    return row._needItem == Item::realMoney ||
+           SaveManager::me->CanPay({row._needItem, int64_t(row._needCount) * count});
 }
+
+// The backend's count of purchases left, where it keeps one. Role packs have line numbers of their own.
+static int* LimitOf(const StoreOffer& offer)
+{
+    const auto in = [&](std::map<int, int>& counts) {
+        const auto found = counts.find(offer._storItLine);
+        return found == counts.end() ? nullptr : &found->second;
+    };
+    SaveManager& player = *SaveManager::me;
+    if (offer.kind == StoreKind::diamond) return in(player.dic_DiaLimitStoreLine_Remain);
+    if (offer.kind == StoreKind::season) return in(player.dic_SeasonLimitStoreLine_Remain);
+    if (!offer.IsPack()) return nullptr;
+
+    for (auto& [limitType, counts] : player.dic_GiftPackLimitStoreLine_Remain)
+        if ((limitType == "rolePack") == (offer.kind == StoreKind::rolePack) && in(counts)) return in(counts);
+    return nullptr;
+}
+
+int StoreOffer::Remaining() const
+{
+    const SaveManager& player = *SaveManager::me;
+    if (kind == StoreKind::random) return int(std::ranges::count(player.list_RandomStoreLines, _storItLine));
+    if (kind == StoreKind::vipCard) return !player.has_vipCardData.contains(_storItLine);
+    if (kind == StoreKind::rolePack) return !LimitOf(*this);  // only those that were bought are listed
+    if (Row().giftPackType == GfitPackType::firstPayPack) return player.GetUseLocalCount("firstPay") <= 0;
+
+    const int* left = Row()._buyLimit > 0 ? LimitOf(*this) : nullptr;
+    return left ? std::max(*left, 0) : unlimited;
+}
+
+bool StoreOffer::LacksItsLimit() const { return Row()._buyLimit > 0 && !LimitOf(*this); }
 
 bool StoreOffer::IsOpen() const
 {
     return Row()._needUserLv < 1 || SaveManager::me->GetNowXHMyMaxLayer() >= Row()._needUserLv;
 }
 
-int StoreOffer::Remaining() const
+bool StoreOffer::Owns(GfitPackType kind)
 {
-    const SaveManager& player = *SaveManager::me;
-    if (typeName == "random") return int(std::ranges::count(player.list_RandomStoreLines, _storItLine));
-    if (typeName == "vipCard") return !player.has_vipCardData.contains(_storItLine);
-
-    const StoreItemDataClass& row = Row();
-    const std::string limit(typeName == "rolePack" ? "rolePack" : Rules::LimitType(row.giftPackType));
-    const auto packs = player.dic_GiftPackLimitStoreLine_Remain.find(limit);
-    const bool b_known = packs != player.dic_GiftPackLimitStoreLine_Remain.end() && packs->second.contains(_storItLine);
-    if (typeName == "rolePack") return !b_known;  // only those that were bought are listed
-    if (row.giftPackType == GfitPackType::firstPayPack) return player.GetUseLocalCount("firstPay") == 0;
-
-    if (row._buyLimit < 1) return unlimited;
-    if (typeName == "diamond") return ValueOr(player.dic_DiaLimitStoreLine_Remain, _storItLine, 0);
-    return b_known ? packs->second.at(_storItLine) : 0;
+    return std::ranges::any_of(PacksOf(kind), [](const StoreOffer& pack) { return pack.Remaining() == 0; });
 }
 
 std::string StoreOffer::DoubleKeyName() const
 {
-    if (typeName != "money") return "";
+    if (kind != StoreKind::money) return "";
     const SaveManager& player = *SaveManager::me;
     std::vector<Rules::SpecialDay> days;
     for (const std::string& start : player.hasSpecialHoliday.DiamondDoubledDay)
@@ -138,17 +178,25 @@ std::string StoreOffer::DoubleKeyName() const
     return Rules::FirstTimeCounter(Row()._count, days, player.dic_SaveUse_Count);
 }
 
-std::vector<StoreOffer> StoreOffer::PacksOf(GfitPackType kind)
+std::string StoreOffer::LinkageType() const { return Row().linkageID.substr(0, Row().linkageID.find('=')); }
+int StoreOffer::LinkageID() const
 {
-    std::vector<StoreOffer> packs;
-    for (int line = 0; line < LinesOf("giftPack"); ++line)
-        if (const StoreOffer pack{"giftPack", line}; pack.Row().giftPackType == kind) packs.push_back(pack);
-    return packs;
+    const std::vector<int> halves = Rules::Numbers(Row().linkageID, '=');
+    return halves.size() < 2 ? 0 : halves[1];
 }
 
-bool StoreOffer::Owns(GfitPackType kind)
+std::vector<StoreOffer> StoreOffer::NextLinkagePacks()
 {
-    return std::ranges::any_of(PacksOf(kind), [](const StoreOffer& pack) { return pack.Remaining() == 0; });
+    std::vector<StoreOffer> next;
+    for (const StoreOffer& pack : PacksOf(GfitPackType::linkagePack)) {
+        if (pack.Remaining() <= 0 || pack.Row().linkageID.find('=') == std::string::npos) continue;
+        const auto chain = std::ranges::find(next, pack.LinkageType(), &StoreOffer::LinkageType);
+        if (chain == next.end())
+            next.push_back(pack);
+        else if (pack.LinkageID() < chain->LinkageID())
+            *chain = pack;
+    }
+    return next;
 }
 
 // ---- bought
@@ -157,23 +205,23 @@ void StoreOffer::MarkBought(int count) const
 {
     SaveManager& player = *SaveManager::me;
     const StoreItemDataClass& row = Row();
-    const int price = std::max(row._needCount, 0) * count;
-    if (row._needItem != Item::realMoney) player.SetItemToLocal(row._needItem, price, false);
+    if (row._needItem != Item::realMoney) player.Pay({row._needItem, int64_t(std::max(row._needCount, 0)) * count});
     Rules::CountPurchase(player.dic_SaveUse_Count, row, count);
     if (const std::string counter = DoubleKeyName(); !counter.empty()) player.SaveUseLocalCount(counter, 1);
+    if (row.giftPackType == GfitPackType::firstPayPack) return;  // its counter is its limit
+    if (Remaining() == unlimited) return;
 
-    if (typeName == "random")
+    // "bought"
+    engine::Log("STORE 购买  type =" + std::string(Rules::LimitType(row.giftPackType)) +
+                "  _storeLine=" + std::to_string(_storItLine));
+    if (kind == StoreKind::random)
         std::erase(player.list_RandomStoreLines, _storItLine);
-    else if (typeName == "vipCard")
+    else if (kind == StoreKind::vipCard)
         player.has_vipCardData[_storItLine] = player.GetNowJetTime();
-    else if (typeName == "rolePack")
+    else if (kind == StoreKind::rolePack)
         player.dic_GiftPackLimitStoreLine_Remain["rolePack"][_storItLine] = 0;
-    else if (row.giftPackType == GfitPackType::firstPayPack)
-        return;  // its counter is its limit
-    else if (row._buyLimit > 0 && typeName == "diamond")
-        player.dic_DiaLimitStoreLine_Remain[_storItLine] -= count;
-    else if (row._buyLimit > 0)
-        player.dic_GiftPackLimitStoreLine_Remain[std::string(Rules::LimitType(row.giftPackType))][_storItLine] -= count;
+    else
+        *LimitOf(*this) -= count;
 }
 
 }  // namespace MyGame

@@ -1,41 +1,58 @@
 #pragma once
+#include <span>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "data/Store.h"
+#include "rules/Reward.h"
 
 namespace MyGame {
 
+// No page offers lines of tchip (talent chips) or season.
+enum class StoreKind { random, diamond, money, tchip, season, vipCard, rolePack, giftPack };
+
 // Something on sale, known by its store and its line there. What it answers follows the player's state.
 struct StoreOffer {
-    std::string typeName;  // "random", "diamond", "money", "giftPack", "rolePack" or "vipCard"
+    StoreKind kind = StoreKind::giftPack;
     int _storItLine = 0;
 
-    static int LinesOf(const std::string& typeName);
-    const StoreItemDataClass& Row() const;
-    const char* BuyFunction() const;  // of the backend
+    static std::span<const StoreItemDataClass> GetStoreData(StoreKind kind);
+    static std::vector<StoreOffer> AllOf(StoreKind kind);
+    static std::vector<StoreOffer> PacksOf(GfitPackType kind);
 
+    bool Exists() const;                    // ask it of every line that a reply, a saved account or a cell names
+    const StoreItemDataClass& Row() const;  // raises an error for a line that does not exist
+    const char* TypeName() const;           // "giftPack"
+    const char* BuyFunction() const;        // of the backend
+
+    // ---- what players read
+
+    bool IsPack() const { return kind == StoreKind::giftPack || kind == StoreKind::rolePack; }
     std::string Title() const;
-    // "20" and "300" for an item, "r11" for a role, "t5" for a talent; counts as players read them.
-    std::vector<std::pair<std::string, std::string>> Contents() const;
-    std::string Price() const;  // with its currency; only the number where an item pays for it
+    Reward Goods() const;                    // of one unit of a line that is no pack
+    const std::string& PackContent() const;  // "20=300|r11=1"
+
+    // ---- what the player may buy
 
     bool ForRealMoney() const;  // and not free
     bool CanChooseCount() const;
     bool CanPay(int count) const;
 
     static constexpr int unlimited = -1;
-    int Remaining() const;  // purchases left
-    bool IsOpen() const;    // some packs wait until a layer is cleared
+    int Remaining() const;                // purchases left
+    bool LacksItsLimit() const;           // the table limits it, but the backend keeps no count for it
+    bool IsOpen() const;                  // some packs wait until a layer is cleared
+    static bool Owns(GfitPackType kind);  // bought packs last: the passes, and no more ads
 
     // The counter that makes a purchase of diamonds three times as large; empty when it has been used up.
     std::string DoubleKeyName() const;
 
-    static std::vector<StoreOffer> PacksOf(GfitPackType kind);
-    static bool Owns(GfitPackType kind);  // bought packs last: the passes, and no more ads
+    // Linked packs, "a=0", "a=1": their chain, their place in it, and of each chain the first that is left.
+    std::string LinkageType() const;
+    int LinkageID() const;
+    static std::vector<StoreOffer> NextLinkagePacks();
 
-    void MarkBought(int count) const;  // as the backend has booked it
+    void MarkBought(int count) const;  // price, counters and limits, as the backend has booked them
     bool operator==(const StoreOffer&) const = default;
 };
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "economy/store/StoreOffer.h"
+#include "economy/store/UI_StoreHead.h"
 #include "engine/core/Component.h"
 
 namespace MyGame {
@@ -10,17 +10,15 @@ public:
     void BtnOpenSet();
     void BtnCloseSet();
     void BtnGet();
+    void CheckFirstPayPackShow();  // draws it; the pop-up goes two seconds after the gift was taken
 
 private:
-    engine::Ref<engine::Object> gridFirstPayPack;
-    engine::Ref<engine::Object> btn_firstPackGet;
+    UI_StoreHead::Slots gridFirstPayPack;
+    engine::Ref<engine::Object> btn_firstPackGet, obj_firstPackGetOver;
     engine::Ref<engine::Object> btn_frmFirstPayGoToBuyDiamond;
-    engine::Ref<engine::Object> btn_goFirstPayPack;  // in the lobby
+    engine::Ref<engine::Object> btn_goFirstPayPack, redPoint;  // in the lobby
 
     StoreOffer pack;
-
-    void OnStarted() override;
-    void CheckFirstPayPackShow();
 
     static const engine::Class<UI_FirstPay> listed;
 };

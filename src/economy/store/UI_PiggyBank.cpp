@@ -9,7 +9,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "rules/Store.h"
+#include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 
@@ -17,54 +17,95 @@ namespace MyGame {
 
 using namespace engine;
 
-const Class<UI_PiggyBank> UI_PiggyBank::listed = Class<UI_PiggyBank>("UI_PiggyBank")
-                                                     .Field("slider_pig", &UI_PiggyBank::slider_pig)
-                                                     .Field("tx_slider_pig", &UI_PiggyBank::tx_slider_pig)
-                                                     .Field("tx_buy", &UI_PiggyBank::tx_buy)
-                                                     .Field("btn_buy", &UI_PiggyBank::btn_buy)
-                                                     .Field("btn_piggyBank", &UI_PiggyBank::btn_piggyBank)
-                                                     .Field("tx_outShowDiamond", &UI_PiggyBank::tx_outShowDiamond)
-                                                     .Operation("BtnCallMe", &UI_PiggyBank::BtnCallMe)
-                                                     .Operation("BtnCloseMe", &UI_PiggyBank::BtnCloseMe)
-                                                     .Operation("BtnBuy", &UI_PiggyBank::BtnBuy);
+Callback<> UI_PiggyBank::Ac_InitMe;
+Callback<> UI_PiggyBank::Ac_GetOverSet;
 
-constexpr int diamondsOfBattle = 20;
+const Class<UI_PiggyBankPanel> UI_PiggyBankPanel::listed = Class<UI_PiggyBankPanel>("UI_PiggyBankPanel")
+                                                               .Field("Slider_pig", &UI_PiggyBankPanel::Slider_pig)
+                                                               .Field("tx_slider", &UI_PiggyBankPanel::tx_slider)
+                                                               .Field("tx_heapCount", &UI_PiggyBankPanel::tx_heapCount)
+                                                               .Field("tx_buy", &UI_PiggyBankPanel::tx_buy)
+                                                               .Field("btn_buy", &UI_PiggyBankPanel::btn_buy)
+                                                               .Field("btn_close", &UI_PiggyBankPanel::btn_close);
+
+const Class<UI_PiggyBank> UI_PiggyBank::listed = Class<UI_PiggyBank>("UI_PiggyBank")
+                                                     .Field("btn_outIn", &UI_PiggyBank::btn_outIn)
+                                                     .Field("redPoint_out", &UI_PiggyBank::redPoint_out)
+                                                     .Field("tx_outShowDiamond", &UI_PiggyBank::tx_outShowDiamond)
+                                                     .Operation("BtnCallMe", &UI_PiggyBank::BtnCallMe);
+
+void UI_PiggyBank::BtnCallMe()
+{
+    if (!UI_Store::b_awakeCreatOver) return;
+    InitMe();
+    if (b_allIsOver || cap == 0) return;
+
+    Mp_piggyBank = UIManager::uiManager->CallOnceUI("MP_PiggyBank")->Get<UI_PiggyBankPanel>();
+    UI_PiggyBankPanel& panel = *Mp_piggyBank;
+    UIManager::uiManager->SetOpenPannel_LastSibling(*panel.object);
+    panel.Slider_pig->SetValue(float(saved) / float(cap));
+    panel.tx_slider->text = std::to_string(saved) + "/" + std::to_string(cap);
+    panel.tx_heapCount->text = tx_outShowDiamond->text;
+
+    const bool b_isEngouth = saved == cap;
+    panel.tx_buy->text = b_isEngouth ? UI_Store::me->PriceText(pack) : LG::St("L_dasui");
+    panel.btn_buy->SetEnabled(b_isEngouth);
+    UIManager::SetImageGray(*panel.btn_buy->Get<Image>(), !b_isEngouth);
+    panel.btn_buy->pressed.Clear();
+    if (b_isEngouth) panel.btn_buy->pressed.Add(*this, [this] { UI_Store::me->CallWashPop(pack); });
+    panel.btn_close->pressed.Set(*this, &UI_PiggyBank::BtnCloseMe);
+}
+
+void UI_PiggyBank::BtnCloseMe()
+{
+    AudioControl::me->GoGUIAudio("close");
+    if (Mp_piggyBank) UIManager::uiManager->CloseOnce(*Mp_piggyBank->object);
+}
 
 void UI_PiggyBank::OnStarted()
 {
-    SaveManager::Action_BattleCounted.Bind(*this, &UI_PiggyBank::InitMe);
-    UI_Store::me->bought.Add(*this, &UI_PiggyBank::InitMe);
-    InitMe();
+    Ac_InitMe.Bind(*this, &UI_PiggyBank::InitMe);
+    Ac_GetOverSet.Bind(*this, &UI_PiggyBank::GetOverSet);
+    SaveManager::Action_BattleCounted.Bind(*this, [] { Ac_InitMe(); });
+    StartRoutine(AwakeSetIE());
 }
 
-void UI_PiggyBank::BtnCallMe() { UIManager::uiManager->SetOpenPannel_LastSibling(*object); }
-void UI_PiggyBank::BtnCloseMe() { UIManager::uiManager->SetClosePannel(*object); }
-
-void UI_PiggyBank::BtnBuy()
+// The entry takes its place at once, so that its neighbours don't move under a finger.
+Routine UI_PiggyBank::AwakeSetIE()
 {
-    BtnCloseMe();
-    UI_Store::me->CallWashPop(pack);
+    btn_outIn->SetActive(!StoreOffer::NextLinkagePacks().empty());
+    co_await Until([] { return UI_Store::b_awakeCreatOver; });
+    co_await Seconds(1);
+    InitMe();
 }
 
 void UI_PiggyBank::InitMe()
 {
-    const std::vector<StoreOffer> packs = StoreOffer::PacksOf(GfitPackType::linkagePack);
-    const auto next = std::ranges::find_if(packs, [](const StoreOffer& offer) { return offer.Remaining() > 0; });
-    btn_piggyBank->SetActive(next != packs.end());
-    if (next == packs.end()) return;
+    if (b_allIsOver) return;
+    if (StoreOffer::PacksOf(GfitPackType::linkagePack).empty()) return LogError("heads.Length <= 0");
 
-    pack = *next;
-    const int room = int(Rules::ReadPack(SaveManager::me->dataPackM[pack.Row()._line].id).items[0].count);
-    const int saved = std::min(SaveManager::me->GetUseLocalCount("victoryXunHuanCount") * diamondsOfBattle, room);
-    const bool b_full = saved == room;
-    slider_pig->SetValue(float(saved) / float(room));
-    tx_slider_pig->text = std::to_string(saved) + "/" + std::to_string(room);
-    tx_outShowDiamond->text = "💎" + std::to_string(saved);
-    btn_piggyBank->FindChild("redPoint")->SetActive(b_full);
+    const std::vector<StoreOffer> next = StoreOffer::NextLinkagePacks();
+    if (next.empty()) {
+        Log("==========存钱罐全部领取完毕");  // all banks are emptied
+        b_allIsOver = true;
+        btn_outIn->SetActive(false);
+        if (Mp_piggyBank) Mp_piggyBank->object->DestroyAfter(3);
+        return;
+    }
 
-    tx_buy->text = b_full ? pack.Price() : LG::St("L_dasui");
-    btn_buy->SetEnabled(b_full);
-    UIManager::SetImageGray(*btn_buy->Get<Image>(), !b_full);
+    constexpr int diamondsOfBattle = 20;
+    pack = next[0];
+    cap = pack.LinkageID() == 0 ? 1000 : pack.LinkageID() == 1 ? 3000 : 6000;
+    saved =
+        std::min(SaveManager::me->GetUseLocalCount("victoryXunHuanCount"), cap / diamondsOfBattle) * diamondsOfBattle;
+    tx_outShowDiamond->text = std::to_string(saved);
+    redPoint_out->SetActive(saved == cap);
+}
+
+void UI_PiggyBank::GetOverSet()
+{
+    InitMe();
+    BtnCloseMe();
 }
 
 }  // namespace MyGame

@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "account/player/SaveManager.h"
+#include "economy/rewards/UI_RewardSlot.h"
 #include "economy/store/UI_Store.h"
 #include "economy/store/UI_StoreHead.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "ui/LG.h"
 #include "ui/UIManager.h"
 
 namespace MyGame {
@@ -23,7 +25,7 @@ const Class<UI_PopBuy> UI_PopBuy::listed = Class<UI_PopBuy>("UI_PopBuy")
                                                .Field("tx_selectCount", &UI_PopBuy::tx_selectCount)
                                                .Field("tx_needCount", &UI_PopBuy::tx_needCount)
                                                .Field("content", &UI_PopBuy::content)
-                                               .Field("needItem", &UI_PopBuy::needItem)
+                                               .Field("im_needItemHead", &UI_PopBuy::im_needItemHead)
                                                .Field("btn_buy", &UI_PopBuy::btn_buy)
                                                .Field("btn_add", &UI_PopBuy::btn_add)
                                                .Field("btn_addMax", &UI_PopBuy::btn_addMax)
@@ -40,15 +42,17 @@ void UI_PopBuy::CallPopBuy(const StoreOffer& wanted, int count)
 {
     offer = wanted;
     _selectBuyCount = std::max(count, 1);
-    tx_name->text = offer.Title();
-    needItem->Get<Image>()->sprite = SaveManager::me->dataItemM[offer.Row()._needItem].icon;
-
-    UI_StoreHead::ShowContents(offer, *content);
+    tx_name->text = LG::St(offer.Row().name);
+    im_needItemHead->sprite = SaveManager::me->dataItemM[offer.Row()._needItem].icon;
     ResetCountShow();
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
 }
 
-void UI_PopBuy::CloseSet() { UIManager::uiManager->SetClosePannel(*object); }
+void UI_PopBuy::CloseSet()
+{
+    _selectBuyCount = 1;
+    UIManager::uiManager->SetClosePannel(*object);
+}
 
 bool UI_PopBuy::CanBuy(int count) const
 {
@@ -81,17 +85,27 @@ void UI_PopBuy::ResetCountShow()
     const StoreItemDataClass& row = offer.Row();
     const int stock = SaveManager::me->Stock(row._needItem);
     tx_selectCount->text = std::to_string(_selectBuyCount);
-    tx_needCount->text = std::to_string(row._needCount * _selectBuyCount) + "/" + UIManager::ToThousand(stock);
+    tx_needCount->text = std::to_string(row._needCount * _selectBuyCount) + "/" + std::to_string(stock);
     tx_needCount->colour = offer.CanPay(_selectBuyCount) ? UIManager::color_white : UIManager::color_red;
+    UI_StoreHead::ShowGoods(offer, *content, _selectBuyCount);
+    content->tx_count->text = "x" + UIManager::ToThousand(int(offer.Goods().count) * _selectBuyCount);
+    ResetAddMinusStausShow();
+}
 
-    const std::pair<Ref<Button>, bool> buttons[] = {{btn_buy, CanBuy(_selectBuyCount)},
-                                                    {btn_add, CanBuy(_selectBuyCount + 1)},
-                                                    {btn_addMax, CanBuy(_selectBuyCount + 1)},
-                                                    {btn_minus, _selectBuyCount > 1}};
-    for (const auto& [button, b_lit] : buttons) {
-        UIManager::SetImageGrayBlue(*button->Get<Image>(), !b_lit);
-        button->SetEnabled(b_lit);
-    }
+// A preset quantity that the player can't pay can still be lowered.
+void UI_PopBuy::ResetAddMinusStausShow()
+{
+    const bool b_more = CanBuy(_selectBuyCount + 1);
+    Gray_Light_Btn(!CanBuy(_selectBuyCount), *btn_buy);
+    Gray_Light_Btn(!b_more, *btn_add);
+    Gray_Light_Btn(!b_more, *btn_addMax);
+    Gray_Light_Btn(!b_more && _selectBuyCount < 2, *btn_minus);
+}
+
+void UI_PopBuy::Gray_Light_Btn(bool b_gray, Button& button)
+{
+    UIManager::SetImageGrayBlue(*button.Get<Image>(), b_gray);
+    button.SetEnabled(!b_gray);
 }
 
 }  // namespace MyGame

@@ -5,6 +5,8 @@
 
 namespace MyGame {
 
+class UI_RewardSlot;
+
 // Asks how many of an offer the player wants.
 class UI_PopBuy : public engine::Component {
 public:
@@ -15,8 +17,8 @@ public:
 
 private:
     engine::Ref<engine::Text> tx_name, tx_selectCount, tx_needCount;
-    engine::Ref<engine::Object> content;  // one unit
-    engine::Ref<engine::Object> needItem;
+    engine::Ref<UI_RewardSlot> content;  // all that would be bought
+    engine::Ref<engine::Image> im_needItemHead;
     engine::Ref<engine::Button> btn_buy, btn_add, btn_addMax, btn_minus;
 
     StoreOffer offer;
@@ -29,6 +31,8 @@ private:
     void Minus();
     void BtnBuy();
     void ResetCountShow();
+    void ResetAddMinusStausShow();
+    static void Gray_Light_Btn(bool b_gray, engine::Button& button);
 
     static const engine::Class<UI_PopBuy> listed;
 };

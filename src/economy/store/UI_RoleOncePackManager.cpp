@@ -5,7 +5,9 @@
 #include "account/player/SaveManager.h"
 #include "economy/store/UI_Store.h"
 #include "economy/store/UI_StoreHead.h"
+#include "economy/store/UI_TimeTextShow.h"
 #include "engine/core/Class.h"
+#include "engine/text/Times.h"
 #include "engine/ui/Text.h"
 #include "ui/UIManager.h"
 
@@ -25,43 +27,70 @@ const Class<UI_RoleOncePackManager> UI_RoleOncePackManager::listed =
 
 constexpr int offeredFor = 2880;  // minutes
 
+// Lines that the backend did not send are left out.
 static std::vector<int> PacksOfRole(int chKey)
 {
-    const std::string& lines = SaveManager::me->dataTankM[chKey].packLines;
-    return lines.empty() || lines == "0" ? std::vector<int>() : UIManager::StringToIntList(lines);
+    const std::string& cell = SaveManager::me->dataTankM[chKey].packLines;
+    if (cell.empty() || cell == "0") return {};
+    std::vector<int> lines = UIManager::StringToIntList(cell);
+    std::erase_if(lines, [](int line) { return !StoreOffer{StoreKind::rolePack, line}.Exists(); });
+    return lines;
 }
 
-struct RoleOffer {
-    std::vector<int> lines;
-    int minutesLeft = 0;
-};
+void UI_RoleOncePackManager::BtnCallMe() { Open(creatLineList); }
 
-// What can still be bought, by the order of the roles.
-static std::vector<RoleOffer> RoleOffers()
+void UI_RoleOncePackManager::BtnClose()
 {
-    std::vector<RoleOffer> offers;
-    const std::string now = SaveManager::me->GetNowJetTime();
-    for (const auto& [chKey, since] : SaveManager::me->dic_ChKey_firstGetDate) {
-        const RoleOffer offer{PacksOfRole(chKey), offeredFor - SaveManager::TwoDifferTimeMinutes(since, now)};
-        const auto b_left = [](int line) { return StoreOffer{"rolePack", line}.Remaining() > 0; };
-        if (offer.minutesLeft >= 0 && std::ranges::any_of(offer.lines, b_left)) offers.push_back(offer);
-    }
-    return offers;
+    gridRolePack->DestroyChildren();
+    UIManager::uiManager->SetClosePannel(*object);
+}
+
+bool UI_RoleOncePackManager::B_PackIsBuyOver(int _storeLine)
+{
+    return StoreOffer{StoreKind::rolePack, _storeLine}.Remaining() == 0;
+}
+
+std::string UI_RoleOncePackManager::Get48HourOverTime(int _storeLine) const
+{
+    DateTime since;
+    ReadTime(storeLine_roleGetDate.at(_storeLine), since);
+    return PrintTime(since + offeredFor * DateTime::minute);
 }
 
 void UI_RoleOncePackManager::OnCreated() { Ac_CallRolePackPop.Bind(*this, &UI_RoleOncePackManager::CreatAndCallPop); }
 
 void UI_RoleOncePackManager::OnStarted()
 {
-    UI_Store::me->bought.Add(*this, &UI_RoleOncePackManager::ResetMe);
+    UI_Store::me->bought.Add(*this, [this] {
+        for (const Ref<UI_StoreHead>& head : gridRolePack->GetAllBelow<UI_StoreHead>(true)) head->Refresh();
+    });
+    StartRoutine(AwakeSetIE());
+}
+
+Routine UI_RoleOncePackManager::AwakeSetIE()
+{
+    co_await Until([] { return UI_Store::b_awakeCreatOver; });
+    co_await Seconds(2);
     ResetMe();
 }
 
-void UI_RoleOncePackManager::BtnCallMe()
+void UI_RoleOncePackManager::ResetMe()
 {
-    std::vector<int> lines;
-    for (const RoleOffer& offer : RoleOffers()) std::ranges::copy(offer.lines, std::back_inserter(lines));
-    Open(lines);
+    const std::string& now = SaveManager::me->serverNowTime;
+    creatLineList.clear();
+    storeLine_roleGetDate.clear();
+    for (const auto& [chKey, since] : SaveManager::me->dic_ChKey_firstGetDate) {
+        const std::vector<int> lines = PacksOfRole(chKey);
+        if (std::ranges::all_of(lines, B_PackIsBuyOver) || SaveManager::TwoDifferTimeMinutes(since, now) > offeredFor)
+            continue;
+        for (int line : lines)
+            if (storeLine_roleGetDate.try_emplace(line, since).second) creatLineList.push_back(line);
+    }
+
+    btn_rolePack->SetActive(!creatLineList.empty());
+    if (creatLineList.empty()) return;
+    const int minutes = SaveManager::GetTowDateDifferMinutes(now, Get48HourOverTime(creatLineList[0]));
+    tx_time->text = SaveManager::MinutesReturnDateNoMin(minutes);
 }
 
 void UI_RoleOncePackManager::CreatAndCallPop(int chKey)
@@ -73,19 +102,13 @@ void UI_RoleOncePackManager::CreatAndCallPop(int chKey)
 void UI_RoleOncePackManager::Open(const std::vector<int>& lines)
 {
     gridRolePack->DestroyChildren();
-    for (int line : lines) UI_Store::me->CreatHead({"rolePack", line}, *gridRolePack);
+    for (int line : lines) {
+        const UI_StoreHead& head = UI_Store::me->CreatHead({StoreKind::rolePack, line}, *gridRolePack);
+        if (storeLine_roleGetDate.contains(line))
+            head.timeText->AwakeSet(GfitPackType::rolePack, Get48HourOverTime(line));
+    }
     UIManager::RestGrid(*gridRolePack);
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
-}
-
-void UI_RoleOncePackManager::BtnClose() { UIManager::uiManager->SetClosePannel(*object); }
-
-void UI_RoleOncePackManager::ResetMe()
-{
-    for (const Ref<UI_StoreHead>& head : gridRolePack->GetAllBelow<UI_StoreHead>(true)) head->Refresh();
-    const std::vector<RoleOffer> offers = RoleOffers();
-    btn_rolePack->SetActive(!offers.empty());
-    if (!offers.empty()) tx_time->text = SaveManager::MinutesReturnDateNoMin(offers[0].minutesLeft);
 }
 
 }  // namespace MyGame

@@ -1,16 +1,17 @@
 #include "economy/store/UI_Store.h"
 
-#include <algorithm>
-
 #include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
-#include "economy/rewards/UI_PassReward.h"
+#include "economy/store/UI_ChaperPackPageSet.h"
+#include "economy/store/UI_FirstPay.h"
+#include "economy/store/UI_StoreExchangeRate.h"
 #include "economy/store/UI_StoreHead.h"
+#include "economy/store/UI_StoreLayoutSet.h"
+#include "economy/store/UI_TimeBox.h"
 #include "engine/core/Class.h"
-#include "engine/core/Clock.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/ScrollList.h"
 #include "engine/ui/Text.h"
+#include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/UI_GoldExpPannel.h"
 
@@ -20,56 +21,61 @@ using namespace engine;
 
 Ref<UI_Store> UI_Store::me;
 bool UI_Store::b_Opening = false;
+bool UI_Store::b_awakeCreatOver = false;
+bool UI_Store::b_offADIsActive = false;
+bool UI_Store::b_passNormalActive = false;
+bool UI_Store::b_passHighActive = false;
+bool UI_Store::b_vipCard1Active = false;
 
 const Class<UI_Store> UI_Store::listed =
     Class<UI_Store>("UI_Store")
         .Static("me", &UI_Store::me)
         .Static("b_Opening", &UI_Store::b_Opening)
+        .Static("b_awakeCreatOver", &UI_Store::b_awakeCreatOver)
+        .Static("b_offADIsActive", &UI_Store::b_offADIsActive)
+        .Static("b_passNormalActive", &UI_Store::b_passNormalActive)
+        .Static("b_passHighActive", &UI_Store::b_passHighActive)
+        .Static("b_vipCard1Active", &UI_Store::b_vipCard1Active)
+        .Field("btn_goMall", &UI_Store::btn_goMall)
+        .Field("btn_mallReturn", &UI_Store::btn_mallReturn)
+        .Field("uI_StoreLayoutSet", &UI_Store::uI_StoreLayoutSet)
         .Field("storeHeadCach", &UI_Store::storeHeadCach)
         .Field("storeMallHeadCach", &UI_Store::storeMallHeadCach)
+        .Field("storeBigMallHeadCach", &UI_Store::storeBigMallHeadCach)
         .Field("storeHeadRandomNullMaskCach", &UI_Store::storeHeadRandomNullMaskCach)
-        .Field("parts", &UI_Store::parts)
         .Field("gridRandom", &UI_Store::gridRandom)
         .Field("gridDiamond", &UI_Store::gridDiamond)
         .Field("gridMoney", &UI_Store::gridMoney)
-        .Field("gridPack", &UI_Store::gridPack)
-        .Field("gridSpecial", &UI_Store::gridSpecial)
+        .Field("gridSmallPack", &UI_Store::gridSmallPack)
+        .Field("gridDayPack", &UI_Store::gridDayPack)
+        .Field("gridWeekPack", &UI_Store::gridWeekPack)
+        .Field("gridDiamondPack", &UI_Store::gridDiamondPack)
+        .Field("gridOffADPack", &UI_Store::gridOffADPack)
+        .Field("gridVIPCard", &UI_Store::gridVIPCard)
         .Field("gridChapterPack", &UI_Store::gridChapterPack)
         .Field("goldOffers", &UI_Store::goldOffers)
         .Field("diamondOffers", &UI_Store::diamondOffers)
+        .Field("adBox_1", &UI_Store::adBox_1)
+        .Field("adBox_2", &UI_Store::adBox_2)
+        .Field("adBox_3", &UI_Store::adBox_3)
+        .Field("mp_firstPay", &UI_Store::mp_firstPay)
+        .Field("redPoin_Parent", &UI_Store::redPoin_Parent)
+        .Field("redPoint_gachaRole10", &UI_Store::redPoint_gachaRole10)
+        .Field("redPoint_gachaRole1", &UI_Store::redPoint_gachaRole1)
+        .Field("redPoint_gachaTalent5", &UI_Store::redPoint_gachaTalent5)
+        .Field("redPoint_gachaTalent1", &UI_Store::redPoint_gachaTalent1)
         .Field("tx_countTime", &UI_Store::tx_countTime)
         .Field("tx_refreshRemainCount", &UI_Store::tx_refreshRemainCount)
         .Field("btn_refreshRandomStore", &UI_Store::btn_refreshRandomStore)
         .Operation("CallMeSet", &UI_Store::CallMeSet)
-        .Operation("CloseMeSet", &UI_Store::CloseMeSet)
-        .Operation("BtnShowPart", &UI_Store::BtnShowPart)
-        .Operation("BtnRefresh", &UI_Store::BtnRefresh);
-
-void UI_Store::OnCreated()
-{
-    me = *this;
-    b_Opening = false;
-    UI_PassReward::Action_BuyPass.Bind(*this, [this](GfitPackType pass) {
-        for (const StoreOffer& pack : StoreOffer::PacksOf(pass)) CallWashPop(pack);
-    });
-}
-
-void UI_Store::OnStarted()
-{
-    if (!SaveManager::me->storeDataGetOver) return LogError("没有store数据！");
-    StartRoutine(CreatHeadsIE());
-}
-
-void UI_Store::OnFrame()
-{
-    ShowTimeCountUpdate();
-    RestHeapBuyCount();
-}
+        .Operation("CloseMeSet", &UI_Store::CloseMeSet);
 
 void UI_Store::CallMeSet()
 {
+    UIManager::openWait = false;
     b_Opening = true;
     RefreshHeads();
+    ShowTimeCountUpdate();
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     ItemManager::me->goldExpCom->Show_Gold_Diamond(true);
 }
@@ -81,65 +87,145 @@ void UI_Store::CloseMeSet()
     ItemManager::me->goldExpCom->Show_Gold_Diamond(false);
 }
 
+void UI_Store::CheckRedPoint()
+{
+    const int roleTickets = SaveManager::me->Stock(Item::roleTicket);
+    const int talentTickets = SaveManager::me->Stock(Item::talentTicket);
+    redPoint_gachaRole10->SetActive(roleTickets >= 10);
+    redPoint_gachaRole1->SetActive(roleTickets > 0);
+    redPoint_gachaTalent5->SetActive(talentTickets >= 5);
+    redPoint_gachaTalent1->SetActive(talentTickets > 0);
+    redPoin_Parent->SetActive(roleTickets > 0 || talentTickets > 0);
+}
+
 // ==== cards
 
 UI_StoreHead& UI_Store::CreatHead(const StoreOffer& offer, Object& parent)
 {
-    const bool b_pack = offer.typeName == "giftPack" || offer.typeName == "rolePack" || offer.typeName == "vipCard";
-    Object& card = (b_pack ? storeMallHeadCach : storeHeadCach)->object->Copy(&parent);
-    card.SetActive(true);
-    UI_StoreHead& head = *card.Get<UI_StoreHead>();
+    const bool b_wide = offer.IsPack() || offer.kind == StoreKind::vipCard;
+    const bool b_chapter = offer.Row().giftPackType == GfitPackType::chapterPack;
+    UI_StoreHead& head = AddRow<UI_StoreHead>(*(b_chapter ? storeBigMallHeadCach
+                                                : b_wide  ? storeMallHeadCach
+                                                          : storeHeadCach),
+                                              parent);
     head.SetMe(offer);
     return head;
+}
+
+std::string UI_Store::PriceText(const StoreOffer& offer) const
+{
+    const StoreItemDataClass& row = offer.Row();
+    if (row._needCount <= 0) return LG::St("L_free");
+    if (row._needItem == Item::diamonds) return std::to_string(row._needCount) + LG::St("L_zuanshi");
+    return Get<UI_StoreExchangeRate>()->GetExchangeRatePrice(float(row._needCount));
+}
+
+// ==== building the page
+
+void UI_Store::OnCreated()
+{
+    me = *this;
+    b_Opening = b_awakeCreatOver = false;
+    b_offADIsActive = b_passNormalActive = b_passHighActive = b_vipCard1Active = false;
+    SaveManager::Action_TicketsChanged.Bind(*this, &UI_Store::CheckRedPoint);
+}
+
+void UI_Store::OnStarted()
+{
+    if (!SaveManager::me->storeDataGetOver) return LogError("没有store数据！");  // no store data
+    ReadOwnership();
+    StartRoutine(CreatHeadsIE());
+}
+
+void UI_Store::OnFrame()
+{
+    CountDown();
+    RestHeapBuyCount();
 }
 
 // Spread over several frames, so that none of them stalls.
 Routine UI_Store::CreatHeadsIE()
 {
     constexpr float pause = 0.04f;
-    RefreshRandom();
+    if (!SaveManager::me->list_RandomStoreLines.empty()) RefreshRandom();
+    CreatDiamondStore();
     co_await Seconds(pause);
 
-    constexpr int shownDiamondLines = 4;  // the others are sold where they are needed
-    for (int line = 0; line < std::min(StoreOffer::LinesOf("diamond"), shownDiamondLines); ++line)
-        CreatHead({"diamond", line}, *gridDiamond);
+    CreatGiftPacks();
     co_await Seconds(pause);
 
-    for (int line = 0; line < StoreOffer::LinesOf("money"); ++line) CreatHead({"money", line}, *gridMoney);
+    if (StoreOffer::GetStoreData(StoreKind::rolePack).empty()) Log("DataStoreGiftPack == null");
     co_await Seconds(pause);
 
-    CreatPacks();
+    if (StoreOffer::GetStoreData(StoreKind::vipCard).empty()) Log("ArrDataStoreVIPCardArr == null");
+    for (const StoreOffer& card : StoreOffer::AllOf(StoreKind::vipCard)) AddHead(card, *gridVIPCard);
     co_await Seconds(pause);
 
-    CreatHead({"diamond", 1}, *goldOffers);
-    CreatHead({"diamond", 2}, *goldOffers);
-    CreatHead({"money", 1}, *diamondOffers);
-    CreatHead({"money", 4}, *diamondOffers);
+    CreatMoneyStore();
+    for (const Ref<UI_TimeBox>& box : {adBox_1, adBox_2, adBox_3}) box->Init();
+    btn_refreshRandomStore->pressed.Set(*this, [this] { RefreshToServer(true); });
+    uI_StoreLayoutSet->SetMyLayoutAndScale();
+    b_awakeCreatOver = true;
+    CheckRedPoint();
 }
 
-void UI_Store::CreatPacks()
+void UI_Store::CreatDiamondStore()
 {
-    for (int line = 0; line < StoreOffer::LinesOf("giftPack"); ++line) {
-        const StoreOffer pack{"giftPack", line};
-        if (const Ref<Object> grid = GridOf(pack.Row().giftPackType)) CreatHead(pack, *grid);
+    constexpr int shownLines = 4;  // the others are sold where they are needed
+    for (const StoreOffer& offer : StoreOffer::AllOf(StoreKind::diamond)) {
+        const int line = offer._storItLine;
+        // The backend has no limit for this line; the tables may differ.
+        if (offer.LacksItsLimit())
+            LogError(std::to_string(line) + "表中存在但服务器数据中没有该限购类物品，可能前后端表格不一致");
+        if (line < shownLines) AddHead(offer, *gridDiamond);
+        if (line == 1 || line == 2) CreatHead(offer, *goldOffers);
     }
-    for (int line = 0; line < StoreOffer::LinesOf("vipCard"); ++line) CreatHead({"vipCard", line}, *gridSpecial);
-    RefreshHeads();
 }
 
-// The others are offered elsewhere: with a role, with the pass, after the first payment.
-Ref<Object> UI_Store::GridOf(GfitPackType kind) const
+void UI_Store::CreatGiftPacks()
 {
-    switch (kind) {
+    if (StoreOffer::GetStoreData(StoreKind::giftPack).empty())
+        Log("DataStoreGiftPack == null");
+    else if (SaveManager::me->dataPackM.Count() == 0)
+        Log("ArrDataPack == null");
+
+    for (const StoreOffer& pack : StoreOffer::AllOf(StoreKind::giftPack)) {
+        // The backend has no limit for this pack; the tables differ.
+        if (pack.LacksItsLimit())
+            LogError(std::to_string(pack._storItLine) +
+                     "行本地表中存在，但服务器表中没有(属于限购类)，前后端表格不一致! "
+                     "(可以删除账号里的store数据并重新登录,但会让所有限购消失)");
+        if (const Ref<Object> grid = GridOf(pack.Row())) AddHead(pack, *grid);
+    }
+    gridChapterPack->AwakeSetShow();
+    mp_firstPay->CheckFirstPayPackShow();
+}
+
+void UI_Store::CreatMoneyStore()
+{
+    for (const StoreOffer& offer : StoreOffer::AllOf(StoreKind::money)) {
+        AddHead(offer, *gridMoney);
+        if (offer._storItLine == 1 || offer._storItLine == 4) CreatHead(offer, *diamondOffers);
+    }
+}
+
+void UI_Store::AddHead(const StoreOffer& offer, Object& grid) { oterHeadList.push_back(CreatHead(offer, grid)); }
+
+// The others have no card: they are sold by the piggy bank, by the pass, with a role, after the first payment.
+Ref<Object> UI_Store::GridOf(const StoreItemDataClass& pack) const
+{
+    if (pack._needItem == Item::diamonds) return gridDiamondPack;
+    switch (pack.giftPackType) {
         case GfitPackType::foreverPack:
+            return gridSmallPack;
         case GfitPackType::dayPack:
+            return gridDayPack;
         case GfitPackType::weekPack:
-            return gridPack;
+            return gridWeekPack;
         case GfitPackType::offADPack:
-        case GfitPackType::linkagePack:
-            return gridSpecial;
+            return gridOffADPack;
         case GfitPackType::chapterPack:
-            return gridChapterPack;
+            return gridChapterPack->object;
         default:
             return nullptr;
     }
@@ -147,54 +233,26 @@ Ref<Object> UI_Store::GridOf(GfitPackType kind) const
 
 void UI_Store::RefreshHeads()
 {
-    for (const Ref<Object>& place :
-         {gridRandom, gridDiamond, gridMoney, gridPack, gridSpecial, gridChapterPack, goldOffers, diamondOffers})
-        for (const Ref<UI_StoreHead>& head : place->GetAllBelow<UI_StoreHead>(true)) head->Refresh();
-    ShowLinkagePacks();
-
-    bool b_chapterPack = false;
-    for (const Ref<UI_StoreHead>& head : gridChapterPack->GetAllBelow<UI_StoreHead>(true)) {
-        head->object->SetActive(head->offer.IsOpen());
-        b_chapterPack |= head->offer.IsOpen();
-    }
-    gridChapterPack->Parent()->SetActive(b_chapterPack);
+    for (const Ref<Object>& place : {object, goldOffers, diamondOffers})
+        for (const Ref<UI_StoreHead>& head : place->GetAllBelow<UI_StoreHead>(true))
+            if (head->object->IsActiveSelf()) head->Refresh();  // templates are off
 }
 
-// "a=0", "a=1", "a=2": of each chain only the first that is left, or the last one, sold out.
-void UI_Store::ShowLinkagePacks()
+void UI_Store::ReadOwnership()
 {
-    std::map<std::string, Ref<UI_StoreHead>> shown;
-    for (const Ref<UI_StoreHead>& head : gridSpecial->GetAllBelow<UI_StoreHead>(true)) {
-        if (head->offer.Row().giftPackType != GfitPackType::linkagePack) continue;
-        const std::string& linkage = head->offer.Row().linkageID;
-        Ref<UI_StoreHead>& first = shown[linkage.substr(0, linkage.find('='))];
-        if (!first || first->offer.Remaining() == 0) first = head;
-        head->object->SetActive(false);
+    const struct {
+        GfitPackType pack;
+        bool& b_owned;
+        const char* log;
+    } lasting[] = {{GfitPackType::passHighPack, b_passHighActive, "passHighPack ON "},
+                   {GfitPackType::passNormalPack, b_passNormalActive, "passNormalPack ON "},
+                   {GfitPackType::offADPack, b_offADIsActive, "AD OFF "}};
+    for (const auto& [pack, b_owned, log] : lasting) {
+        if (b_owned || !StoreOffer::Owns(pack)) continue;
+        b_owned = true;
+        Log(log);
     }
-    for (const auto& [chain, head] : shown) head->object->SetActive(true);
-}
-
-// ==== the parts of the page
-
-void UI_Store::BtnShowPart(Ref<Object> part)
-{
-    const Object& strip = *parts->Content();
-    const float room = strip.Size().x - parts->Viewport()->Size().x;
-    const float left = strip.ToLocal(part->Position()).x - part->Size().x * part->GetRect().pivot.x +
-                       strip.Size().x * strip.GetRect().pivot.x;
-    StopRoutine(co_scroll);
-    co_scroll = StartRoutine(ScrollIE(room > 0 ? std::clamp(left / room, 0.f, 1.f) : 0));
-}
-
-Routine UI_Store::ScrollIE(float goal)
-{
-    constexpr float seconds = 0.25f;
-    const float start = parts->Position();
-    for (float passed = 0; passed < seconds; passed += RealFrameTime()) {
-        parts->SetPosition(start + (goal - start) * passed / seconds);
-        co_await NextFrame();
-    }
-    parts->SetPosition(goal);
+    b_vipCard1Active = !SaveManager::me->has_vipCardData.empty();
 }
 
 }  // namespace MyGame

@@ -1,17 +1,21 @@
 #include "economy/store/UI_StoreHead.h"
 
-#include <utility>
+#include <algorithm>
 
 #include "account/player/SaveManager.h"
+#include "content/BundleManager.h"
+#include "economy/rewards/UI_RewardSlot.h"
 #include "economy/store/UI_Store.h"
 #include "economy/store/UI_StoreExchangeRate.h"
+#include "economy/store/UI_TimeTextShow.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "progression/roles/CharacterUpgradeManager.h"
+#include "rules/Store.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
-#include "ui/popups/UI_PopShowItem.h"
 
 namespace MyGame {
 
@@ -21,82 +25,139 @@ const Class<UI_StoreHead> UI_StoreHead::listed = Class<UI_StoreHead>("UI_StoreHe
                                                      .Field("tx_title", &UI_StoreHead::tx_title)
                                                      .Field("tx_buy", &UI_StoreHead::tx_buy)
                                                      .Field("tx_remain", &UI_StoreHead::tx_remain)
-                                                     .Optional("tx_oldPrice", &UI_StoreHead::tx_oldPrice)
-                                                     .Optional("tx_des", &UI_StoreHead::tx_des)
                                                      .Field("im_needIcon", &UI_StoreHead::im_needIcon)
+                                                     .Field("btn_buy", &UI_StoreHead::btn_buy)
                                                      .Field("packItems", &UI_StoreHead::packItems)
+                                                     .Field("limitBox", &UI_StoreHead::limitBox)
                                                      .Field("ob_offMask", &UI_StoreHead::ob_offMask)
-                                                     .Field("ob_doubleMark", &UI_StoreHead::ob_doubleMark)
+                                                     .Optional("timeText", &UI_StoreHead::timeText)
+                                                     .Optional("tx_des", &UI_StoreHead::tx_des)
+                                                     .Optional("ob_doubleMark", &UI_StoreHead::ob_doubleMark)
                                                      .Optional("slider_star", &UI_StoreHead::slider_star)
+                                                     .Optional("tx_star", &UI_StoreHead::tx_star)
+                                                     .Optional("im_canUp", &UI_StoreHead::im_canUp)
+                                                     .Optional("tx_oldPrice", &UI_StoreHead::tx_oldPrice)
+                                                     .Optional("tx_perUp", &UI_StoreHead::tx_perUp)
+                                                     .Optional("bg_bigMall", &UI_StoreHead::bg_bigMall)
+                                                     .Optional("tx_remainCardDay", &UI_StoreHead::tx_remainCardDay)
+                                                     .Optional("ob_remainBox", &UI_StoreHead::ob_remainBox)
                                                      .Operation("BtnBuy", &UI_StoreHead::BtnBuy);
 
 void UI_StoreHead::SetMe(StoreOffer newOffer)
 {
-    offer = std::move(newOffer);
+    offer = newOffer;
     const StoreItemDataClass& row = offer.Row();
     tx_title->text = offer.Title();
-    tx_buy->text = offer.Price();
-    if (tx_oldPrice) tx_oldPrice->object->SetActive(row._prop > 0);
-    if (row._prop > 0) tx_oldPrice->text = UI_StoreExchangeRate::GetExchangeRatePrice(row._prop);
+    if (row.type == StoreItemType::talent) tx_title->colour = UIManager::QualityColor(int(row.quality));
+    if (tx_des && offer.kind == StoreKind::vipCard) tx_des->text = LG::St(row.des);
+    if (tx_des && row.giftPackType == GfitPackType::offADPack) tx_des->text = LG::St("L_ui_noAdsTip");
 
-    if (tx_des) tx_des->text = LG::St(row.des);
-
-    const bool b_itemPays = row._needItem != Item::realMoney && row._needCount > 0;
-    im_needIcon->object->SetActive(b_itemPays);
-    if (b_itemPays) im_needIcon->sprite = SaveManager::me->dataItemM[row._needItem].icon;
-
-    ShowContents(offer, *packItems);
+    SetPackItemShow(offer.IsPack() ? offer.PackContent() : "", row._count, packItems);
+    if (!offer.IsPack()) ShowGoods(offer, *packItems[0]);
+    if (row.giftPackType == GfitPackType::chapterPack) ShowChapterPack();
+    HeadChangeToRMB();
     Refresh();
-}
-
-void UI_StoreHead::ShowContents(const StoreOffer& offer, Object& place)
-{
-    place.DestroyChildren();
-    for (const auto& [goods, count] : offer.Contents()) {
-        Object& icon = *UI_PopShowItem::me->SetIconSprite(*Reward::Read(goods + "|" + count));
-        icon.SetParent(&place, Keep::local);
-        icon.SetLocalScale(Vec3(1));
-        Image& picture = *icon.Find("im_icon")->Get<Image>();
-        if (goods.starts_with('r')) UIManager::HeroHeadScriptsCanClickDes(picture, std::stoi(goods.substr(1)));
-        if (offer.typeName == "money")
-            picture.sprite = UIManager::GetDiamondShowSprite("diamondshow_" + std::to_string(offer._storItLine));
-    }
 }
 
 void UI_StoreHead::Refresh()
 {
-    const StoreItemDataClass& row = offer.Row();
-    const std::string extra = Extra();
-    ob_doubleMark->SetActive(!extra.empty());
-    ob_doubleMark->GetBelow<Text>(true)->text = extra;
-    tx_remain->text = Limit();
-    ob_offMask->SetActive(offer.Remaining() == 0);
-
-    if (!slider_star) return;
-    slider_star->object->SetActive(row.type == StoreItemType::role);
-    if (row.type == StoreItemType::role) UIManager::ShowSlider(row._line, slider_star);
-}
-
-// What comes on top.
-std::string UI_StoreHead::Extra() const
-{
-    if (offer.Row().giftPackType == GfitPackType::chapterPack) return offer.Row().linkageID;
-    return offer.DoubleKeyName().empty() ? "" : "+200%";
-}
-
-std::string UI_StoreHead::Limit() const
-{
-    if (offer.typeName == "vipCard") return LG::St("L_chixuyongjiu");
-    switch (offer.Row().giftPackType) {
-        case GfitPackType::dayPack:
-            return LG::St("L_ui_daily");
-        case GfitPackType::weekPack:
-            return LG::St("L_ui_weekly");
-        default:
-            return offer.Remaining() > 1 ? LG::St("L_ui_left") + " " + std::to_string(offer.Remaining()) : "";
-    }
+    const GfitPackType kind = offer.Row().giftPackType;
+    if (kind == GfitPackType::dayPack || kind == GfitPackType::weekPack) timeText->AwakeSet(kind, "");
+    if (ob_doubleMark) ob_doubleMark->SetActive(!offer.DoubleKeyName().empty());
+    if (offer.Row().type == StoreItemType::role) ShowRoleChips();
+    SetShowLimitItemRemain();
 }
 
 void UI_StoreHead::BtnBuy() { UI_Store::me->CallWashPop(offer); }
+
+void UI_StoreHead::SetPackItemShow(std::string_view items, int _itemCount, const Slots& slots)
+{
+    const std::vector<Reward> entries = Rules::PackEntries(items);
+    for (size_t place = 0; place < slots.size(); ++place) {
+        UI_RewardSlot& slot = *slots[place];
+        slot.object->SetActive(place < entries.size());
+        if (place >= entries.size()) continue;
+
+        const auto& [kind, line, value] = entries[place];
+        if (kind == Reward::Kind::role) {
+            slot.ShowRole(line, SaveManager::me->GetTankQuality(line) + 1, "x" + std::to_string(value));
+        } else if (kind == Reward::Kind::item) {
+            _itemCount = int(value);
+            slot.ShowItem(line, std::to_string(value));
+        } else if (line < SaveManager::me->dataTalent.Count()) {
+            const int level = ValueOr(SaveManager::me->dic_TalentLine_Level, line, 1);
+            slot.ShowTalent(line, int(value), level, SaveManager::me->_TalentStar(line), std::to_string(_itemCount));
+        }
+    }
+}
+
+void UI_StoreHead::ShowGoods(const StoreOffer& offer, UI_RewardSlot& slot, int units)
+{
+    const StoreItemDataClass& row = offer.Row();
+    const Reward goods = offer.Goods();
+    const int all = int(goods.count) * units;
+    const bool b_plain = units == 1 && goods.count == row._count;
+    const std::string count = "x" + (b_plain ? std::to_string(all) : UIManager::ToThousand(all));
+
+    if (goods.kind == Reward::Kind::role)
+        return slot.ShowRole(goods.line, SaveManager::me->GetTankQuality(goods.line), count);
+    if (goods.kind == Reward::Kind::talent) return slot.ShowTalent(goods.line, int(row.quality), 1, 1, count);
+    slot.ShowItem(goods.line, count);
+    slot.Describe(LG::St(row.des));
+    if (offer.kind == StoreKind::money)
+        slot.im_icon->sprite = UIManager::GetDiamondShowSprite("diamondshow_" + std::to_string(offer._storItLine));
+}
+
+// Single things that an item pays for show that item.
+void UI_StoreHead::HeadChangeToRMB()
+{
+    const StoreItemDataClass& row = offer.Row();
+    const bool b_itemPays = !offer.IsPack() && row._needItem != Item::realMoney;
+    im_needIcon->object->SetActive(b_itemPays);
+    if (b_itemPays) im_needIcon->sprite = SaveManager::me->dataItemM[row._needItem].icon;
+    tx_buy->text = b_itemPays ? std::to_string(row._needCount) : UI_Store::me->PriceText(offer);
+}
+
+void UI_StoreHead::ShowChapterPack()
+{
+    const std::string picture = "bg_bingMall_" + std::to_string(offer._storItLine) + ".png";
+    if (const SpriteRef sprite = BundleManager::me->LoadHeadSpriteAB_PackingOver("lobby_once_pack", picture))
+        bg_bigMall->sprite = sprite;
+    tx_oldPrice->text = UI_Store::me->Get<UI_StoreExchangeRate>()->GetExchangeRatePrice(offer.Row()._prop);
+    tx_perUp->text = offer.Row().linkageID;
+}
+
+// With the chips that this offer would bring.
+void UI_StoreHead::ShowRoleChips()
+{
+    const int role = offer.Row()._line;
+    const bool b_max = SaveManager::me->B_ChKey_IsMaxLevelAndMaxTupo(role);
+    const int chips = SaveManager::me->Get_ChKey_StarChips(role) + (offer.Remaining() == 0 ? 0 : offer.Row()._count);
+    const int need = b_max ? 0 : CharacterUpgradeManager::me->GetNextLevelNeedChip(role);
+    slider_star->object->SetActive(true);
+    slider_star->SetValue(need > 0 ? float(chips) / float(need) : 1);
+    tx_star->text = b_max ? "MAX" : std::to_string(chips) + "/" + std::to_string(need);
+    im_canUp->SetActive(!b_max && chips >= need);
+}
+
+void UI_StoreHead::SetShowLimitItemRemain()
+{
+    const int _remain = offer.Remaining();
+    if (offer.kind == StoreKind::vipCard) {
+        tx_remainCardDay->text = LG::St("L_chixuyongjiu");
+        if (_remain == 0) ActiveThisCard();
+        return;
+    }
+    limitBox->SetActive(_remain != StoreOffer::unlimited && offer.kind != StoreKind::random &&
+                        offer.kind != StoreKind::rolePack);
+    tx_remain->text = std::to_string(std::max(_remain, 0));
+    ob_offMask->SetActive(_remain == 0);
+}
+
+void UI_StoreHead::ActiveThisCard()
+{
+    btn_buy->SetActive(false);
+    ob_remainBox->SetActive(true);
+}
 
 }  // namespace MyGame

@@ -23,34 +23,52 @@ constexpr const char* StoreRefreshCount_Diamond = "storeRefreshCount_Diamond";
 
 static int RefreshesLeft() { return SaveManager::me->SavedInt(StoreRefreshCount_Diamond, Rules::refreshesPerDay); }
 
+static int GetPassTime()
+{
+    const std::string& last = SaveManager::me->saveRandomStoreLastTime;
+    return last.empty() ? 0 : SaveManager::me->SecondsSince(last);
+}
+
 void UI_Store::RefreshRandom()
 {
-    constexpr size_t slots = 6;
+    constexpr int slots = 6;
+    _passTime = GetPassTime();
     gridRandom->DestroyChildren();
-    const std::vector<int>& offered = SaveManager::me->list_RandomStoreLines;
-    for (size_t slot = 0; slot < slots; ++slot) {
-        if (slot < offered.size())
-            CreatHead({"random", offered[slot]}, *gridRandom);
-        else
-            storeHeadRandomNullMaskCach->Copy(gridRandom.Get()).SetActive(true);
+    int taken = 0;
+    for (int line : SaveManager::me->list_RandomStoreLines) {
+        const StoreOffer offer{StoreKind::random, line};
+        if (taken == slots || !offer.Exists()) continue;  // the account may be older than the table
+        CreatHead(offer, *gridRandom);
+        ++taken;
     }
+    for (; taken < slots; ++taken) storeHeadRandomNullMaskCach->Copy(gridRandom.Get()).SetActive(true);
 
     tx_refreshRemainCount->text = std::to_string(RefreshesLeft()) + "/" + std::to_string(Rules::refreshesPerDay);
     UIManager::SetImageGray(*btn_refreshRandomStore->Get<Image>(), RefreshesLeft() <= 0);
+    ShowTimeCountUpdate();
+}
+
+// A renewal that fails is not asked for again before the next one is due.
+void UI_Store::CountDown()
+{
+    if (lockRefesh) return;
+    _passTime += RealFrameTime();
+    if (!b_Opening) return;
+
+    _coutTime += RealFrameTime();
+    if (_coutTime > 1) ShowTimeCountUpdate();
+    if (_passTime <= _maxTime) return;
+
+    _passTime = 0;
+    Log("时间到了~~~开始获取数据！！！！！！！！！！");  // time is up, asking for new offers
+    RefreshToServer(false);
 }
 
 void UI_Store::ShowTimeCountUpdate()
 {
-    _coutTime += RealFrameTime();
-    if (!b_Opening || lockRefesh || _coutTime < 1) return;
-
     _coutTime = 0;
-    const int passed = SaveManager::me->SecondsSince(SaveManager::me->saveRandomStoreLastTime);
-    tx_countTime->text = UIManager::GetRealTime(float(std::max(_maxTime - passed, 0)));
-    if (passed > _maxTime) RefreshToServer(false);
+    tx_countTime->text = UIManager::GetRealTime(float(std::max(_maxTime - _passTime, 0.0)));
 }
-
-void UI_Store::BtnRefresh() { RefreshToServer(true); }
 
 void UI_Store::RefreshToServer(bool isBuy)
 {
@@ -63,29 +81,7 @@ void UI_Store::RefreshToServer(bool isBuy)
     StartRoutine(Server_RefreshStore(isBuy));
 }
 
-Routine UI_Store::Server_RefreshStore(bool isBuy)
-{
-    if (!isBuy) {  // not again at once, whatever the answer
-        lockRefesh = true;
-        Delay(30, [this] { lockRefesh = false; });
-    }
-    SaveManager::me->ClearAndUpload_ReadyToServerCoins();
-    co_await Until([] { return !SaveManager::b_upCoinDoing; });
-
-    const auto onAnswer = [me = Ref(*this), isBuy](const Json& answer) {
-        UIManager::openWait = false;
-        if (answer.is_null()) return Log("失败：返回为null");
-        if (me) me->RefreshStore_OverSet(answer, isBuy);
-    };
-    const auto onFailure = [](const BackendError&) {
-        UIManager::openWait = false;
-        Log("链接失败！");
-    };
-    BackendManager::me->AskOnce("RefreshStore", {{"rc_buyRefresh", isBuy ? "True" : "False"}, {"rc_type", "random"}},
-                                onAnswer, onFailure);
-}
-
-void UI_Store::RefreshStore_OverSet(const Json& answer, bool isBuy)
+static void RefreshStore_OverSet(const Json& answer, bool isBuy)
 {
     SaveManager& player = *SaveManager::me;
     const Json offer = BackendManager::jsonStringToHashtable(answer);
@@ -93,12 +89,34 @@ void UI_Store::RefreshStore_OverSet(const Json& answer, bool isBuy)
     player.list_RandomStoreLines.clear();
     for (const Json& line : Member(offer, "randomStoreItem"))
         player.list_RandomStoreLines.push_back(int(LenientInt(line)));
+    if (!isBuy) return;
 
-    if (isBuy) {
-        player.dic_saveTime_data[StoreRefreshCount_Diamond] = std::to_string(std::max(RefreshesLeft() - 1, 0));
-        player.SetItemToLocal(Item::gold, _refreshCount, false);
-    }
-    RefreshRandom();
+    player.dic_saveTime_data[StoreRefreshCount_Diamond] = std::to_string(std::max(RefreshesLeft() - 1, 0));
+    player.Pay({Item::gold, _refreshCount});
+}
+
+Routine UI_Store::Server_RefreshStore(bool isBuy)
+{
+    SaveManager::me->ClearAndUpload_ReadyToServerCoins();
+    co_await Until([] { return !SaveManager::b_upCoinDoing; });
+
+    const auto show = [this, isBuy](const Json&) {
+        RefreshRandom();
+        if (!isBuy) StartRoutine(LockReferesh());
+    };
+    BackendManager::me->AskWaiting(*this, "RefreshStore",
+                                   {{"rc_buyRefresh", isBuy ? "True" : "False"}, {"rc_type", "random"}},
+                                   {.book = [isBuy](const Json& answer) { RefreshStore_OverSet(answer, isBuy); },
+                                    .show = show,
+                                    .refused = [] { Log("失败：返回为null"); },
+                                    .failed = [](const BackendError&) { Log("链接失败！"); }});  // no connection
+}
+
+Routine UI_Store::LockReferesh()
+{
+    lockRefesh = true;
+    co_await Seconds(30);
+    lockRefesh = false;
 }
 
 }  // namespace MyGame

@@ -7,6 +7,7 @@
 #include "account/session/BackendManager.h"
 #include "battle/IdleModeManager.h"
 #include "economy/rewards/Rewards.h"
+#include "economy/services/AttributionManager.h"
 #include "economy/tasks/UI_TaskChild.h"
 #include "economy/tasks/UI_TaskListRewardChild.h"
 #include "engine/core/Class.h"
@@ -37,6 +38,7 @@ const Class<UI_Task> UI_Task::listed = Class<UI_Task>("UI_Task")
                                            .Field("listRewardChilds", &UI_Task::listRewardChilds)
                                            .Field("taskListRewardSlider", &UI_Task::taskListRewardSlider)
                                            .Field("mp_items", &UI_Task::mp_items)
+                                           .Field("itemGrid", &UI_Task::itemGrid)
                                            .Operation("BtnPage", &UI_Task::BtnPage)
                                            .Operation("BtnHideItems", &UI_Task::BtnHideItems)
                                            .Operation("BtnCloseSet", &UI_Task::BtnCloseSet);
@@ -73,11 +75,8 @@ Routine UI_Task::AwakeSet()
 
 void UI_Task::CreatChilds(const std::string& type, Object& grid, int count)
 {
-    for (int line = 0; line < count; ++line) {
-        Object& row = ui_TaskChildCach->object->Copy(&grid);
-        row.SetActive(true);
-        row.Get<UI_TaskChild>()->AwkSetData(type, line);
-    }
+    for (int line = 0; line < count; ++line)
+        AddRow<UI_TaskChild>(*ui_TaskChildCach->object, grid).AwkSetData(type, line);
 }
 
 // Those that are done with go to the end.
@@ -96,14 +95,15 @@ void UI_Task::UpdateDailyListReward()
         listRewardChilds[chest]->UpdateUI(taken, int(chest));
 
     const auto& steps = SaveManager::me->dataTaskDailyListReward;
-    taskListRewardSlider->SetValue(float(taken) / float(steps[steps.Count() - 1]._needStar));
+    const int need = steps.Count() > 0 ? steps[steps.Count() - 1]._needStar : 0;
+    taskListRewardSlider->SetValue(taken >= need ? 1 : float(taken) / float(need));
 }
 
 void UI_Task::ShowItems(const UI_TaskListRewardChild& chest)
 {
     mp_items->SetActive(true);
     mp_items->SetAnchored(chest.object->Anchored());
-    Rewards::ShowAll(*mp_items->Find("grid"), chest.Contents());
+    Rewards::ShowAll(*itemGrid, chest.Contents());
 }
 
 void UI_Task::BtnHideItems() { mp_items->SetActive(false); }
@@ -124,6 +124,7 @@ void UI_Task::OpenMe()
     UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
     btn_firstIn->Press();
     ItemManager::me->goldExpCom->Show_Gold_Diamond(true);
+    AttributionManager::Attribution_ClickSystem("Task");
 }
 
 void UI_Task::SetFirstBtn(const std::string& type)
@@ -196,7 +197,7 @@ void UI_Task::ShowTaskBillTips(const std::vector<std::string>& saveType_saveLine
     for (const std::string& entry : saveType_saveLine) {
         const std::vector<std::string> parts = UIManager::StringToStringList(entry);
         const TaskPage page = TasksOf(parts[0]);
-        const int line = std::stoi(parts[1]);
+        const int line = Rules::NumberAt(entry, 1);
         const std::string text = std::string(LG::L_wcrenwu) + LG::St(page.tasks[line].name);
         if (ValueOr(page.ended, line, false) && !std::ranges::count(waiting, text)) waiting.push_back(text);
     }

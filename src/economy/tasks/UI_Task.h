@@ -41,7 +41,7 @@ private:
     engine::Ref<engine::Object> redPo_dailyPage, redPo_weekPage, outRedPoint;
     std::vector<engine::Ref<UI_TaskListRewardChild>> listRewardChilds;
     engine::Ref<engine::Slider> taskListRewardSlider;
-    engine::Ref<engine::Object> mp_items;
+    engine::Ref<engine::Object> mp_items, itemGrid;
 
     void OnCreated() override;
     void OnStarted() override;

@@ -3,6 +3,7 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "economy/rewards/Rewards.h"
+#include "economy/services/AttributionManager.h"
 #include "economy/tasks/UI_Task.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
@@ -25,7 +26,8 @@ const Class<UI_TaskChild> UI_TaskChild::listed = Class<UI_TaskChild>("UI_TaskChi
                                                      .Field("im_complet", &UI_TaskChild::im_complet)
                                                      .Field("tx_complet_Count", &UI_TaskChild::tx_complet_Count)
                                                      .Field("iconGrid", &UI_TaskChild::iconGrid)
-                                                     .Operation("BtnComplet", &UI_TaskChild::BtnComplet);
+                                                     .Operation("BtnComplet", &UI_TaskChild::BtnComplet)
+                                                     .Operation("BtnOK", &UI_TaskChild::BtnOK);
 
 TaskPage TasksOf(const std::string& type)
 {
@@ -58,7 +60,7 @@ void UI_TaskChild::ResetTask()
     const std::string goal = std::to_string(task._needCoun);
     tx_inDes->text = UIManager::ReplaceF1(LG::St(task.des), goal);
     tx_progress->text = b_dailyWeekIsOver ? "" : std::to_string(count) + "/" + goal;
-    slider_progress->SetValue(float(count) / float(task._needCoun));
+    slider_progress->SetValue(count >= task._needCoun ? 1 : float(count) / float(task._needCoun));
     mark_over->SetActive(b_dailyWeekIsOver);
     btn_complet->object->SetActive(b_complete);
     ShowItem(task);
@@ -72,6 +74,7 @@ void UI_TaskChild::ShowItem(const TaskDataClass& task)
 {
     const std::vector<ItemCount> rewards = Rewards::Of(task);
     Rewards::ShowAll(*iconGrid, rewards);
+    im_complet->object->SetActive(!rewards.empty());
     if (rewards.empty()) return;
     im_complet->sprite = SaveManager::me->dataItemM[rewards.back().item].icon;
     tx_complet_Count->text = std::to_string(rewards.back().count);
@@ -81,6 +84,7 @@ void UI_TaskChild::ShowItem(const TaskDataClass& task)
 void UI_TaskChild::BtnComplet()
 {
     if (!B_CanTake()) {
+        // Already taken, or not complete: the button should not be there.
         LogError(b_dailyWeekIsOver ? "错误，该任务已领取过，不该出现完成按钮"
                                    : "无该数据，任务未完成，不该出现完成按钮");
         return;
@@ -94,7 +98,10 @@ void UI_TaskChild::BtnComplet()
     page.ended[_myDataLine] = false;
     ResetTask();
     UI_Task::me->CheckCloseRedPoint();
+    AttributionManager::Attribution_TaskOver();
     if (thisType == "daily") UI_Task::me->UpdateDailyListReward();
 }
+
+void UI_TaskChild::BtnOK() { UIManager::uiManager->SetClosePannel(*UI_Task::me->object); }
 
 }  // namespace MyGame

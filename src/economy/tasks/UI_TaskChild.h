@@ -25,6 +25,7 @@ class UI_TaskChild : public engine::Component {
 public:
     void AwkSetData(const std::string& type, int line);
     void ResetTask();  // shows how far it is
+    void BtnOK();      // only closes the panel: what was taken waits for the next close
 
     int Line() const { return _myDataLine; }
     bool B_CanTake() const;

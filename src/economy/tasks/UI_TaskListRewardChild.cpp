@@ -9,6 +9,7 @@
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "ui/UIManager.h"
 
 namespace MyGame {
@@ -16,14 +17,18 @@ namespace MyGame {
 using namespace engine;
 
 const Class<UI_TaskListRewardChild> UI_TaskListRewardChild::listed =
-    Class<UI_TaskListRewardChild>("UI_TaskListRewardChild");
+    Class<UI_TaskListRewardChild>("UI_TaskListRewardChild")
+        .Field("redPoint", &UI_TaskListRewardChild::redPoint)
+        .Field("tx_need", &UI_TaskListRewardChild::tx_need);
 
 void UI_TaskListRewardChild::UpdateUI(int _heapOverCount, int id)
 {
     _myID = id;
     const SaveManager& player = *SaveManager::me;
     const bool b_taken = std::ranges::count(player.dic_taskDailyListRewardGetOveID, id) > 0;
-    if (_heapOverCount < player.dataTaskDailyListReward[id]._needStar)
+    const int need = player.dataTaskDailyListReward[id]._needStar;
+    tx_need->text = std::to_string(need);
+    if (_heapOverCount < need)
         SetLook(Look::locked);
     else
         SetLook(b_taken ? Look::getOver : Look::canGet);
@@ -41,7 +46,7 @@ std::vector<ItemCount> UI_TaskListRewardChild::Contents() const
 void UI_TaskListRewardChild::SetLook(Look look)
 {
     UIManager::SetImageGray(*Get<Image>(), look == Look::getOver);
-    object->FindChild("redPoint")->SetActive(look == Look::canGet);
+    redPoint->SetActive(look == Look::canGet);
     UIManager::TweenActive(*object, look == Look::canGet);
     if (look != Look::canGet) object->SetLocalScale(Vec3(1));
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "rules/Items.h"
 
@@ -13,7 +14,9 @@ public:
     std::vector<ItemCount> Contents() const;
 
 private:
-    int _myID = 0;  // line of its table
+    engine::Ref<engine::Object> redPoint;
+    engine::Ref<engine::Text> tx_need;  // tasks
+    int _myID = 0;                      // line of its table
 
     enum class Look { locked, canGet, getOver };
     void SetLook(Look look);

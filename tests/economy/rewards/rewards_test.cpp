@@ -1,5 +1,10 @@
+#include "economy/rewards/UI_BuildSet.h"
 #include "economy/rewards/UI_DeportationAni.h"
+#include "economy/rewards/UI_EnemyRandomBox.h"
+#include "economy/services/ADManager.h"
+#include "economy/store/UI_Store.h"
 #include "economy/tasks/UI_TaskChild.h"
+#include "engine/services/Ads.h"
 #include "ui/lobby_world.h"
 #include "ui/popups/UI_PopCom.h"
 
@@ -11,7 +16,7 @@ struct RewardsWorld : LobbyWorld {
     void Open()
     {
         Enter();
-        Run(2);
+        Run(2.5f);
     }
     // What the client has counted is what the backend has booked.
     void CheckNextLogin()
@@ -115,9 +120,7 @@ TEST_CASE_FIXTURE(RewardsWorld, "boxes are opened ten at a time and earn another
     Press("btn_boxes");
     for (int left : {15, 5, 0}) {  // the last ones have to be fetched first
         Press("btn_openBox");
-        Settle();
-        UI_DeportationAni::me->HideMe();
-        Settle();
+        Run(4);
         CHECK(Have(Item::boxA) == left);
     }
     CHECK(Shown("tx_slider") == "125/50");
@@ -139,9 +142,11 @@ TEST_CASE_FIXTURE(RewardsWorld, "a pass that is bought later pays for the stages
     Settle();
     CHECK_FALSE(IsShown("btn_pass/redPoint"));
 
-    Tell("MoneyBuyPack", {{"rc_storeItemLine", "10"}});
-    LogInAnew();
-    Open();
+    CHECK(Shown("btn_buyPassNormal/text").starts_with("$ "));
+    Press("btn_buyPassNormal");
+    UI_PopCom::me->buttonOK->Press();
+    Run(3);
+    CHECK(IsShown("obj_buyOverNormal"));
     CHECK(IsShown("btn_pass/redPoint"));
     const int diamonds = Have(Item::diamonds);
     Press("btn_pass");
@@ -150,4 +155,105 @@ TEST_CASE_FIXTURE(RewardsWorld, "a pass that is bought later pays for the stages
     CHECK(Have(Item::diamonds) == diamonds + 50);
     CheckNextLogin();
     CHECK_FALSE(IsShown("btn_pass/redPoint"));
+}
+
+TEST_CASE_FIXTURE(RewardsWorld, "three gifts a day come one after another, and anew on the next day")
+{
+    ExpectTrouble("Ad not ready");
+    Ads::behaviour = {.seconds = 1};
+    Object::Create("ads").Add<ADManager>();
+    const int tickets = Have(Item::roleTicket);
+    Press("btn_outIn");
+    Press("btn_removeAD");
+    CHECK(UI_Store::b_Opening);
+    UI_Store::me->CloseMeSet();
+
+    Press("btn_outIn");
+    for (const std::string reward : {"btn_reward_0", "btn_reward_1", "btn_reward_2"}) {
+        CHECK(IsShown(reward + "/canGet"));
+        Press(reward.c_str());
+        Run(2);
+        CHECK(IsShown(reward + "/over"));
+    }
+    CHECK(Have(Item::roleTicket) == tickets + 1);
+    CheckNextLogin();
+    CHECK_FALSE(Named("entries").Find("btn_outIn"));
+
+    SetTime("2030/01/08 08:00:00");
+    LogInAnew();
+    Open();
+    CHECK(IsShown("btn_outIn"));
+}
+
+TEST_CASE_FIXTURE(RewardsWorld, "a lost connection leaves a reward where it is, and nobody waiting")
+{
+    Tell("SaveLevelXunHuan", {{"rc_saveLevel", "1|40000"}, {"rc_waveOver", "31"}});
+    LogInAnew();
+    Open();
+    const std::map<int, int> items = SaveManager::me->dic_HaveItems;
+    const std::pair<const char*, const char*> ways[] = {
+        {"btn_idle", "btn_GetItem"}, {"btn_page_qiandao0", "day_1"}, {"btn_listReward", "stage_0"}};
+    for (const auto& [entry, claim] : ways) {
+        Press(entry);
+        Run(0.5f);
+        BackendClient::FailNext(1, "offline");
+        Press(claim);
+        Run(2.5f);
+        CHECK(SaveManager::me->dic_HaveItems == items);
+        CHECK_FALSE(UIManager::openWait);
+        CHECK_FALSE(IsShown("waitBuyPannle"));
+    }
+    Press("stage_1");  // is locked, and shows what it holds
+    CHECK(UI_PopCom::me->b_iAmOpen);
+}
+
+TEST_CASE_FIXTURE(RewardsWorld, "a role's reveal ends by itself, a wash waits to be hidden")
+{
+    UI_DeportationAni& reveal = *UI_DeportationAni::me;
+    const SpriteRef head = UIManager::GetRoleSprite_ChKey(0);
+    reveal.ShowMe(0, head, "Bulwark");
+    Run(1.2f);
+    CHECK(reveal.object->Find("roleChat")->IsActive());
+    Run(2.5f);
+    CHECK_FALSE(UI_DeportationAni::aniGoing);
+
+    reveal.ShowMeWash({head, {}});
+    Run(4);
+    CHECK(reveal.object->Find("type1")->IsActive());
+    CHECK(reveal.object->Find("book_1")->LocalScale().x == 0);
+    reveal.ShowOpenTalentBox(7, 1);
+    CHECK_FALSE(reveal.object->Find("open")->IsActive());
+}
+
+TEST_CASE_FIXTURE(RewardsWorld, "a build is sent again, and its answer leaves the count of failures")
+{
+    BackendClient::FailNext(2, "offline");
+    Named("managers").Get<UI_BuildSet>()->Cloud_Build(nullptr, "start", "0");
+    Settle();
+    CHECK(BackendManager::me->_networkReconnectCount == 2);
+}
+
+TEST_CASE_FIXTURE(RewardsWorld, "a box claimed while the backend is being told is not forgotten")
+{
+    Tell("UpLoadCoins", {{"rc_coinArr", "['55|10']"}});
+    LogInAnew();
+    Open();
+    Press("btn_boxes");
+    Press("btn_openBox");
+    Run(4);
+    BackendClient::SetDelay(1);
+    Press("boxes/btn_close");
+    Press("btn_boxes");
+    Press("btn_getSliderBox");
+    Run(1.5f);
+    BackendClient::SetDelay(0);
+    CHECK(Shown("tx_slider") == "0/100");
+
+    UI_EnemyRandomBox::Ac_AddBox(2, true, false);  // an enemy's waits for the panel to close
+    CHECK(Have(Item::boxSS) == 0);
+    Press("boxes/btn_close");
+    CHECK(Have(Item::boxSS) == 1);
+    Run(2);
+    CheckNextLogin();
+    CHECK(Shown("tx_slider") == "0/100");
 }

@@ -1,3 +1,4 @@
+#include "economy/social/UI_Rank.h"
 #include "engine/drawing/Picture.h"
 #include "engine/ui/InputField.h"
 #include "progression/roles/TeamDataManager.h"
@@ -134,8 +135,17 @@ TEST_CASE_FIXTURE(SocialWorld, "a week on the leaderboard brings its reward once
     Named("rank/grid").Child(0)->Find("btn_look")->Get<Button>()->Press();
     Settle();
     CHECK(IsShown("member_0"));
-    Press("tab_2");  // the second layer
-    CHECK(Rows("rank/grid") == 1);
+    for (const auto& [level, rows] : {std::pair{"1|40001", 1}, {"1|40002", 0}}) {
+        SaveManager::me->_getLevelID = level;
+        Press("tab_2");
+        CHECK(Rows("rank/grid") == rows);
+    }
+    Press("btn_rank");
+    CHECK_FALSE(IsShown("tab_2/im_on"));
+    for (int board : {4, 99}) {
+        UI_Rank::me->GetData(board);
+        CHECK(Rows("rank/grid") == 0);
+    }
 }
 
 TEST_CASE_FIXTURE(SocialWorld, "a code is redeemed once, and no command brings roles that were never won")
@@ -153,7 +163,7 @@ TEST_CASE_FIXTURE(SocialWorld, "a code is redeemed once, and no command brings r
     const std::vector<int>& team = TeamDataManager::me->dic_TeamDataOtherMode["season"];
     redeem("team=2|3|0");
     CHECK(team == std::vector{2, 0});
-    redeem("team");
+    for (const char* idle : {"team", "team=", "team=99"}) redeem(idle);
     CHECK(team == std::vector{2, 0});
 }
 
@@ -187,6 +197,10 @@ TEST_CASE_FIXTURE(SocialWorld, "players who know a role write about it, and othe
     CHECK(Shown("comments/tx_up") == "1");
     CHECK(Shown("comments/tx_down") == "0");
     Press("comments/btn_close");
+    UI_TeamEdit::me->selectChKey = 1;
+    Press("btn_comments");
+    open();
+    CHECK(Shown("comments/tx_up") == "1");
     LogInAnew();
     Open();
     open();

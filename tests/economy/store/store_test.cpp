@@ -1,8 +1,14 @@
+#include "economy/rewards/UI_RewardSlot.h"
+#include "economy/services/ADManager.h"
 #include "economy/store/StoreOffer.h"
+#include "economy/store/UI_PiggyBank.h"
 #include "economy/store/UI_PopBuy.h"
 #include "economy/store/UI_RoleOncePackManager.h"
 #include "economy/store/UI_Store.h"
+#include "economy/store/UI_StoreExchangeRate.h"
 #include "economy/store/UI_StoreHead.h"
+#include "economy/store/UI_TimeTextShow.h"
+#include "engine/services/Ads.h"
 #include "engine/services/Purchases.h"
 #include "ui/lobby_world.h"
 #include "ui/popups/UI_GetWay.h"
@@ -24,7 +30,7 @@ struct StoreWorld : LobbyWorld {
     {
         UI_Store::me->Buy(offer, count);
         if (offer.ForRealMoney()) UI_PopCom::me->buttonOK->Press();
-        Run(3);
+        Run(3.5f);
     }
     static Ref<UI_StoreHead> Card(const std::string& grid, const StoreOffer& offer)
     {
@@ -33,6 +39,7 @@ struct StoreWorld : LobbyWorld {
         return nullptr;
     }
     static bool SoldOut(const Ref<UI_StoreHead>& card) { return card->object->Find("ob_offMask")->IsActive(); }
+    static bool IsShown(const std::string& path) { return Named(path).IsActive(); }
     // What the backend has booked must be what the player saw.
     void CheckBooked()
     {
@@ -46,22 +53,23 @@ struct StoreWorld : LobbyWorld {
 
 TEST_CASE_FIXTURE(StoreWorld, "players choose how many they can pay")
 {
-    const StoreOffer stones{"diamond", 4};  // 100 diamonds; the player has 300
+    const StoreOffer stones{StoreKind::diamond, 4};  // 100 diamonds; the player has 300
     UI_Store::me->CallWashPop(stones);
     CHECK(Shown("tx_selectCount") == "1");
-    CHECK_FALSE(Named("amount/btn_minus").Get<Button>()->IsEnabled());
+    CHECK(Named("amount/btn_minus").Get<Button>()->IsEnabled());
     Press("btn_addMax");
     CHECK(Shown("tx_selectCount") == "3");
     CHECK(Shown("tx_needCount") == "300/300");
+    CHECK(Shown("amount/tx_count") == "x30");
     CHECK_FALSE(Named("amount/btn_add").Get<Button>()->IsEnabled());
     Press("amount/btn_minus");
     Press("amount/btn_buy");
-    Run(3);
+    Run(3.5f);
     CHECK_FALSE(IsOpen(*UI_PopBuy::me));
     CHECK(Have(Item::diamonds) == 100);
     CHECK(Have(Item::breakthroughStone) == 40);
 
-    UI_Store::me->CallWashPop({"diamond", 2});  // 250
+    UI_Store::me->CallWashPop({StoreKind::diamond, 2});  // 250
     CHECK(IsOpen(*UI_GetWay::me));
     CheckBooked();
 }
@@ -70,7 +78,7 @@ TEST_CASE_FIXTURE(StoreWorld, "an offer of the day sells once, and new ones cost
 {
     Player().SetItemToLocal(Item::gold, 10000, true);
     Player().SaveLocal_ReadyToServerCoins(Item::gold, 10000);
-    const StoreOffer offer{"random", Player().list_RandomStoreLines[0]};
+    const StoreOffer offer{StoreKind::random, Player().list_RandomStoreLines[0]};
     const Ref<UI_StoreHead> card = Card("gridRandom", offer);
     CHECK_FALSE(SoldOut(card));
     Buy(offer);
@@ -85,17 +93,136 @@ TEST_CASE_FIXTURE(StoreWorld, "an offer of the day sells once, and new ones cost
     CheckBooked();
 }
 
-TEST_CASE_FIXTURE(StoreWorld, "offers change by themselves after twelve hours")
+TEST_CASE_FIXTURE(StoreWorld, "offers change by themselves after twelve hours, and a failed renewal is not repeated")
 {
     const std::string before = Player().saveRandomStoreLastTime;
     SetTime("2030/01/07 21:00:00");
-    Run(1.5f);
+    Enter();
+    Run(2);
+    BackendClient::FailNext(2, "offline");
+    UI_Store::me->CallMeSet();
+    Run(2);
+    BackendClient::FailNext(0, "");
+    Run(31);
+    CHECK(Player().saveRandomStoreLastTime == before);
+
+    Enter();
+    Run(0.5f);
+    UI_Store::me->CallMeSet();
+    Run(0.5f);
     CHECK(Player().saveRandomStoreLastTime > before);
+    CHECK(Shown("tx_countTime") >= "11:59:00");
+}
+
+TEST_CASE_FIXTURE(StoreWorld, "lines that the tables lack are left out, and nothing is bought without the means")
+{
+    Player().list_RandomStoreLines = {9999, 7, -1};
+    Player().ArrDataStoreRoleGiftPack.clear();
+    Enter();
+    Run(3);
+    CHECK(Named("gridRandom").GetAllBelow<UI_StoreHead>().size() == 1);
+    UI_Store::me->BtnSearchAndOpenStoreHead(9999);
+    UI_RoleOncePackManager::Ac_CallRolePackPop(11);
+    CHECK(Named("gridRolePack").ChildCount() == 0);
+
+    Player().dic_HaveItems[Item::gold] = 1000;
+    Press("btn_refreshRandomStore");
+    Buy({StoreKind::random, 7});
+    CHECK(IsOpen(*UI_GetWay::me));
+    CHECK(Have(Item::gold) == 1000);
+}
+
+TEST_CASE_FIXTURE(StoreWorld, "prices are shown in the currency of the player's country")
+{
+    Player().has_exchangeRate = {{"HKD38.8", {{"USD", "4.50"}, {"EUR", "4.1"}, {"MXN", "85"}, {"BRL", "27"}}}};
+    const UI_StoreExchangeRate& rates = *UI_Store::me->Get<UI_StoreExchangeRate>();
+    const std::pair<const char*, const char*> cases[] = {{"", "$ 4.5"},   {"DE", "EUR 4.1"}, {"MX", "Mex$ 85"},
+                                                         {"BR", "R$ 27"}, {"CN", "¥ 38.8"},  {"JP", "HKD 38.8"}};
+    for (const auto& [country, price] : cases) {
+        BackendManager::countryCode = country;
+        CHECK(rates.GetExchangeRatePrice(38.8f) == price);
+    }
+    ExpectTrouble("HKD7");
+    BackendManager::countryCode = "US";
+    CHECK(rates.GetExchangeRatePrice(7) == "HKD 7");
+}
+
+TEST_CASE_FIXTURE(StoreWorld, "a pack shows its entries in their order, and how long it stays")
+{
+    const UI_StoreHead::Slots slots = Named("gridWeekPack").GetAllBelow<UI_RewardSlot>(true);
+    UI_StoreHead::SetPackItemShow("1=12000|t5=2|r11=1|20=5", 1, slots);
+    CHECK(slots[0]->tx_count->text == "12000");
+    CHECK(slots[1]->tx_count->text == "12000");
+    CHECK(slots[2]->tx_count->text == "x1");
+
+    const std::pair<const char*, int> weeks[] = {{"2030-01-09 10:00:00", 4}, {"2030-01-13 10:00:00", 7}};
+    for (const auto& [now, days] : weeks) {
+        Player().serverNowTime = now;
+        UI_Store::me->CallMeSet();
+        CHECK(Shown("gridWeekPack/tx_time") == SaveManager::MinutesReturnDateNoMin(days * 1440));
+    }
+}
+
+TEST_CASE_FIXTURE(StoreWorld, "chapter packs come with their stages and are paged through")
+{
+    CHECK_FALSE(IsShown("tab_chapter"));
+    for (int layer = 0; layer <= 7; ++layer) Player().dic_levelOpen["1|" + std::to_string(40000 + layer)] = 31;
+    Enter();
+    Run(0.5f);
+    CHECK(IsShown("tab_chapter"));
+    const Object& pages = Named("gridChapterPack");
+    for (const auto& [button, page] : {std::pair{"im_btnLeft", 0}, {"im_btnRight", 1}, {"im_btnRight", 1}}) {
+        Press((std::string("part_chapter/") + button).c_str());
+        CHECK(pages.Child(page)->LocalScale().x == 1);
+        CHECK(pages.Child(1 - page)->LocalScale().x == 0);
+    }
+}
+
+TEST_CASE_FIXTURE(StoreWorld, "the daily boxes cost nothing, an ad, or more diamonds each time")
+{
+    ExpectTrouble("Ad not ready");
+    Ads::behaviour = {.seconds = 1};
+    Object::Create("ads").Add<ADManager>();
+    for (const char* left : {"2", "1", "0"}) {
+        Press("adBox_1/btn_buy");
+        Run(2);
+        CHECK(Shown("adBox_1/tx_remain") == left);
+    }
+    CHECK(IsShown("adBox_1/obj_offMask"));
+    Buy({StoreKind::money, 2});
+    const int diamonds = Have(Item::diamonds);
+    Press("adBox_3/btn_buy");
+    UI_PopCom::me->buttonOK->Press();  // stamina would be lost
+    Run(1);
+    CHECK(Have(Item::diamonds) == diamonds - 800);
+    CHECK(Shown("adBox_3/tx_needDiamond") == "900");
+
+    // The backend has no box left: the diamonds come back.
+    for (int box = 0; box < 2; ++box) BackendManager::me->AskOnce("BuyADBox", {{"rc_typeID", "ADBox_tiliDiamond"}});
+    Press("adBox_3/btn_buy");
+    UI_PopCom::me->buttonOK->Press();
+    Run(1);
+    CHECK(Have(Item::diamonds) == diamonds - 800);
+    CHECK(IsShown("adBox_3/obj_offMask"));
+}
+
+TEST_CASE_FIXTURE(StoreWorld, "a purchase is booked also when its lobby has gone, and lasts only for its account")
+{
+    UI_Store::Call_BackendAPI(StoreOffer::PacksOf(GfitPackType::offADPack)[0], "null", 1);
+    UI_Store::me->Destroy();
+    Settle();
+    CHECK(UI_Store::b_offADIsActive);
+    CheckBooked();
+
+    LogOut();
+    LogIn("other");
+    Enter();
+    CHECK_FALSE(UI_Store::b_offADIsActive);
 }
 
 TEST_CASE_FIXTURE(StoreWorld, "the first diamonds of a kind come threefold")
 {
-    const StoreOffer diamonds{"money", 0};
+    const StoreOffer diamonds{StoreKind::money, 0};
     CHECK(Card("gridMoney", diamonds)->object->Find("ob_doubleMark")->IsActive());
     Buy(diamonds);
     CHECK(Have(Item::diamonds) == 300 + 3 * 60);
@@ -105,23 +232,20 @@ TEST_CASE_FIXTURE(StoreWorld, "the first diamonds of a kind come threefold")
     CheckBooked();
 }
 
-TEST_CASE_FIXTURE(StoreWorld, "packs that are linked follow one another")
+TEST_CASE_FIXTURE(StoreWorld, "a role pack leaves the gift pack with its number alone")
 {
-    const StoreOffer first{"giftPack", 5}, second{"giftPack", 6};
-    CHECK(Card("gridSpecial", first));
-    CHECK_FALSE(Card("gridSpecial", second));
-    Buy(first);
-    CHECK_FALSE(Card("gridSpecial", first));
-    CHECK(Card("gridSpecial", second));
+    Buy({StoreKind::rolePack, 2});
     CheckBooked();
-    CHECK(first.Remaining() == 0);
+    CHECK(StoreOffer{StoreKind::giftPack, 2}.Remaining() == 1);
 }
 
 TEST_CASE_FIXTURE(StoreWorld, "a card lasts for good")
 {
-    const StoreOffer card{"vipCard", 0};
+    const StoreOffer card{StoreKind::vipCard, 0};
     Buy(card);
-    CHECK(SoldOut(Card("gridSpecial", card)));
+    CHECK(IsShown("gridVIPCard/ob_remainBox"));
+    CHECK_FALSE(IsShown("gridVIPCard/btn_buy"));
+    CHECK(UI_Store::b_vipCard1Active);
     CheckBooked();
     CHECK(card.Remaining() == 0);
 }
@@ -130,19 +254,22 @@ TEST_CASE_FIXTURE(StoreWorld, "the piggy bank can be broken once it is full, and
 {
     const auto fill = [](int battles) {
         Player().dic_SaveUse_Count["victoryXunHuanCount"] = battles;
-        SaveManager::Action_BattleCounted();
+        UI_PiggyBank::Ac_InitMe();
+        Press("btn_piggyBank");
     };
     fill(49);
-    CHECK(Shown("tx_slider_pig") == "980/1000");
-    CHECK_FALSE(Named("piggyBank/btn_buy").Get<Button>()->IsEnabled());
+    CHECK(Shown("MP_PiggyBank (Copy)/tx_slider") == "980/1000");
+    CHECK_FALSE(Named("MP_PiggyBank (Copy)/btn_buy").Get<Button>()->IsEnabled());
     fill(70);
-    CHECK(Shown("tx_slider_pig") == "1000/1000");
+    CHECK(Shown("MP_PiggyBank (Copy)/tx_slider") == "1000/1000");
 
-    Press("piggyBank/btn_buy");
+    Press("MP_PiggyBank (Copy)/btn_buy");
     UI_PopCom::me->buttonOK->Press();
-    Run(3);
+    Run(3.5f);
     CHECK(Have(Item::diamonds) == 300 + 1000);
-    CHECK(Shown("tx_slider_pig") == "0/3000");
+    Press("btn_piggyBank");
+    CHECK(Shown("MP_PiggyBank (Copy)/tx_slider") == "0/3000");
+    CheckBooked();
 }
 
 TEST_CASE_FIXTURE(StoreWorld, "the packs of a new role are offered for 48 hours, each once")
@@ -153,12 +280,16 @@ TEST_CASE_FIXTURE(StoreWorld, "the packs of a new role are offered for 48 hours,
     Player().dic_ChKey_firstGetDate[11] = "2030/01/07 08:00:00";
     UI_RoleOncePackManager::Ac_CallRolePackPop(11);
     CHECK(entry.IsActive());
-    Buy({"rolePack", 0});
-    CHECK(SoldOut(Card("gridRolePack", {"rolePack", 0})));
-    CHECK_FALSE(SoldOut(Card("gridRolePack", {"rolePack", 1})));
+    Buy({StoreKind::rolePack, 0});
+    CHECK(SoldOut(Card("gridRolePack", {StoreKind::rolePack, 0})));
+    CHECK_FALSE(SoldOut(Card("gridRolePack", {StoreKind::rolePack, 1})));
 
-    SetTime("2030/01/09 08:02:00");
-    UI_Store::me->bought.Call();
+    Press("rolePacks/btn_close");
+    Press("btn_rolePack");
+    CHECK(IsShown("gridRolePack/timeText"));
+
+    Player().serverNowTime = "2030-01-09 08:01:00";
+    UI_RoleOncePackManager::Ac_CallRolePackPop(11);
     CHECK_FALSE(entry.IsActive());
 }
 
@@ -168,10 +299,10 @@ TEST_CASE_FIXTURE(StoreWorld, "where the platform has a store, goods come once i
     Enter();
     Run(0.5f);
     Purchases::FailPurchases(1, "UserCancelled");
-    const StoreOffer diamonds{"money", 0};
+    const StoreOffer diamonds{StoreKind::money, 0};
     for (int diamondsAfter : {300, 300 + 3 * 60}) {
         UI_Store::me->Buy(diamonds, 1);
-        Run(3);
+        Run(3.5f);
         CHECK(Have(Item::diamonds) == diamondsAfter);
         CHECK_FALSE(Named("waitBuyPannle").IsActive());
     }
@@ -181,9 +312,19 @@ TEST_CASE_FIXTURE(StoreWorld, "where the platform has a store, goods come once i
 TEST_CASE_FIXTURE(StoreWorld, "a purchase without a line costs nothing and does not keep the player waiting")
 {
     BackendClient::FailNext(20, "offline");
-    Buy({"random", Player().list_RandomStoreLines[0]});
+    Buy({StoreKind::random, Player().list_RandomStoreLines[0]});
     CHECK_FALSE(Named("waitBuyPannle").IsActive());
     CHECK(UI_PopCom::me->b_iAmOpen);
     CHECK(Have(Item::diamonds) == 300);
     CHECK(Have(Item::gold) == 3000);
+}
+
+TEST_CASE_FIXTURE(StoreWorld, "the stores that no page shows sell talents and supplies too")
+{
+    Buy({StoreKind::tchip, 2});
+    CHECK(Player().dic_TalentLine_Level.contains(1));
+    Buy({StoreKind::season, 2}, 2);
+    CHECK(Have(Item::breakthroughStone) == 20 + 10);
+    CHECK(Have(Item::diamonds) == 300 - 60 - 100);
+    CheckBooked();
 }

@@ -1,9 +1,11 @@
-#include "economy/rewards/UI_TimeBox.h"
+#include "economy/store/UI_TimeBox.h"
 
 #include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "economy/services/ADManager.h"
+#include "economy/services/AttributionManager.h"
+#include "economy/store/UI_Store.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/text/Json.h"
@@ -25,28 +27,20 @@ const Class<UI_TimeBox> UI_TimeBox::listed = Class<UI_TimeBox>("UI_TimeBox")
                                                  .Field("tx_needDiamond", &UI_TimeBox::tx_needDiamond)
                                                  .Field("tx_titie", &UI_TimeBox::tx_titie)
                                                  .Field("tx_canGetCount", &UI_TimeBox::tx_canGetCount)
+                                                 .Field("tx_remain", &UI_TimeBox::tx_remain)
                                                  .Field("btn_buy", &UI_TimeBox::btn_buy)
                                                  .Field("obj_AD", &UI_TimeBox::obj_AD)
+                                                 .Field("diamondPrice", &UI_TimeBox::diamondPrice)
                                                  .Field("obj_offMask", &UI_TimeBox::obj_offMask)
                                                  .Field("redPoint", &UI_TimeBox::redPoint);
 
 constexpr int staminaWouldBeLost = 166;  // from here on
 
-void UI_TimeBox::OnStarted()
-{
-    btn_buy->pressed.Add(*this, &UI_TimeBox::BuyBox);
-    Init();
-}
+void UI_TimeBox::OnCreated() { btn_buy->pressed.Add(*this, &UI_TimeBox::BuyBox); }
 
 // ---- what it costs now
 
-std::string& UI_TimeBox::Remaining() const
-{
-    const std::string key = myTypeID + "_noCDCountRemain";
-    return SaveManager::me->dic_saveTime_data.try_emplace(key, std::to_string(Rules::adBoxesPerDay)).first->second;
-}
-
-int UI_TimeBox::RemainingCount() const { return std::atoi(Remaining().c_str()); }
+int UI_TimeBox::RemainingCount() const { return SaveManager::me->SavedInt(RemainKey(), Rules::adBoxesPerDay); }
 int UI_TimeBox::NeedDiamonds() const { return Rules::DiamondsOfStaminaBox(RemainingCount()); }
 
 UI_TimeBox::Price UI_TimeBox::NowPrice() const
@@ -58,7 +52,8 @@ UI_TimeBox::Price UI_TimeBox::NowPrice() const
 
 void UI_TimeBox::Init()
 {
-    if (myTypeID == "ADBox_gold") {
+    SaveManager::me->dic_saveTime_data.try_emplace(RemainKey(), std::to_string(Rules::adBoxesPerDay));
+    if (myTypeID == "ADBox_gold" && StoreOffer{StoreKind::diamond, 1}.Exists()) {
         const SaveManager& player = *SaveManager::me;
         const int gold = Rules::GoldInBox(player.dataStoreDiamondM, player._NowOneMinutesGold());
         tx_titie->text = UIManager::ReplaceF1(LG::St("L_f1xiaoshisy"), std::to_string(Rules::hoursOfGoldBox));
@@ -66,7 +61,9 @@ void UI_TimeBox::Init()
     }
     const Price price = NowPrice();
     tx_detail->text = price == Price::free ? LG::St("L_free") : "";
-    tx_needDiamond->text = price == Price::diamonds ? "💎 " + std::to_string(NeedDiamonds()) : "";
+    tx_needDiamond->text = std::to_string(NeedDiamonds());
+    tx_remain->text = std::to_string(RemainingCount());
+    diamondPrice->SetActive(price == Price::diamonds);
     obj_AD->SetActive(price == Price::ad);
     obj_offMask->SetActive(price == Price::usedUp);
     redPoint->SetActive(price == Price::free);
@@ -81,7 +78,7 @@ void UI_TimeBox::BuyBox()
         case Price::usedUp:
             return LogError("_remainNoCdCount <= 0");
         case Price::free:
-            return Claim();
+            return Claim(0);
         case Price::ad:
             return BuyForAd();
         case Price::diamonds:
@@ -91,48 +88,45 @@ void UI_TimeBox::BuyBox()
 
 void UI_TimeBox::BuyForAd()
 {
-    ADManager::me->ShowRewardedVideo_Action(*this, [this] { Claim(); });
+    ADManager::me->ShowRewardedVideo_Action(*this, [this] { Claim(0); });
     SaveManager::me->AddTaskMainAndSave(TaskType::ADCount);
+    AttributionManager::Attribution_LookAD_TimeBox(myTypeID);
 }
 
 void UI_TimeBox::BuyForDiamonds()
 {
-    const auto& items = SaveManager::me->dic_HaveItems;
-    if (ValueOr(items, Item::diamonds, 0) < NeedDiamonds()) return UI_GetWay::me->CallSetMe(Item::diamonds);
-    if (ValueOr(items, Item::stamina, 0) < staminaWouldBeLost) return PayAndClaim();
+    if (!SaveManager::me->CanPay({Item::diamonds, NeedDiamonds()})) return UI_GetWay::me->CallSetMe(Item::diamonds);
+    if (SaveManager::me->Stock(Item::stamina) < staminaWouldBeLost) return Claim(NeedDiamonds());
     UI_PopCom::me->CallPopCom(LG::St("L_tip_yichu"), LG::St("L_goumai"));
-    UI_PopCom::me->OnOK(*this, [this] { PayAndClaim(); });
-}
-
-void UI_TimeBox::PayAndClaim()
-{
-    SaveManager::me->SetItemToLocal(Item::diamonds, NeedDiamonds(), false);
-    Claim();
+    UI_PopCom::me->OnOK(*this, [this] { Claim(NeedDiamonds()); });
 }
 
 // ---- the box
 
-void UI_TimeBox::Claim()
+void UI_TimeBox::Claim(int diamonds)
 {
-    UIManager::openWait = true;
-    const auto onAnswer = [me = Ref(*this)](const Json& answer) {
-        UIManager::openWait = false;
-        if (me) me->OverSet(answer);
-    };
-    BackendManager::me->Ask("BuyADBox", {{"rc_typeID", myTypeID}}, onAnswer, {"链接失败！再次尝试", 4});
-}
-
-void UI_TimeBox::OverSet(const Json& answer)
-{
-    if (answer.is_null()) {
-        Log("失败：返回为null");
-        Remaining() = "0";
-        return Init();
+    if (diamonds > 0) {
+        SaveManager::me->ClearAndUpload_ReadyToServerCoins();  // the backend takes the price from what it knows of
+        SaveManager::me->Pay({Item::diamonds, diamonds});
     }
-    if (myTypeID == "ADBox_tiliAD") SaveManager::me->AddTaskMainAndSave(TaskType::buyTiLi);
-    ItemManager::CreatLocalAndShowMoreTypeItems(answer);
-    Remaining() = std::to_string(RemainingCount() - 1);
-    Init();
+    const auto book = [id = myTypeID, key = RemainKey()](const Json& answer) {
+        SaveManager& player = *SaveManager::me;
+        if (id == "ADBox_tiliAD") player.AddTaskMainAndSave(TaskType::buyTiLi);
+        ItemManager::CreatLocalAndShowMoreTypeItems(answer);
+        player.dic_saveTime_data[key] = std::to_string(player.SavedInt(key, Rules::adBoxesPerDay) - 1);
+    };
+    const auto show = [this](const Json&) {
+        Init();
+        UI_Store::me->CheckRedPoint_ADBox();
+    };
+    const auto refused = [box = Ref(*this), key = RemainKey(), diamonds] {
+        Log("失败：返回为null");  // refused
+        if (diamonds > 0) SaveManager::me->SetItemToLocal(Item::diamonds, diamonds, true);
+        SaveManager::me->dic_saveTime_data[key] = "0";
+        if (box) box->Init();
+    };
+    BackendManager::me->AskWaiting(*this, "BuyADBox", {{"rc_typeID", myTypeID}}, {book, show, refused, {}},
+                                   {"链接失败！再次尝试", 4});  // no connection, trying again
 }
 
 }  // namespace MyGame

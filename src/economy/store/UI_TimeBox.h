@@ -15,14 +15,14 @@ public:
 
 private:
     std::string myTypeID;
-    engine::Ref<engine::Text> tx_detail, tx_needDiamond, tx_titie, tx_canGetCount;
+    engine::Ref<engine::Text> tx_detail, tx_needDiamond, tx_titie, tx_canGetCount, tx_remain;
     engine::Ref<engine::Button> btn_buy;
-    engine::Ref<engine::Object> obj_AD, obj_offMask, redPoint;
+    engine::Ref<engine::Object> obj_AD, diamondPrice, obj_offMask, redPoint;
 
     enum class Price { free, ad, diamonds, usedUp };
 
-    void OnStarted() override;
-    std::string& Remaining() const;
+    void OnCreated() override;
+    std::string RemainKey() const { return myTypeID + "_noCDCountRemain"; }
     int RemainingCount() const;
     Price NowPrice() const;
     int NeedDiamonds() const;
@@ -30,9 +30,7 @@ private:
     void BuyBox();
     void BuyForAd();
     void BuyForDiamonds();
-    void PayAndClaim();
-    void Claim();
-    void OverSet(const engine::Json& answer);
+    void Claim(int diamonds);  // pays them first
 
     static const engine::Class<UI_TimeBox> listed;
 };
