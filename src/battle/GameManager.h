@@ -8,6 +8,7 @@
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
 #include "units/BodyBox.h"
+#include "units/Hit.h"
 
 namespace MyGame {
 
@@ -286,7 +287,7 @@ public:
 
     // ==== what units have in common
 
-    static constexpr const char* typeEnemyDamage_Nor = "normal";  // an ordinary hit
+    static constexpr HitType typeEnemyDamage_Nor = HitType::normal;  // an ordinary hit
 
     static constexpr engine::Colour blockColor{57 / 255.f, 135 / 255.f, 255 / 255.f};  // blocked hits
     static constexpr engine::Colour colorTalent{1, 0.627451f, 0.92156863f};
@@ -399,6 +400,6 @@ private:
 };
 
 // So many game seconds pass in one real second of a battle.
-constexpr float playerSecond = GameManager::orginTimeScale;
+constexpr float realSecond = GameManager::orginTimeScale;
 
 }  // namespace MyGame

@@ -72,7 +72,7 @@ struct WholeBattle : AccountWorld {
     }
     static void KillAll()
     {
-        for (const auto& enemy : Enemies()) enemy->SetDamage(1e9f, nullptr, "normal");
+        for (const auto& enemy : Enemies()) enemy->SetDamage(1e9f, nullptr, HitType::normal);
     }
 
     // The first offer of whatever the player has to choose from.

@@ -156,7 +156,7 @@ TEST_CASE_FIXTURE(WholeBattle, "enemies that others call hold the wave open")
                                           ._count = 2});
     Run(1);
     CHECK(Enemies().size() == 3);
-    caller->SetDamage(1e9f, nullptr, "normal");
+    caller->SetDamage(1e9f, nullptr, HitType::normal);
     Run(1);
     CHECK(EnemyOpen::me->_waveNow == 0);
     KillAll();

@@ -287,7 +287,7 @@ bool EnemyOpen::CreatOneEnemy(const WaveChildDataClass& group, int _enemyLine, b
 
     EnemyAI& enemy = *object->Get<EnemyAI>();
     const std::vector<float> diff = DiffLevelData();
-    (void)b_first;
+    enemy.b_needCheckLifeTime = b_first;
     enemy._level = int(diff[0]);
     enemy._level_toHomeDmage = diff[1];
     enemy._toHomeDamageUp_frmWave = group._damageUp;

@@ -214,7 +214,9 @@ void MapCube::PlaceBuff_Set()
 void MapCube::PlaceBuff_Remove()
 {
     RemoveSkill();
-    if (tankAI->buff_zhenFenHalo) tankAI->_zhenFenLayer = 0;
+    if (!tankAI->buff_zhenFenHalo) return;
+    tankAI->_zhenFenLayer = 0;
+    tankAI->RemoveBuffLayer(TankAI::rallyLayer);
 }
 
 void MapCube::RemoveSkill()

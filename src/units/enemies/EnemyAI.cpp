@@ -5,6 +5,7 @@
 #include "battle/GameManager.h"
 #include "battle/field/EnemyOpen.h"
 #include "battle/hud/UI_WaveTips.h"
+#include "data/Layers.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/Class.h"
@@ -28,6 +29,9 @@ const engine::Class<EnemyAI> EnemyAI::listed = engine::Class<EnemyAI>("EnemyAI")
                                                    .Field("bulletStartPositon", &EnemyAI::bulletStartPositon)
                                                    .Optional("_skillPercent", &EnemyAI::_skillPercent)
                                                    .Optional("_cutDamage", &EnemyAI::_cutDamage)
+                                                   .Optional("logdisAtkPlaceTank", &EnemyAI::logdisAtkPlaceTank)
+                                                   .Optional("atkID", &EnemyAI::atkID)
+                                                   .Optional("haveGoldEffect", &EnemyAI::haveGoldEffect)
                                                    .Optional("changeAnimator", &EnemyAI::changeAnimator)
                                                    .Optional("changeScaleZero", &EnemyAI::changeScaleZero)
                                                    .Optional("shadow", &EnemyAI::shadow)
@@ -43,6 +47,9 @@ void EnemyAI::OnCreated()
     meshRenderers = model->GetAllBelow<engine::MeshRenderer>(true);
     const ObjectRef bones = model->FindChild("Bip001");
     b_offOptimizeObj = bones && bones->ChildCount() > 1;
+    b_bornToLeave = logdisAtkPlaceTank;
+    if (!shadow) shadow = object->FindChild("shadow");
+    if (shadow) shadow->layer = engine::Layers::Enemy;
 
     myBox = Get<engine::BoxCollider>();
     myBoxCenter = myBox->centre;
@@ -55,7 +62,9 @@ void EnemyAI::ResetMe(int line)
 {
     StopAllRoutines();
     CancelDelays();
-    ReturnEffects();
+    flight.Stop();
+    DestroyPoolObject();
+    logdisAtkPlaceTank = b_bornToLeave;
     static_cast<EnemyLife&>(*this) = {};
     waypoints.clear();
     listTank.clear();
@@ -67,7 +76,7 @@ void EnemyAI::ResetMe(int line)
     thisIsBoss = enemyType == EnemyType::Boss;
     b_isSuperBoss = enemyType == EnemyType::SuperBoss;
     SetAttributes();
-    bullet = UIManager::GetBulletPrefab(receviedData.bulletPrefab);
+    if (!bullet) bullet = UIManager::GetBulletPrefab(receviedData.bulletPrefab);
 
     if (!myBox) {
         myBox = object->Add<engine::BoxCollider>();
@@ -83,9 +92,10 @@ void EnemyAI::ResetMe(int line)
     animator->SetFloat("CSpeed", 1);
 
     CreatHpSlider();
+    if (haveGoldEffect) haveGoldEffect->Destroy();
     RestColor();
     RestColorText();
-    PlayAudio(awakeAudio);
+    Play_Audio(awakeAudio);
     if (thisIsBoss) BossShow();
     for (const int skill : {receviedData._skillID1, receviedData._skillID2, receviedData._skillID3}) GetSkill(skill);
 }
@@ -99,9 +109,7 @@ void EnemyAI::SetAttributes()
     _speed = _saveSpeed = receviedData._moveSpeed * 1.5f;
     _ratetime = receviedData._rateTime;
     _timer = _ratetime;  // the first attack comes at once
-
-    const float lap = thisIsBoss || b_isSuperBoss ? 10 : 1;
-    _homeDamage = lap + _toHomeDamageUp_frmWave + _level_toHomeDmage;
+    _homeDamage = BaseHomeDamage() + _toHomeDamageUp_frmWave + _level_toHomeDmage;
 }
 
 void EnemyAI::BossShow()
@@ -113,7 +121,7 @@ void EnemyAI::BossShow()
     field.AllTaknRangeUpBossTime();
     EnemyOpen::me->IsBossTime(true);
     Delay(3, [this] {
-        PlayAudio(awakeAudio);
+        Play_Audio(awakeAudio);
         AudioControl::me->GoBossMusic();
     });
 }
@@ -124,6 +132,7 @@ void EnemyAI::OnStep()
 {
     if (SaveManager::gamePause || b_iAmDead) return;
 
+    if (b_needCheckLifeTime && engine::FrameCount() % 3 == object->Id() % 3) CheckLifeTime();
     if (!IsHelpless()) Move();
     ResumeWalk();
     FollowTaunter();
@@ -146,7 +155,7 @@ void EnemyAI::OnStep()
 void EnemyAI::ClearAndRemoveMe()
 {
     LeaveField();
-    ReturnToPool();
+    ClearPoolManagerPool();
 }
 
 // Nobody meets it any more. A dying one still shows its end.
@@ -164,9 +173,9 @@ void EnemyAI::LeaveField()
     myBox = nullptr;
 }
 
-void EnemyAI::ReturnToPool()
+void EnemyAI::ClearPoolManagerPool()
 {
-    ReturnEffects();
+    DestroyPoolObject();
     const engine::Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
     if (pool && pool->IsMine(object))
         pool->GiveBack(object);

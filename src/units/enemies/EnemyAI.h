@@ -7,9 +7,11 @@
 #include "data/Enemies.h"
 #include "data/Roles.h"
 #include "engine/Names.h"
+#include "engine/animation/Tween.h"
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
 #include "units/BodyBox.h"
+#include "units/Hit.h"
 
 namespace MyGame {
 
@@ -19,11 +21,14 @@ struct PlagueKind;
 
 using Route = std::vector<ObjectRef>;  // the points that an enemy walks, first to last
 
+enum class RunMode { Ground, Fly, LongGround };
+
 // A change that ends by itself. One of each name at a time.
 struct TimedChange {
     engine::Name name;
     float left = 0;
     std::function<void()> end;  // puts back what it changed
+    engine::Name key;           // a further name that it keeps taken
 };
 
 // What comes over an enemy again and again, such as fire.
@@ -50,6 +55,7 @@ struct EnemyLife {
     // ---- attributes
     float _hp = 0;
     float _allhp = 0;
+    ZhuDamage zhuDamage = ZhuDamage::WuLi;  // the kind that its shots deal
     float _damageWL = 1;
     float _damageYS = 0;
     float _saveDamageWL = 1;  // without what changes it for a while
@@ -66,6 +72,9 @@ struct EnemyLife {
     float _defenReNengP = 0;
     float _defenFushiP = 0;  // corrosion, burning
     float _defenBurningP = 0;
+    float _defenCritP = 0;   // off the chance of critical hits on it
+    float _defenSlowP = 0;   // from 1 on nothing slows or holds it; from 100 on only stuns fail
+    float _hpRecover = 0;    // a buff raises it, but no enemy regenerates
     float _offsetDefen = 0;  // share taken off every hit
     float _ratetime = 0;     // between two attacks
     float _upRatetimeP = 0;  // 0.5: they take half the time
@@ -104,8 +113,9 @@ struct EnemyLife {
     float _kaiTYJDamage = 0;              // of the mark that waits to blow up
     float _freezLianHuanBaoDMG = 0;       // hurts the others when it thaws
 
-    // ---- its skills: lines of DataEnemySkill, none for what it cannot do. They count the player's seconds.
+    // ---- its skills: lines of DataEnemySkill, none for what it cannot do. They count real seconds.
     std::vector<const PassiveSkillDataClass*> halos;
+    bool haveHalo = false;
     ObjectRef haloEffect;
     float _timhalo = 0.45f;  // since they last reached out
     const PassiveSkillDataClass* triggerSkill = nullptr;
@@ -118,6 +128,7 @@ struct EnemyLife {
     bool buffKuangHuaTrue = false;  // no roar makes it stronger
 
     // ---- how it moves and fights
+    RunMode runMode = RunMode::Ground;
     bool stopMove = false;
     bool b_searchTank = true;      // follows whoever draws it; false once it has reached that role
     bool startToEnmPoint = false;  // on its way there
@@ -135,7 +146,8 @@ struct EnemyLife {
     int _blockCount = 0;
     int _blockCountSave = 0;
 
-    int paidPercent = 0;  // a boss pays for each percent of hit points that it loses
+    float _checkLife = 0;  // a third of the time that it has lived, if that is asked for
+    int paidPercent = 0;   // a boss pays for each percent of hit points that it loses
 };
 
 // An enemy on the field. It walks its route in laps and hurts the supply base at the end of each; a role that
@@ -152,11 +164,13 @@ public:
     float _defenUp_frmWave = 0;
     float _toHomeDamageUp_frmWave = 0;  // more damage to the base, by its wave
     float _level_toHomeDmage = 0;       // and by the level of the battle
+    bool b_needCheckLifeTime = false;   // the first of its group: it tells when it falls soon
 
     void ResetMe(int _dataLine);  // a new life as the enemy of that line
 
     Route waypoints;
     int _currentWaypointIndex() const { return _index; }
+    int _remainDistanceIndex() const { return int(waypoints.size()) - 1 - _index; }  // points after that one
     void ClimboutGO();  // it comes down from above; nobody can aim at it meanwhile
 
     // Takes it off the field without death, reward or count.
@@ -166,20 +180,19 @@ public:
     EnemyDataClass receviedData;  // its row
     EnemyType enemyType{};
     bool thisIsBoss = false;
-    bool b_isSuperBoss = false;              // never dies, and is no boss otherwise
+    bool b_isSuperBoss = false;  // never dies, and is no boss otherwise
+    float BaseHomeDamage() const { return thisIsBoss || b_isSuperBoss ? 10 : 1; }  // of a lap, before its spawn adds
     BodyBox MyBox() const { return myBox; }  // another one in each life, none once it is dead
 
     // ==== hits (EnemyAI_Damage.cpp)
     //
-    // `type` only chooses how the number looks: "normal", "crit" or "skill". A role key of -1 credits nobody.
+    // The first four only put a Hit together. A role key of -1 credits nobody.
 
-    void SetDamage(float _damage, const engine::Ref<TankAI>& tankAI, std::string_view type, bool b_OffText = false);
+    void SetDamage(float _damage, const engine::Ref<TankAI>& tankAI, HitType type, bool b_OffText = false);
     void SetDamage_chKey(float _damage, int _chKey, bool b_OFFText, bool b_penetrateBlock);
     void SetCutHuJia_SetDamage(float _damage, ZhuDamage zhuDamage, int _chKey, bool b_penetrateBlock);  // by its armour
     void SetDamageFrmUserSkill(float _damage, int _enemyCount);  // shared by so many
-    // Where they all end. The role, which may be none, gets the kill.
-    void DamageMe(float _damage, int _chKey, const engine::Ref<TankAI>& tankAI, std::string_view type, bool b_OFFText,
-                  bool b_penetrateBlock);
+    void DamageMe(const Hit& hit);
 
     static float GetCutHuJiaDmg(float _myDamage, float _enemyDefen);  // what armour leaves of a hit, at least 1
     float TrueDefen(bool b_WL);                                       // with all that changes it
@@ -191,17 +204,38 @@ public:
     void ToSearchTank() { b_searchTank = true; }      // it goes to that role
     void ResetGetPont();                              // gives back its place beside the role
     float GetDamage(const BodyBox& targetBox) const;  // what its shot does to a role
+    float GetAllDamage() const;                       // and before the role's armour
+    void SetTargetAndShoot();
+    void CheckHaveAtkTarget();  // after something has stopped it: back to its fight, or on along the route
+    int atkID = 1;              // any other: the blow of its attack fires nothing
 
     // ==== walking (EnemyAI_Movement.cpp)
 
     void ApplyModelRotation(engine::Vec3 targetPosition);                           // turns to look there
     void Call_JituiAtk(engine::Object& towards, float _jituiStunTime, float _dis);  // is knocked back
+    // It is pushed toward that point, at that speed, for so long at most.
+    void MoveToPosition(engine::Vec3 goal, float seconds, float speed);
+    // Without a role to hold it up it walks on in the next step.
+    void ToStop() { stopMove = true; }
+    void StopMoveAndAtk();
+    bool HaveStopDeBuff() const { return b_freezStart || b_stunStart || moveForce || b_flyStart; }
 
     // ==== what its animations call
 
     void Fire();
     void TriggerSkill();  // its skill takes effect
     void SkillAniEnd();   // and is over
+
+    // ==== skills (EnemyAI_Skills.cpp)
+
+    void TriggerSkillNoAction();  // at once, without its clip
+    void BossWudiToTrue();        // nothing befalls a boss from now on
+    void BossWudiToFalse();
+
+    // What other enemies give it. Real seconds; while one runs, another does nothing.
+    void Call_Buff_SpeedUp(float _per, float _duration);
+    void Call_Buff_OffsetDefen(float _per, float _duration);
+    void Buff_HpRecoverUp(float _vlue, float _duration);
 
     // ==== looks (EnemyAI_Display.cpp)
 
@@ -211,12 +245,13 @@ public:
     ObjectRef bulletStartPositon;  // its muzzle
 
     // Effects by their names, "Effect/EF_hit_shell", at a point, or below an object and moving with it. A life
-    // of 99 lasts until the enemy goes.
-    ObjectRef CreatEffect(std::string_view path, float _life, engine::Vec3 V3);
-    ObjectRef CreatEffect(std::string_view path, float _life, engine::Object& parent);
+    // of 99 lasts until the enemy goes. What is not saved stays for its life, also when the enemy goes.
+    ObjectRef CreatEffect(std::string_view path, float _life, engine::Vec3 V3, bool noSave = false);
+    ObjectRef CreatEffect(std::string_view path, float _life, engine::Object& parent, bool noSave = false);
     ObjectRef CreatEffect(const ObjectRef& obj, float _life, engine::Object& parent);
 
-    void ChangeColor(std::string_view name);  // "hit" flashes; "slow", "ice", "burning" ... stay
+    void ChangeColor(std::string_view name);                     // "hit" flashes; "slow", "ice", "burning" ... stay
+    void ApplyBuffColor(engine::Colour buffTexture, float mix);  // any other tint
 
     // ==== what slows, holds and moves it (EnemyAI_Holds.cpp)
     //
@@ -227,13 +262,14 @@ public:
     void Call_Debuff_DoNotMove(float _duration);  // rooted: it fights on
     void SetFlying();                             // up into the air
     void Call_DeBuff_EnemyRoundPush(const ObjectRef& _target, float _inpushDistance, float _inpushDuration);  // away
-    void Call_DeBuff_ChuanSong();  // back to the start of its route
+    void Call_DeBuff_ChuanSong();             // back to the start of its route
+    void Call_DeBuff_BuSha(float _duration);  // a net, in place of whatever slows or holds it
 
     // ==== debuffs (EnemyAI_Debuffs.cpp)
     //
     // A role key of -1 credits nobody.
 
-    // These come every second of the player's. While one runs, another of its kind only makes it last.
+    // These come every real second. While one runs, another of its kind only makes it last.
     void Call_DeBuff_Burning(float _burningDamage, float _duration, float _burning_boomDmg, int _chKey);
     void Call_DeBuff_Corrosion(float _corPer, float _maxDamage, float _duration, int _chKey);  // of its hit points
     // _typeID 1 is poison, 0 bleeding. Each tick hurts for the share _per of _tankDamage.
@@ -248,13 +284,16 @@ public:
     void Call_DeBuff_DownDefenYS(float _downPer, float _duration, engine::Name type);
     void Call_DeBuff_LoseEye(float _downPer, float _duration);
     // Off its resistances. The latest one counts.
-    void Call_DeBuff_DownDefenFuShiP(float _downPer, float _duration);
-    void Call_DeBuff_DownDefenBurningP(float _downPer, float _duration);
+    void Call_DeBuff_DownDefenFuShiP(float _downPer, float _duration, engine::Name type);
+    void Call_DeBuff_DownDefenBurningP(float _downPer, float _duration, engine::Name type);
 
     void Call_DeBuff_Silent(float _duration);
     void DeBuffHalo_DownDamage_ON(float _downPer);  // as long as it stands in a weakening halo
     void DeBuffHalo_DownDamage_OFF();
     void Call_DeBuff_KaiTangYJ(float _damage, float _duration);  // a mark that blows up once something holds it
+    // Ice that hurts the others when it thaws.
+    void Call_Debuff_LianHuanBaoSet(float damage) { _freezLianHuanBaoDMG = damage; }
+    void CheckLianHuanShuangBao(int _chKey);  // it does so now, if it is frozen
 
     // Finishes it off, the likelier the weaker it is; 100 is certain. Bosses are only hurt.
     void DeBuff_Thunder(float _float, float _tankAllDamage, const engine::Ref<TankAI>& tankAI);
@@ -274,7 +313,7 @@ private:
     void SetAttributes();
     void BossShow();
     void LeaveField();
-    void ReturnToPool();
+    void ClearPoolManagerPool();
 
     // ---- walking
     engine::Quat heading = engine::noTurn;
@@ -287,7 +326,7 @@ private:
     void ResumeWalk();
     void ClearMyAction();
     void MoveToPositionUpdate();
-    bool IsHelpless() const { return b_freezStart || b_held || moveForce || b_flyStart || b_casting; }
+    bool IsHelpless() const { return HaveStopDeBuff() || b_held || b_casting; }
 
     // ---- fighting
     ObjectRef bullet;                      // template of its shots
@@ -295,6 +334,8 @@ private:
     engine::Vec3 enmyPointVector3Save{0};  // where that was
     float _skillPercent = 0;               // how often it uses a skill instead of a blow
     bool b_offOptimizeObj = false;         // its model has a clip for that
+    bool logdisAtkPlaceTank = false;       // it leaves the role after one shot
+    bool b_bornToLeave = false;            // as its template has that
 
     TankAI* Taunter() const;
     void FollowTaunter();
@@ -305,37 +346,43 @@ private:
     float AttackPace() const;
     void RateTimeToAttack();
     void Atk();
-    void CheckHaveAtkTarget();
+    void CheckLongDisShootOverSet();
 
     // ---- what slows, holds and moves it
     void Hold(float slowPersent);
     void LastAtLeast(float seconds);
     void DeBuff_SlowStun();
     void ClearMoveDeBuff();
+    engine::Tween flight;  // lasts a little longer than it is helpless
+    engine::Vec3 flightStart{0};
+    void FlyingAction();
+    void Land();
     void DeBuff_Fly();
     void Debuff_DoNotMove();
 
     // ---- debuffs
-    float OnMe(float seconds) const;  // how long something lasts on this enemy; 0: it is immune
+    float OnMe(float seconds) const;  // how long something lasts on this enemy
     float AfterArmour(float damage, bool b_WL);
+    float GetCorFrmHpDamage(float _corPer);
+    float GetBleedFrmHpDamage(float _tankDamage);
     void Befall(const PlagueKind& kind, float seconds, Plague plague);
     void AdvancePlagues();
+    void Suffer(const Plague& plague);
     void End(const Plague& plague);
     bool Lasts(engine::Name name) const;
     void For(float seconds, engine::Name name, std::function<void()> end);  // anew, if it lasts
     void EndNow(engine::Name name);
     void AdvanceChanges();
     void Lower(float EnemyLife::*value, float change, float seconds, engine::Name name, const char* effect);
+    void LowerResistance(float EnemyLife::*value, float share, float seconds, engine::Name kind, engine::Name key);
     void RaiseAttack(float share);
     void ActiveKAITDamage();
-    void CheckLianHuanShuangBao();
     std::vector<engine::Ref<EnemyAI>> EnemiesInRange(float range) const;  // itself too
 
     // ---- skills (EnemyAI_Skills.cpp)
     void GetSkill(int _skillID);
     void ShowHalo(int type);
     void AutoSkill();
-    void TriggerSkillNoAction();
     void FreezeFarthestRole(float seconds);
     void HaloUpdate();
     void SetHalo(const PassiveSkillDataClass& skill);
@@ -347,8 +394,6 @@ private:
     // ---- what other enemies give it
     void Call_Buff_UpDamage(float _per);
     void Buff_Heal(float _per);
-    void Buff_SpeedUp(float _per, float _duration);
-    void Buff_OffsetDefen(float _per, float _duration);
 
     // ---- death
     engine::AssetRef<engine::Controller> changeAnimator;  // how it moves once its block shield is broken
@@ -361,6 +406,10 @@ private:
     void GetGold();
     void GetGoldAction(int _count);
     void SetBossDead();
+    void CheckLifeTime();
+    void LifeTimeMarkToEnmeyOpen();
+    void RemoveMeEnmeyRouteDic();
+    void JiTui_Big();
     void DeadAction(const engine::Ref<TankAI>& tankAI);
 
     // ---- looks
@@ -373,31 +422,33 @@ private:
     std::vector<engine::Ref<engine::MeshRenderer>> meshRenderers;
     ObjectRef shadow;
     ObjectRef atkEffect;
+    ObjectRef haveGoldEffect;  // shown only until its first life begins
     ObjectRef deadAudio, atkAudio, skillAudio, awakeAudio;
     engine::Ref<engine::Slider> hpSlider;     // none: it is dead, or not there yet
     engine::Ref<engine::Slider> whiteSlider;  // falls behind it slowly
     engine::Ref<engine::Slider> zsSlider;     // how far its skill has charged
-    double barUntil = 0;                      // game time at which the bar hides
+    double barUntil = 0;                      // game time at which the bar hides; 0: it stays
     double flashUntil = 0;                    // and at which the flash of a hit ends; 0: none
 
     void SetTrigger(const char* trigger);
-    void PlayAudio(const ObjectRef& audio);
+    void Play_Audio(const ObjectRef& audio);
     void CreatHpSlider();
-    void UpdateBar();
+    void HPSliderMoveMe();
     void ShowHpSlider();
+    void DelayHideHpSlider();
     void ShowBlockSlider();
     void HPColorToBack();
     void CreatZsSlider();
     void DeadSetHpSlider();
-    void SetBodyColour(engine::Colour colour);
+    void ChangeColor32Method(engine::Colour colour);
     void RestColor();
-    void SetTint(engine::Colour colour, float share);
+    void ChangeTextMethod(engine::Colour colour, float share);
     void RestColorText();
-    void PlayHitName(std::string_view type, float _damage);
-    ObjectRef Keep(const ObjectRef& effect, float _life);
+    void PlayHitName(HitType type, float _damage);
+    ObjectRef Keep(const ObjectRef& effect, float _life, bool noSave);
     void EndEffect(const ObjectRef& effect);
-    void ReturnEffects();
-    void ShowAtkEffect();
+    void DestroyPoolObject();
+    void SelfEffect(float waitTime);
 
     static const engine::Class<EnemyAI> listed;
 };

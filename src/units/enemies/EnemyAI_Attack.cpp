@@ -3,6 +3,7 @@
 #include "battle/GameManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/physics/Collider.h"
 #include "units/enemies/EnemyAI.h"
@@ -57,7 +58,7 @@ void EnemyAI::LetGo()
 
 void EnemyAI::MoveToTraget(TankAI& target)
 {
-    if (IsHelpless()) return;
+    if (IsHelpless() || flight) return;
     const ObjectRef point = FreePointBeside(target);
     if (!point) {
         LetGo();
@@ -126,41 +127,65 @@ void EnemyAI::Atk()
     animator->SetFloat("CSpeed", 1 / AttackPace());
 
     if (_skillPercent > 0 && engine::RandomFloat(0, 1) <= _skillPercent) {
-        PlayAudio(skillAudio);
+        Play_Audio(skillAudio);
         if (b_offOptimizeObj)
             SetTrigger("Skill1");
         else
             TriggerSkillNoAction();
         return;
     }
-    PlayAudio(atkAudio);
+    BossWudiToFalse();
+    Play_Audio(atkAudio);
     SetTrigger("Atk");
 }
 
 void EnemyAI::Fire()
 {
-    TankAI* role = Taunter();
-    if (!role) {
+    if (!Taunter()) {
         CheckHaveAtkTarget();
         return;
     }
-    if (b_stunStart || !bullet) return;
-    ShowAtkEffect();
+    if (b_stunStart || atkID != 1) return;
+    SetTargetAndShoot();
+    CheckLongDisShootOverSet();
+}
+
+void EnemyAI::SetTargetAndShoot()
+{
+    if (listTank.empty() || !listTank[0]) {
+        engine::LogError("找不到目标，请检查：target是否应该选择Me,而不是oneEnemy");  // "no target to shoot at"
+        CheckHaveAtkTarget();
+        return;
+    }
+    SelfEffect(0.5f);
+    if (!bullet || !TankOf(listTank[0])) return;
 
     BulletAI& shot = *bullet->CopyAt(bulletStartPositon->Position()).Get<BulletAI>();
-    shot.atkID = 2;
+    shot.moveID = MoveKind::straight;
+    shot.atkID = HitKind::aimedAt;
     shot._speed = 30;
     shot._hitRate = _hitRate + _upHitRateP;
-    shot.SetTarget(role->object, _damageWL, 0, 0, object);
+    shot.SetTarget(listTank[0]->object, GetAllDamage(), 0, 0, object);
 }
+
+void EnemyAI::CheckLongDisShootOverSet()
+{
+    if (!logdisAtkPlaceTank) return;
+    logdisAtkPlaceTank = false;
+    Delay(animator->NormalisedTime() / 2, [this] { LetGo(); });
+}
+
+float EnemyAI::GetAllDamage() const { return zhuDamage == ZhuDamage::WuLi ? _damageWL : _damageYS; }
 
 float EnemyAI::GetDamage(const BodyBox& targetBox) const
 {
-    const engine::Ref<TankAI> role = targetBox ? targetBox->Get<TankAI>() : nullptr;
-    return role ? GetCutHuJiaDmg(_damageWL, role->_defenWL * (1 + role->_upDefenWLP)) : 0;
+    const engine::Ref<TankAI> role = TankOf(targetBox);
+    if (!role) return 0;
+    const float armour = zhuDamage == ZhuDamage::WuLi ? role->_defenWL * (1 + role->_upDefenWLP)
+                                                      : role->_defenYS * (1 + role->_upDefenYSP);
+    return GetCutHuJiaDmg(GetAllDamage(), armour);
 }
 
-// After something has stopped it: back to its fight, or on along the route.
 void EnemyAI::CheckHaveAtkTarget()
 {
     b_casting = b_wudi = false;

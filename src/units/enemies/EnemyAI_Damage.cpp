@@ -9,6 +9,7 @@
 #include "battle/picks/kCreatRandomRoleManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
+#include "engine/core/Clock.h"
 #include "units/enemies/EnemyAI.h"
 #include "units/roles/TankAI.h"
 
@@ -41,49 +42,50 @@ bool EnemyAI::B_debuffDoing() const
 
 // ---- hits
 
-void EnemyAI::SetDamage(float _damage, const Ref<TankAI>& tankAI, std::string_view type, bool b_OffText)
+void EnemyAI::SetDamage(float _damage, const Ref<TankAI>& tankAI, HitType type, bool b_OffText)
 {
-    DamageMe(_damage, -1, tankAI, type, b_OffText, false);
+    DamageMe({.damage = _damage, .type = type, .by = tankAI, .b_silent = b_OffText});
 }
 
 void EnemyAI::SetDamage_chKey(float _damage, int _chKey, bool b_OFFText, bool b_penetrateBlock)
 {
-    DamageMe(_damage, _chKey, nullptr, "normal", b_OFFText, b_penetrateBlock);
+    DamageMe({.damage = _damage, .chKey = _chKey, .b_silent = b_OFFText, .b_throughBlock = b_penetrateBlock});
 }
 
 void EnemyAI::SetCutHuJia_SetDamage(float _damage, ZhuDamage zhuDamage, int _chKey, bool b_penetrateBlock)
 {
     const bool b_WL = zhuDamage == ZhuDamage::WuLi;
     const float left = GetCutHuJiaDmg(_damage, b_WL ? _defenWL : _defenYS) * (1 - (b_WL ? _defenWLPer : _defenYSPer));
-    SetDamage_chKey(left, _chKey, false, b_penetrateBlock && _chKey >= 0);
+    DamageMe({.damage = left, .chKey = _chKey, .b_throughBlock = b_penetrateBlock && _chKey >= 0});
 }
 
 void EnemyAI::SetDamageFrmUserSkill(float _damage, int _enemyCount)
 {
     if (_enemyCount < 1) return;
-    SetDamage_chKey(_damage / float(_enemyCount), -1, false, false);
+    const float share = _damage / float(_enemyCount);
+    DamageMe({.damage = share});
+    Dashboard::_maxUserSkillData0Damage = std::max(Dashboard::_maxUserSkillData0Damage, int(share));
 }
 
-void EnemyAI::DamageMe(float _damage, int _chKey, const Ref<TankAI>& tankAI, std::string_view type, bool b_OFFText,
-                       bool b_penetrateBlock)
+void EnemyAI::DamageMe(const Hit& hit)
 {
-    if (_hp <= 0 || !(_damage > 0) || !object->IsActive()) return;
-    if (_blockCount > 0 && !b_penetrateBlock) {
-        BlockMinus(tankAI);
+    if (_hp <= 0 || !(hit.damage > 0) || !object->IsActive()) return;
+    if (_blockCount > 0 && !hit.b_throughBlock) {
+        BlockMinus(hit.by);
         return;
     }
 
-    const float taken = _damage * (1 - std::max(_offsetDefen, 0.f));
-    const int credited = _chKey == -1 && tankAI ? tankAI->chKey : _chKey;
-    Dashboard::SaveStatData_Damage(credited, int(taken));
-    if (!b_OFFText) PlayHitName(type, _damage);
+    const float taken = hit.damage * (1 - std::max(_offsetDefen, 0.f));
+    Dashboard::SaveStatData_Damage(hit.chKey == -1 && hit.by ? hit.by->chKey : hit.chKey, int(taken));
+    if (!hit.b_silent) PlayHitName(hit.type, hit.damage);
     ChangeColor("hit");
 
     _hp -= taken;
     if (thisIsBoss) GameManager::gameManager->uI_WaveTip->SetBossSlider(_allhp, _hp);
     ShowHpSlider();
+    DelayHideHpSlider();
     if (_hp <= 0) {
-        Dead(tankAI);
+        Dead(hit.by);
         return;
     }
     LessHpSkill();
@@ -141,6 +143,8 @@ void EnemyAI::Dead(const Ref<TankAI>& tankAI)
 
     GetGold();
     if (thisIsBoss) SetBossDead();
+    LifeTimeMarkToEnmeyOpen();
+    RemoveMeEnmeyRouteDic();
     LeaveField();
     if (tankAI) tankAI->EnemyKilled();
     DeadAction(tankAI);
@@ -149,19 +153,30 @@ void EnemyAI::Dead(const Ref<TankAI>& tankAI)
     if (!b_iamSunmon) EnemyOpen::me->MinusNowWaveEnemyCount();
 
     DeadSkill();
-    Delay(thisIsBoss ? 4 : 2, [this] { ReturnToPool(); });
+    Delay(thisIsBoss ? 4 : 2, [this] { ClearPoolManagerPool(); });
 }
 
 void EnemyAI::SetBossDead()
 {
     EnemyOpen::me->IsBossTime(false);
     GameManager::gameManager->uI_WaveTip->ExitBossSlider();
-    UI_BossItemShow::me->CallMe();
+    if (UI_BossItemShow::me) UI_BossItemShow::me->CallMe();
 }
+
+void EnemyAI::CheckLifeTime() { _checkLife += float(engine::stepLength); }
+
+void EnemyAI::LifeTimeMarkToEnmeyOpen()
+{
+    if (!b_needCheckLifeTime || _checkLife > 4) return;
+    EnemyOpen::me->b_enemyDeadIsQuickly = true;
+    _checkLife = 0;
+}
+
+void EnemyAI::RemoveMeEnmeyRouteDic() { GameManager::dic_enmInsID_routeID.erase(object->Id()); }
 
 void EnemyAI::DeadAction(const Ref<TankAI>& tankAI)
 {
-    PlayAudio(deadAudio);
+    Play_Audio(deadAudio);
     animator->SetFloat("CSpeed", 1);
     SetTrigger(tankAI && tankAI->myjob == Job::teHuo ? "DeadBoom" : "Dead");
     if (!tankAI || tankAI->myjob != Job::sheJu) return;
@@ -169,7 +184,9 @@ void EnemyAI::DeadAction(const Ref<TankAI>& tankAI)
     // The shot of a heavy gun throws it back.
     ApplyModelRotation(tankAI->object->Position());
     model->SetRotation(heading);
-    engine::Tween::Move(*model, model->Position() - model->Forward() * 2.f, 0.2f);
+    Delay(0.03f, [this] { JiTui_Big(); });
 }
+
+void EnemyAI::JiTui_Big() { engine::Tween::MoveLocal(*model, GameManager::GetBehindV3(*model, nullptr, 2), 0.2f); }
 
 }  // namespace MyGame

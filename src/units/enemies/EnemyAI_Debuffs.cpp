@@ -7,6 +7,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/physics/Collider.h"
+#include "engine/text/Numbers.h"
 #include "units/enemies/EnemyAI.h"
 #include "units/roles/TankAI.h"
 
@@ -16,11 +17,7 @@ using engine::Name;
 using engine::Ref;
 using engine::stepLength;
 
-float EnemyAI::OnMe(float seconds) const
-{
-    if (b_wudi) return 0;
-    return thisIsBoss ? seconds / 2 : seconds;
-}
+float EnemyAI::OnMe(float seconds) const { return thisIsBoss ? seconds / 2 : seconds; }
 
 float EnemyAI::AfterArmour(float damage, bool b_WL)
 {
@@ -28,7 +25,7 @@ float EnemyAI::AfterArmour(float damage, bool b_WL)
     return std::max(left, 1.f);
 }
 
-// ---- what comes every second of the player's
+// ---- what comes every real second
 
 struct PlagueKind {
     bool EnemyLife::*flag = nullptr;    // set while it runs
@@ -36,7 +33,7 @@ struct PlagueKind {
     const char* tint = "";
     const char* effect = "";
     const char* effectEachTime = "";
-    float firstWait = playerSecond;
+    float firstWait = realSecond;
 };
 
 constexpr PlagueKind burning{&EnemyLife::b_burningStart, nullptr, "burning", "Effect/EF_debuff_burning1"};
@@ -50,22 +47,24 @@ constexpr PlagueKind thorns{.effectEachTime = "Effect/EF_debuff_ciGu"};
 void EnemyAI::Call_DeBuff_Burning(float _burningDamage, float _duration, float _burning_boomDmg, int _chKey)
 {
     const float damage = _burningDamage * (1 - _defenBurningP);
-    Befall(burning, _duration, {.damage = damage, .lastDamage = _burning_boomDmg, ._chKey = _chKey});
+    Befall(burning, _duration, {.damage = damage < 0 ? 1 : damage, .lastDamage = _burning_boomDmg, ._chKey = _chKey});
 }
 
 void EnemyAI::Call_DeBuff_Corrosion(float _corPer, float _maxDamage, float _duration, int _chKey)
 {
-    const float damage = AfterArmour(_hp * _corPer * (1 - _defenFushiP), false);
-    Befall(corrosion, _duration, {.damage = std::min(damage, _maxDamage), ._chKey = _chKey});
+    Befall(corrosion, _duration, {.damage = std::min(GetCorFrmHpDamage(_corPer), _maxDamage), ._chKey = _chKey});
 }
+
+float EnemyAI::GetCorFrmHpDamage(float _corPer) { return AfterArmour(_hp * _corPer * (1 - _defenFushiP), false); }
 
 void EnemyAI::Call_DeBuff_DU(float _per, float _duration, float _tankDamage, int _typeID, int _chKey, float _downHeal)
 {
     const bool b_poison = b_du || (!b_bleedStart && _typeID == 1);  // the one that runs goes on
-    const float damage = _tankDamage * _per;
     Befall(b_poison ? poison : bleeding, _duration,
-           {.damage = std::min(damage, AfterArmour(damage, true)), ._chKey = _chKey, .value = _downHeal});
+           {.damage = GetBleedFrmHpDamage(_tankDamage * _per), ._chKey = _chKey, .value = _downHeal});
 }
+
+float EnemyAI::GetBleedFrmHpDamage(float _tankDamage) { return std::min(_tankDamage, AfterArmour(_tankDamage, true)); }
 
 void EnemyAI::Call_DeBuff_LingGuang(float _uplingGMarkDeEnmP, float _duration)
 {
@@ -79,14 +78,21 @@ void EnemyAI::Call_DeBuff_DownHeal(float _per, float _duration)
 
 void EnemyAI::Call_DeBuff_TimeSetDamage(float _damage, float _duration, int _chKey)
 {
-    plagues.push_back(
-        {.kind = &thorns, .damage = AfterArmour(_damage, true), ._chKey = _chKey, .most = int(_duration)});
+    const Plague plague{.kind = &thorns,
+                        .damage = AfterArmour(_damage, true),
+                        ._chKey = _chKey,
+                        .most = int(_duration),
+                        .done = 1,
+                        .wait = realSecond};
+    if (plague.most < 1) return;
+    plagues.push_back(plague);
+    Suffer(plague);
 }
 
 void EnemyAI::Befall(const PlagueKind& kind, float seconds, Plague plague)
 {
     seconds = OnMe(seconds);
-    if (seconds <= 0) return;
+    if (b_wudi) return;
     const auto running = std::ranges::find(plagues, &kind, &Plague::kind);
     if (running != plagues.end()) {
         running->most = std::max(running->most, int(seconds));
@@ -109,16 +115,21 @@ void EnemyAI::AdvancePlagues()
     for (Plague& plague : plagues) {
         plague.wait -= float(stepLength);
         if (plague.wait > 0) continue;
-        plague.wait += playerSecond;
+        plague.wait += realSecond;
         if (plague.done++ >= plague.most) {
             End(std::exchange(plague, {}));
             continue;
         }
-        CreatEffect(plague.kind->effectEachTime, 1, *object);
-        SetDamage_chKey(plague.damage, plague._chKey, false, false);
+        Suffer(plague);
         if (b_iAmDead) return;
     }
     std::erase_if(plagues, [](const Plague& plague) { return !plague.kind; });
+}
+
+void EnemyAI::Suffer(const Plague& plague)
+{
+    if (*plague.kind->effectEachTime) CreatEffect(plague.kind->effectEachTime, 1, *object);
+    DamageMe({.damage = plague.damage, .chKey = plague._chKey});
 }
 
 void EnemyAI::End(const Plague& plague)
@@ -129,14 +140,15 @@ void EnemyAI::End(const Plague& plague)
     RestColorText();
     if (plague.lastDamage <= 0) return;
     CreatEffect("Effect/EF_hit_baopoSmall", 1.5f, *object);
-    SetDamage_chKey(plague.lastDamage, plague._chKey, false, false);
+    DamageMe({.damage = plague.lastDamage, .chKey = plague._chKey});
 }
 
 // ---- what changes for a while, and then back
 
 bool EnemyAI::Lasts(Name name) const
 {
-    return std::ranges::find(deBuffList, name, &TimedChange::name) != deBuffList.end();
+    return std::ranges::any_of(deBuffList,
+                               [&](const TimedChange& change) { return change.name == name || change.key == name; });
 }
 
 void EnemyAI::For(float seconds, Name name, std::function<void()> end)
@@ -166,7 +178,7 @@ void EnemyAI::AdvanceChanges()
 void EnemyAI::Lower(float EnemyLife::*value, float change, float seconds, Name name, const char* effect)
 {
     seconds = OnMe(seconds);
-    if (seconds <= 0 || Lasts(name)) return;
+    if (b_wudi || Lasts(name)) return;
     this->*value += change;
     CreatEffect(effect, seconds, *object);
     For(seconds, name, [=, this] { this->*value -= change; });
@@ -184,25 +196,32 @@ void EnemyAI::Call_DeBuff_DownDefenYS(float _downPer, float _duration, Name type
 
 void EnemyAI::Call_DeBuff_LoseEye(float _downPer, float _duration)
 {
-    Lower(&EnemyLife::_upHitRateP, -_downPer, _duration, "DownHitRate", "Effect/EF_debuff_loseEye");
+    if (b_wudi) return;
+    CreatEffect("Effect/EF_debuff_loseEye", OnMe(_duration), *object);  // also when it is blind already
+    Lower(&EnemyLife::_upHitRateP, -_downPer, _duration, "DownHitRate", "");
 }
 
-void EnemyAI::Call_DeBuff_DownDefenFuShiP(float _downPer, float _duration)
+void EnemyAI::LowerResistance(float EnemyLife::*value, float share, float seconds, Name kind, Name key)
 {
-    _defenFushiP = -_downPer;
-    For(_duration, "DownDefenFuShiP", [this] { _defenFushiP = 0; });
+    EndNow(kind);
+    this->*value -= share;
+    deBuffList.push_back({kind, seconds, [=, this] { this->*value += share; }, key});
 }
 
-void EnemyAI::Call_DeBuff_DownDefenBurningP(float _downPer, float _duration)
+void EnemyAI::Call_DeBuff_DownDefenFuShiP(float _downPer, float _duration, Name type)
 {
-    _defenBurningP = -_downPer;
-    For(_duration, "DownDefenBurningP", [this] { _defenBurningP = 0; });
+    LowerResistance(&EnemyLife::_defenFushiP, _downPer, _duration, "DownDefenFuShiP", type);
+}
+
+void EnemyAI::Call_DeBuff_DownDefenBurningP(float _downPer, float _duration, Name type)
+{
+    LowerResistance(&EnemyLife::_defenBurningP, _downPer, _duration, "DownDefenBurningP", type);
 }
 
 void EnemyAI::Call_DeBuff_Silent(float _duration)
 {
     const float seconds = OnMe(_duration);
-    if (seconds <= 0 || b_isSuperBoss) return;
+    if (b_wudi || b_isSuperBoss) return;
     CreatEffect("Effect/EF_debuff_chenMo", seconds, *object);
     silent = true;
     if (haloEffect) haloEffect->SetActive(false);
@@ -224,7 +243,7 @@ void EnemyAI::RaiseAttack(float share)
 void EnemyAI::Call_DeBuff_DownDamage(float _downPer, float _duration)
 {
     const float seconds = OnMe(_duration);
-    if (seconds <= 0 || Lasts("downDamage")) return;
+    if (b_wudi || Lasts("downDamage")) return;
     CreatEffect("Effect/EF_debuff_downDmg", seconds, *object);
     For(seconds, "downDamage", [this, physical = _damageWL, elemental = _damageYS] {
         _damageWL = physical;
@@ -271,21 +290,21 @@ void EnemyAI::ActiveKAITDamage()
 }
 
 // It thaws: a moment later its ice hurts the others.
-void EnemyAI::CheckLianHuanShuangBao()
+void EnemyAI::CheckLianHuanShuangBao(int _chKey)
 {
     if (!b_freezStart || _freezLianHuanBaoDMG <= 0) return;
     const float damage = GetCutHuJiaDmg(std::exchange(_freezLianHuanBaoDMG, 0.f), TrueDefen(false));
-    Delay(0.2f, [this, damage] {
+    Delay(0.2f, [=, this] {
         CreatEffect("EF_hit_IceLianHuan", 2, *object);
         for (const Ref<EnemyAI>& enemy : EnemiesInRange(7))
-            if (enemy.Get() != this) enemy->SetDamage_chKey(damage, -1, true, false);
+            if (enemy.Get() != this) enemy->DamageMe({.damage = damage, .chKey = _chKey, .b_silent = true});
     });
 }
 
 void EnemyAI::BoomMe(float _damage, float _range, std::string_view effectPath)
 {
     CreatEffect(effectPath, 1, object->Position());
-    for (const Ref<EnemyAI>& enemy : EnemiesInRange(_range)) enemy->SetDamage_chKey(_damage, -1, false, false);
+    for (const Ref<EnemyAI>& enemy : EnemiesInRange(_range)) enemy->DamageMe({.damage = _damage});
 }
 
 std::vector<Ref<EnemyAI>> EnemyAI::EnemiesInRange(float range) const
@@ -300,15 +319,15 @@ std::vector<Ref<EnemyAI>> EnemyAI::EnemiesInRange(float range) const
 
 void EnemyAI::DeBuff_Thunder(float _float, float _tankAllDamage, const Ref<TankAI>& tankAI)
 {
-    constexpr float certain = 100;
+    constexpr int certain = 100;
     if (_hp <= 0 || b_isSuperBoss) return;
-    if (_float != certain && engine::RandomFloat(0, 1) > (1 - _hp / _allhp) * _float) return;
+    if (engine::Whole(_float) != certain && engine::RandomFloat(0, 1) > (1 - _hp / _allhp) * _float) return;
     if (thisIsBoss) {
-        SetDamage_chKey(2 * _tankAllDamage, tankAI->chKey, false, false);
+        DamageMe({.damage = 2 * _tankAllDamage, .chKey = tankAI->chKey});
         return;
     }
     _offsetDefen = 0;  // nothing saves it
-    DamageMe(_hp + 1, -1, tankAI, "normal", false, true);
+    DamageMe({.damage = _hp + 1, .by = tankAI, .b_throughBlock = true});
 }
 
 }  // namespace MyGame

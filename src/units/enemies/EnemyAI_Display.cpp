@@ -27,7 +27,7 @@ using engine::Ref;
 void EnemyAI::OnFrame()
 {
     if (flashUntil > 0 && engine::IsDue(flashUntil, GameTime())) RestColor();
-    UpdateBar();
+    HPSliderMoveMe();
 }
 
 void EnemyAI::SetTrigger(const char* trigger)
@@ -36,7 +36,7 @@ void EnemyAI::SetTrigger(const char* trigger)
     animator->SetTrigger(trigger);
 }
 
-void EnemyAI::PlayAudio(const ObjectRef& audio)
+void EnemyAI::Play_Audio(const ObjectRef& audio)
 {
     if (audio && !SaveManager::audioStop) AudioControl::me->GoAuodio(audio);
 }
@@ -58,12 +58,14 @@ void EnemyAI::CreatHpSlider()
     hpSlider->Get<UI_HpSlider>()->BloodChangeToReset();
     ShowBlockSlider();
     bar->SetActive(thisIsBoss);
+    barUntil = 0;
 }
 
-void EnemyAI::UpdateBar()
+void EnemyAI::HPSliderMoveMe()
 {
     if (!hpSlider || !hpSlider->object->IsActiveSelf()) return;
-    if (!thisIsBoss && engine::IsDue(barUntil, GameTime())) {
+    if (barUntil > 0 && engine::IsDue(barUntil, GameTime())) {
+        barUntil = 0;
         hpSlider->object->SetActive(false);
         return;
     }
@@ -77,12 +79,17 @@ void EnemyAI::ShowHpSlider()
 {
     if (!hpSlider) return;
     hpSlider->object->SetActive(true);
-    barUntil = GameTime() + 3;
     ShowBlockSlider();
     if (_blockCount > 0) return;
 
     hpSlider->SetValue(_hp / _allhp);
     if (_hp <= 0.45f * _allhp) hpSlider->Get<UI_HpSlider>()->BloodChangeToRed();
+}
+
+// A hit that its block shield swallows starts no such time.
+void EnemyAI::DelayHideHpSlider()
+{
+    if (!thisIsBoss) barUntil = GameTime() + 3;
 }
 
 // It was healed.
@@ -108,6 +115,7 @@ void EnemyAI::CreatZsSlider()
 
 void EnemyAI::DeadSetHpSlider()
 {
+    if (haveGoldEffect) haveGoldEffect->Destroy();
     hpPosition->SetActive(false);
     for (const Ref<engine::Slider>& bar : {zsSlider, hpSlider})
         if (bar) ObjectPool::Named("battlePool")->GiveBack(bar->object);
@@ -121,7 +129,7 @@ void EnemyAI::ChangeColor(std::string_view name)
     if (b_iAmDead || !TexturesManager::me) return;
     const TexturesManager& colours = *TexturesManager::me;
     if (name == "hit") {
-        if (flashUntil == 0) SetBodyColour(colours.hit);
+        if (flashUntil == 0) ChangeColor32Method(colours.hit);
         flashUntil = GameTime() + 0.25;
         return;
     }
@@ -137,16 +145,18 @@ void EnemyAI::ChangeColor(std::string_view name)
         {"stun", colours.dead, 0.8f},
     };
     for (const auto& tint : tints)
-        if (tint.name == name) SetTint(tint.colour, tint.share);
+        if (tint.name == name) ApplyBuffColor(tint.colour, tint.share);
 }
 
-void EnemyAI::SetBodyColour(Colour colour)
+void EnemyAI::ApplyBuffColor(Colour buffTexture, float mix) { ChangeTextMethod(buffTexture, mix); }
+
+void EnemyAI::ChangeColor32Method(Colour colour)
 {
     static const engine::Name body("_AlbedoColor");
     for (const Ref<engine::MeshRenderer>& part : meshRenderers) part->OwnMaterial().SetColour(body, colour);
 }
 
-void EnemyAI::SetTint(Colour colour, float share)
+void EnemyAI::ChangeTextMethod(Colour colour, float share)
 {
     static const engine::Name tint("_EffectColor"), intensity("_EffectIntensity");
     for (const Ref<engine::MeshRenderer>& part : meshRenderers) {
@@ -158,43 +168,44 @@ void EnemyAI::SetTint(Colour colour, float share)
 void EnemyAI::RestColor()
 {
     flashUntil = 0;
-    SetBodyColour({});
+    ChangeColor32Method({});
 }
 
 // The colour of the latest one stays until nothing befalls it any more.
 void EnemyAI::RestColorText()
 {
-    if (!B_debuffDoing()) SetTint({}, 0);
+    if (!B_debuffDoing()) ChangeTextMethod({}, 0);
 }
 
 // ---- effects
 
-ObjectRef EnemyAI::CreatEffect(std::string_view path, float _life, engine::Vec3 V3)
+ObjectRef EnemyAI::CreatEffect(std::string_view path, float _life, engine::Vec3 V3, bool noSave)
 {
     const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
     if (SaveManager::b_fpsIsLow || !pool) return nullptr;
-    return Keep(pool->Spawn(UIManager::GetBattleEffectPrefab(std::string(path)), V3), _life);
+    return Keep(pool->Spawn(UIManager::GetBattleEffectPrefab(std::string(path)), V3), _life, noSave);
 }
 
-ObjectRef EnemyAI::CreatEffect(std::string_view path, float _life, engine::Object& parent)
+ObjectRef EnemyAI::CreatEffect(std::string_view path, float _life, engine::Object& parent, bool noSave)
 {
-    if (SaveManager::b_fpsIsLow) return nullptr;
-    return CreatEffect(UIManager::GetBattleEffectPrefab(std::string(path)), _life, parent);
+    const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
+    if (SaveManager::b_fpsIsLow || !pool) return nullptr;
+    return Keep(pool->SpawnBelow(UIManager::GetBattleEffectPrefab(std::string(path)), parent), _life, noSave);
 }
 
 ObjectRef EnemyAI::CreatEffect(const ObjectRef& obj, float _life, engine::Object& parent)
 {
     const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
     if (SaveManager::b_fpsIsLow || !pool) return nullptr;
-    return Keep(pool->SpawnBelow(obj, parent), _life);
+    return Keep(pool->SpawnBelow(obj, parent), _life, false);
 }
 
-ObjectRef EnemyAI::Keep(const ObjectRef& effect, float _life)
+ObjectRef EnemyAI::Keep(const ObjectRef& effect, float _life, bool noSave)
 {
     if (!effect) return nullptr;
     ObjectPool& pool = *ObjectPool::Named("battlePool");
     std::erase_if(effectPool, [&](const KeptEffect& old) { return pool.SpawnNumber(old.object) != old.spawnNumber; });
-    effectPool.push_back({effect, pool.SpawnNumber(effect)});
+    if (!noSave) effectPool.push_back({effect, pool.SpawnNumber(effect)});
     if (_life != 99) pool.GiveBack(effect, _life);
     if (const Ref<EffectAudio> sound = effect->Get<EffectAudio>()) sound->GoAudio();
     return effect;
@@ -207,29 +218,27 @@ void EnemyAI::EndEffect(const ObjectRef& effect)
         if (kept.object == effect && pool->SpawnNumber(effect) == kept.spawnNumber) pool->GiveBack(effect);
 }
 
-void EnemyAI::ReturnEffects()
+void EnemyAI::DestroyPoolObject()
 {
     const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
     for (const KeptEffect& effect : std::exchange(effectPool, {}))
         if (pool && pool->SpawnNumber(effect.object) == effect.spawnNumber) pool->GiveBack(effect.object);
 }
 
-void EnemyAI::ShowAtkEffect()
+void EnemyAI::SelfEffect(float waitTime)
 {
     if (!atkEffect || SaveManager::b_fpsIsLow) return;
     atkEffect->SetActive(false);
     atkEffect->SetActive(true);
-    Delay(0.5f, [this] { atkEffect->SetActive(false); });
+    Delay(waitTime, [this] { atkEffect->SetActive(false); });
 }
 
 // ---- numbers
 
-void EnemyAI::PlayHitName(std::string_view type, float _damage)
+void EnemyAI::PlayHitName(HitType type, float _damage)
 {
-    if (!TextBloodManager::me) return;
-    if (type == "crit") TextBloodManager::me->BloodTextAni(_damage, nullptr, model->Position());
-    if (type == "skill" || (type == "normal" && SaveManager::openBtext))
-        TextBloodManager::me->BloodTextAni(_damage, "", model->Position());
+    if (!TextBloodManager::me || (type == HitType::normal && !SaveManager::openBtext)) return;
+    TextBloodManager::me->BloodTextAni(_damage, type == HitType::crit ? nullptr : "", model->Position());
 }
 
 }  // namespace MyGame

@@ -22,7 +22,7 @@ constexpr float stunned = 0, netted = 0.02f, held = 0.03f;  // shares of its spe
 void EnemyAI::SetSlow(float slowPersent, float _inputSlowDuration, bool b_freez)
 {
     const float seconds = OnMe(_inputSlowDuration);
-    if (seconds <= 0 || slowPersent >= 1 || _hp <= 0) return;
+    if (b_wudi || slowPersent >= 1 || _hp <= 0) return;
 
     const bool b_stun = slowPersent == stunned && !b_freez;
     if ((b_stun && b_stunStart) || (b_freez && b_freezStart)) {
@@ -36,6 +36,7 @@ void EnemyAI::SetSlow(float slowPersent, float _inputSlowDuration, bool b_freez)
         _speed = std::min(_speed, _saveSpeed * slowPersent);
         return;
     }
+    if (_defenSlowP >= 100 ? slowPersent == stunned : _defenSlowP >= 1) return;
 
     b_slowStart = true;
     b_freezStart = b_freez;
@@ -64,6 +65,17 @@ void EnemyAI::Hold(float slowPersent)
         stunEffectObject = CreatEffect("EF_debuff_stun", _slowDURATION, *hpPosition);
     }
     if (slowPersent == netted) stunEffectObject = CreatEffect("EF_debuff_wang", _slowDURATION, *object);
+    if (b_stunStart || slowPersent == netted || slowPersent == held) return;
+    ChangeColor("slow");
+    animator->SetFloat("CSpeed", 0.25f);
+}
+
+// A boss has its time halved twice.
+void EnemyAI::Call_DeBuff_BuSha(float _duration)
+{
+    if (b_wudi) return;
+    ClearMoveDeBuff();
+    SetSlow(netted, OnMe(_duration), false);
 }
 
 void EnemyAI::LastAtLeast(float seconds)
@@ -78,7 +90,7 @@ void EnemyAI::DeBuff_SlowStun()
     if (!b_slowStart) return;
     _timerslow += float(stepLength);
     if (_timerslow < _slowDURATION) return;
-    CheckLianHuanShuangBao();
+    CheckLianHuanShuangBao(-1);
     ClearMoveDeBuff();
 }
 
@@ -113,28 +125,39 @@ void EnemyAI::Debuff_DoNotMove()
     _speed = _saveSpeed;
 }
 
-// ---- in the air: only its model, as it can still be hit where it stood
+// ---- in the air
 
 void EnemyAI::SetFlying()
 {
     if (b_wudi || _hp <= 0 || b_flyStart) return;
     b_flyStart = true;
     _timefly = 0;
+    FlyingAction();
+}
 
+void EnemyAI::FlyingAction()
+{
     const auto angle = [](float least) {
         const float degrees = engine::RandomFloat(least, 2 * least);
         return engine::RandomFloat(0, 1) > 0.5f ? degrees : -degrees;
     };
     const Vec3 turn{angle(15), angle(30), angle(15)};
-    const float ground = object->Position().y;
-    Tween::StopAll(*model);  // it may still be falling
-    model->SetLocalPosition({0, 0, 0});
-    Tween::Sequence()
-        .Append(Tween::Move(*model, engine::Axis::y, ground + 5, 0.3f))
-        .Join(Tween::TurnBy(*model, turn, 0.6f).Ease(engine::Ease::linear))
-        .Wait(0.3f)
-        .Append(Tween::Move(*model, engine::Axis::y, ground, 0.6f).Ease(engine::Ease::inQuad))
-        .Append(Tween::ShakePlace(*model, 0.2f, {.strength = 0.3f}));
+    Land();
+    flightStart = object->Position();
+    flight = Tween::Sequence()
+                 .Append(Tween::Move(*object, flightStart + Vec3(0, 5, 0), 0.3f))
+                 .Join(Tween::TurnBy(*model, turn, 0.6f).Ease(engine::Ease::linear))
+                 .Wait(0.3f)
+                 .Append(Tween::Move(*object, flightStart, 0.6f).Ease(engine::Ease::inQuad))
+                 .Append(Tween::ShakePlace(*object, 0.2f, {.strength = 0.3f}));
+}
+
+// Something else moves it while it is still falling.
+void EnemyAI::Land()
+{
+    if (!flight) return;
+    flight.Stop();
+    object->SetPosition(flightStart);
 }
 
 void EnemyAI::DeBuff_Fly()
@@ -168,6 +191,7 @@ void EnemyAI::Call_DeBuff_EnemyRoundPush(const ObjectRef& _target, float _inpush
 void EnemyAI::Call_DeBuff_ChuanSong()
 {
     if (_hp <= 0) return;
+    Land();
     _index = 0;
     if (!waypoints.empty()) object->SetPosition(waypoints[0]->Position());
     ClearMoveDeBuff();

@@ -16,7 +16,7 @@ using engine::Vec3;
 
 void EnemyAI::Move()
 {
-    if (stopMove || _speed == 0 || _index >= int(waypoints.size())) return;
+    if (_hp <= 0 || stopMove || flight || _speed == 0 || _index >= int(waypoints.size())) return;
     if (thisIsBoss) BossMoveSpeedSet();
 
     const Vec3 goal = waypoints[_index]->Position();
@@ -53,15 +53,22 @@ void EnemyAI::ResumeWalk()
     if (stopMove && listTank.empty() && !IsHelpless()) ToMove();
 }
 
+// It keeps its place beside the role until it takes another one, or falls.
 void EnemyAI::ToMove()
 {
     if (_hp <= 0) return;
-    stopMove = startAttack = startToEnmPoint = false;
+    stopMove = startAttack = startToEnmPoint = logdisAtkPlaceTank = false;
     b_searchTank = true;
     _timer = _ratetime;  // its next attack comes at once
-    ResetGetPont();
     if (_index < int(waypoints.size())) ApplyModelRotation(waypoints[_index]->Position());
     SetTrigger("Run");
+}
+
+void EnemyAI::StopMoveAndAtk()
+{
+    stopMove = true;
+    startAttack = false;
+    animator->ResetTriggers();
 }
 
 void EnemyAI::ApplyModelRotation(Vec3 targetPosition)
@@ -86,7 +93,8 @@ void EnemyAI::ClimboutGO()
     const Vec3 place = object->Position();
     object->SetPosition({place.x, 20, place.z});
     engine::Tween::Move(*object, engine::Axis::y, place.y, 2).Then(*this, [this] {
-        b_iAmDead = b_climoutDoing = false;
+        b_climoutDoing = false;
+        b_iAmDead = _hp <= 0;  // a mine may have met it on its way down
     });
 }
 
@@ -96,23 +104,29 @@ void EnemyAI::Call_JituiAtk(engine::Object& towards, float _jituiStunTime, float
 {
     ApplyModelRotation(towards.Position());
     ClearMyAction();
-    if (!moveForce) {
-        const Vec3 entry = GetWaypointManager::me->monsterCreatPoint->Position();
-        gotoPosition = {entry.x, object->Position().y, entry.z};
-        moveForceTime = 0;
-        moveForceMaxTime = 0.2f;
-        _forceMoveSpeed = _dis * 8;
-        moveForce = true;
-    }
+    Land();
+    const Vec3 entry = GetWaypointManager::me->monsterCreatPoint->Position();
+    MoveToPosition({entry.x, object->Position().y, entry.z}, 0.2f, _dis * 8);
     if (_jituiStunTime > 0) Delay(0.2f, [=, this] { SetSlow(0, _jituiStunTime, false); });
+}
+
+void EnemyAI::MoveToPosition(Vec3 goal, float seconds, float speed)
+{
+    if (moveForce) return;
+    Land();
+    gotoPosition = goal;
+    moveForceTime = 0;
+    moveForceMaxTime = seconds;
+    _forceMoveSpeed = speed;
+    moveForce = true;
 }
 
 // It forgets whom it fights.
 void EnemyAI::ClearMyAction()
 {
+    ResetGetPont();
     listTank.clear();
-    stopMove = true;
-    startAttack = false;
+    StopMoveAndAtk();
     CheckHaveAtkTarget();
 }
 

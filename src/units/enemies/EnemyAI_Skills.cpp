@@ -5,6 +5,7 @@
 #include "battle/GameManager.h"
 #include "engine/core/Clock.h"
 #include "engine/physics/Collider.h"
+#include "units/Seconds.h"
 #include "units/enemies/EnemyAI.h"
 #include "units/roles/TankAI.h"
 
@@ -34,7 +35,6 @@ enum EnemySkillType {
 };
 
 constexpr float shortReach = 0.65f, wideReach = 1.5f * shortReach;  // shares of its range
-constexpr float realStep = float(engine::stepLength) * GameManager::realPerGame;
 
 void EnemyAI::GetSkill(int _skillID)
 {
@@ -47,6 +47,7 @@ void EnemyAI::GetSkill(int _skillID)
         case haloOfArmour:
         case haloOfFog:
             halos.push_back(&skill);
+            haveHalo = true;
             ShowHalo(skill._typeID);
             break;
         case castFreeze:
@@ -74,6 +75,8 @@ void EnemyAI::GetSkill(int _skillID)
         case blockShield:
             _blockCount = _blockCountSave = skill._int;
             break;
+        default:
+            if (skill._typeID < 0 || skill._typeID > haloOfFog) haveHalo = false;
     }
 }
 
@@ -113,9 +116,19 @@ void EnemyAI::AutoSkill()
     }
     _autoTime = 0;
     b_casting = true;
-    b_wudi = thisIsBoss;
-    PlayAudio(skillAudio);
+    BossWudiToTrue();
+    Play_Audio(skillAudio);
     SetTrigger("Skill1");
+}
+
+void EnemyAI::BossWudiToTrue()
+{
+    if (thisIsBoss) b_wudi = true;
+}
+
+void EnemyAI::BossWudiToFalse()
+{
+    if (thisIsBoss) b_wudi = false;
 }
 
 void EnemyAI::TriggerSkill()
@@ -129,12 +142,12 @@ void EnemyAI::TriggerSkill()
         case castQuake:
             CreatEffect("Effect/EF_ready_zhenDangBoss", 1, object->Position());
             for (const Ref<TankAI>& role : RolesInRange(receviedData._range * 3 * shortReach))
-                role->Call_DeBuff_Stun(value * GameManager::orginTimeScale);
+                role->Call_DeBuff_Stun(value * realSecond);
             break;
         case castRoar:
             CreatEffect("Effect/EF_buff_langHouM", 1, object->Position());
             for (const Ref<EnemyAI>& enemy : EnemiesInRange(receviedData._range * wideReach))
-                enemy->Call_Buff_UpDamage(value * GameManager::orginTimeScale);
+                enemy->Call_Buff_UpDamage(value * realSecond);
             break;
         case castSummon:
             Summon(triggerSkill->_special, triggerSkill->_int);
@@ -151,7 +164,7 @@ void EnemyAI::FreezeFarthestRole(float seconds)
     if (!farthest) return;
     TankAI& role = *farthest->Get<TankAI>();
     role.CreatEffect("Effect_EF_hit_bossIce", seconds, farthest->Position());
-    role.Call_DeBuff_Frezz(seconds * GameManager::orginTimeScale, false);
+    role.Call_DeBuff_Frezz(seconds * realSecond, false);
 }
 
 void EnemyAI::Summon(int line, int count)
@@ -178,7 +191,7 @@ void EnemyAI::TriggerSkillNoAction()
 
 void EnemyAI::HaloUpdate()
 {
-    if (halos.empty()) return;
+    if (!haveHalo) return;
     _timhalo += realStep;
     if (_timhalo <= 0.5f) return;
     _timhalo = 0;
@@ -198,9 +211,9 @@ void EnemyAI::SetHalo(const PassiveSkillDataClass& skill)
         return;
     }
     for (const Ref<EnemyAI>& enemy : EnemiesInRange(reach)) {
-        if (skill._typeID == haloOfSpeed) enemy->Buff_SpeedUp(value, untilNextPulse);
+        if (skill._typeID == haloOfSpeed) enemy->Call_Buff_SpeedUp(value, untilNextPulse);
         if (skill._typeID == haloOfHealing) enemy->Buff_Heal(value);
-        if (skill._typeID == haloOfArmour) enemy->Buff_OffsetDefen(value, untilNextPulse);
+        if (skill._typeID == haloOfArmour) enemy->Call_Buff_OffsetDefen(value, untilNextPulse);
     }
 }
 
@@ -227,18 +240,25 @@ void EnemyAI::Buff_Heal(float _per)
 }
 
 // Whatever slows it loses its hold when this ends.
-void EnemyAI::Buff_SpeedUp(float _per, float _duration)
+void EnemyAI::Call_Buff_SpeedUp(float _per, float _duration)
 {
     if (Lasts("Buff_SpeedUp")) return;
     _speed *= 1 + _per;
-    For(_duration * GameManager::orginTimeScale, "Buff_SpeedUp", [this] { _speed = _saveSpeed; });
+    For(_duration * realSecond, "Buff_SpeedUp", [this] { _speed = _saveSpeed; });
 }
 
-void EnemyAI::Buff_OffsetDefen(float _per, float _duration)
+void EnemyAI::Call_Buff_OffsetDefen(float _per, float _duration)
 {
     if (Lasts("Buff_OffsetDefen")) return;
     _offsetDefen = std::min(_per, 0.9f);
-    For(_duration * GameManager::orginTimeScale, "Buff_OffsetDefen", [this] { _offsetDefen = 0; });
+    For(_duration * realSecond, "Buff_OffsetDefen", [this] { _offsetDefen = 0; });
+}
+
+void EnemyAI::Buff_HpRecoverUp(float _vlue, float _duration)
+{
+    if (Lasts("Buff_HpRecoverUp")) return;
+    For(_duration * realSecond, "Buff_HpRecoverUp", [this, before = _hpRecover] { _hpRecover = before; });
+    _hpRecover += _vlue;
 }
 
 // ---- a wound
@@ -274,7 +294,7 @@ void EnemyAI::DeadSkill()
             if (!b_iamSunmon && int(value) > 0) Summon(int(value), deadSkill->_int);
             break;
         case deadBlast:  // frightens more than it hurts: enemies have no elemental attack
-            CreatEffect("Effect/EF_ready_zibaoM", 0.8f, model->Position());
+            CreatEffect("Effect/EF_ready_zibaoM", 0.8f, model->Position(), true);
             for (const Ref<TankAI>& role : RolesInRange(8)) role->SetDamage(value * _damageYS, false, 2, false);
             break;
         case deadBlinding:

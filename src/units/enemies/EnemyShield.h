@@ -9,9 +9,10 @@ class EnemyAI;
 // battlefield pass.
 class EnemyShield : public engine::Component {
 public:
-    engine::Ref<EnemyAI> myEnmeyAI;  // its bearer; a dead one protects nobody
+    engine::Ref<EnemyAI> myEnmeyAI;  // its bearer, unless set the enemy above; a dead one protects nobody
 
 private:
+    void OnStarted() override;
     void OnEnter(engine::Collider& collider) override;
 
     static const engine::Class<EnemyShield> listed;

@@ -6,7 +6,7 @@
 namespace MyGame {
 
 struct OwnSkillValues {
-    // ---- stacks: one more every two battle seconds with an enemy in range, some fewer without
+    // ---- stacks: one more every two real seconds with an enemy in range, some fewer without
     bool b_speedShotTrue = false;  // of damage
     bool b_critShotTrue = false;   // of critical chance
     float buff_speedShot_Per = 0;  // what one adds

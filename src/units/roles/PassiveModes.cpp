@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/GameManager.h"
 #include "engine/text/Numbers.h"
 #include "units/roles/TankAI.h"
 
@@ -95,6 +96,27 @@ static void Heal(TankAI& role, float points, const Passive& effect)
     role.buff_recover_Duration = effect.duration;
 }
 
+// ---- layers that shots carry, of which no hit makes anything. The count is in thousandths.
+
+static void DamageLayers(TankAI& role, const Passive& effect)
+{
+    role.layerBuff_dmg = float(effect.count) / 1000 * (1 + role._upSkillZY);
+    role.layerBuff_dmgSuck_Duration = effect.duration;
+}
+
+static void SpeedLayers(TankAI& role, const Passive& effect)
+{
+    role.layerBuff_rate = float(effect.count) / 1000 * (1 + role._upSkillZY);
+    role.layerBuff_critRate_Duration = effect.duration;
+}
+
+template <auto layers, auto field>
+static void LayersWith(TankAI& role, const Passive& effect)
+{
+    layers(role, effect);
+    role.*field = effect.value;
+}
+
 // ---- all of them
 
 using Role = TankAI;
@@ -154,11 +176,11 @@ static constexpr PassiveMode modes[] = {
      [](Role& role, const Passive& effect) {
          role.corrosionTrue_noLayer = true;
          role.debuff_corrosion_per = effect.value;
-         role.debuff_corrosion_Duration = effect.duration;
+         role.debuff_corrosion_Duration = effect.duration + role._addFuShiDra;
      }},
     {115, "burn",
      [](Role& role, const Passive& effect) {
-         role._burningTime = effect.duration;
+         role._burningTime = effect.duration + role._addBurnDra;
          role._burningDamage = Points(role, effect) * (1 + role._up_BurningDmg);
      }},
 
@@ -294,9 +316,25 @@ static constexpr PassiveMode modes[] = {
          role.b_enemyCouUpSkillPer = true;
          role._buff_enemyCouUpSkillNeedCou = effect.count;
      }},
-    {33, "stronger rockets for all", Set<&Role::buff_allHuojianDmgUp_Per>},
+    {33, "stronger rockets for all", [](Role& role, const Passive& effect) {
+         role.buff_allHuojianDmgUp_Per = effect.value;
+         GameManager::b_allHuojianDanmuUp = effect.value > 0;
+     }},
     {44, "looks for places for mines", On<&Role::b_serchGound>},
     {73, "longer buffs after kills", Set<&Role::buff_durationUP_per>},
+
+    // carried along, without an effect
+    {81, "layers of damage", DamageLayers},
+    {60, "layers of damage and skill damage", LayersWith<DamageLayers, &Role::layerBuff_skillDmg>},
+    {83, "layers of damage and aim", LayersWith<DamageLayers, &Role::layerBuff_hitRate>},
+    {82, "layers of speed", SpeedLayers},
+    {84, "layers of speed and critical damage", LayersWith<SpeedLayers, &Role::layerBuff_critDmg>},
+    {59, "layers of speed and critical chance",
+     [](Role& role, const Passive& effect) {
+         SpeedLayers(role, {.count = 7, .duration = effect.duration});
+         role.layerBuff_crit = effect.value;
+     }},
+    {61, "calls a sage", [](Role& role, const Passive& effect) { role.summon_XianZhe_Dron = effect.duration; }},
 };
 
 const PassiveMode* PassiveMode::Find(int id)

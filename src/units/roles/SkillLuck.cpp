@@ -10,7 +10,7 @@ int SkillChance::Thousandths() const
 {
     int base = 300;
     if (together > 0.3f && (together < 0.5f || skills >= 2)) base += int((together - 0.3f) * 1000);
-    return int(base * (1 + together + _upTriSkillPer) * chance);
+    return int(base * (1 + together + _upTriSkillPer) * (chance + _addTriSkillPer));
 }
 
 bool SkillLuck::Try(const SkillChance& chance)

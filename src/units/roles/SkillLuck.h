@@ -4,10 +4,11 @@ namespace MyGame {
 
 // What a skill's chance to take the place of an attack depends on.
 struct SkillChance {
-    float chance = 0;    // of this skill, 0.2 for 20 %
-    float together = 0;  // of all skills that go by chance
-    int skills = 1;      // so many do
-    float _upTriSkillPer = 0;
+    float chance = 0;           // of this skill, 0.2 for 20 %
+    float together = 0;         // of all skills that go by chance
+    int skills = 1;             // so many do
+    float _upTriSkillPer = 0;   // raises the chance by a share
+    float _addTriSkillPer = 0;  // is added to it
 
     int Thousandths() const;  // about a third of `chance` for a single skill: misses make up for it
 };

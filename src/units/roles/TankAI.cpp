@@ -6,6 +6,7 @@
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/field/MapCube.h"
+#include "battle/hud/TankStatus.h"
 #include "data/Layers.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
@@ -13,14 +14,14 @@
 #include "engine/core/Log.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/physics/Collider.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
+#include "rules/Cells.h"
 #include "units/enemies/EnemyAI.h"
 
 namespace MyGame {
 
 using engine::BoxCollider;
-using engine::Layers::Enemy;
-using engine::Layers::Tank;
 
 const engine::Class<TankAI> TankAI::listed = engine::Class<TankAI>("TankAI")
                                                  .Field("model", &TankAI::model)
@@ -35,6 +36,8 @@ const engine::Class<TankAI> TankAI::listed = engine::Class<TankAI>("TankAI")
                                                  .Optional("_scalePer", &TankAI::_scalePer)
                                                  .Optional("b_useMyAnimator", &TankAI::b_useMyAnimator)
                                                  .Optional("iAmSumon", &TankAI::iAmSumon)
+                                                 .Optional("_sumonLife", &TankAI::_sumonLife)
+                                                 .Optional("buff_healUp", &TankAI::buff_healUp)
                                                  .Optional("targetScaleObj", &TankAI::targetScaleObj)
                                                  .Optional("targetLocalScale", &TankAI::targetLocalScale)
                                                  .Optional("targetLocalPosition", &TankAI::targetLocalPosition)
@@ -49,7 +52,7 @@ const engine::Class<TankAI> TankAI::listed = engine::Class<TankAI>("TankAI")
 
 bool TankAI::PlaceInGround() const { return myMapCube && myMapCube->B_InGround(); }
 
-bool TankAI::IAmHideTank() const { return b_iAmHideTank || !myMapCube; }
+bool TankAI::IAmHideTank() const { return !myMapCube || (b_iAmHideTank && !myMapCube->iAmEbase); }
 
 bool TankAI::B_IAmDead() const { return b_iAmHideTank && DeadHp() && PlaceInGround(); }
 
@@ -58,11 +61,11 @@ bool TankAI::B_IAmDead() const { return b_iAmHideTank && DeadHp() && PlaceInGrou
 void TankAI::OnStarted()
 {
     if (!model) {
-        engine::LogError("model 丢失!!!!!");
+        engine::LogError("model 丢失!!!!!");  // "the model is missing"
         return;
     }
     if (!maHandPoint) {
-        engine::LogError(object->GetName() + "的maHandPoint是空的,取消角色创建");
+        engine::LogError(object->GetName() + "的maHandPoint是空的,取消角色创建");  // "has no hand for its weapon"
         return;
     }
 
@@ -73,8 +76,10 @@ void TankAI::OnStarted()
     AWSaveEnmeyPointV3();
     TargetScaleSet();
 
+    if (const std::vector<int> weapon = Rules::Numbers(weaKey); !weapon.empty()) _weaLine = weapon.front();
     GetSetBullet();
     GetSetMyWeaponAndAnimator(_weaLine);
+    if (!myAnimator->IsInitialised()) engine::LogWarning("还是 !myAnimator.isInitialized");  // "still not ready"
     renderers = model->GetAllBelow<engine::MeshRenderer>(true);
     GetAniLength();
     _timer = _ratetime;  // the first attack comes at once
@@ -95,14 +100,14 @@ BodyBox TankAI::NoOnBoxCollider() const
 void TankAI::OnStep()
 {
     UpdateBuffs();
-    if (SaveManager::gamePause || !b_animatorInitOver) return;
+    if (SaveManager::gamePause || !b_animatorInitOver || CheckAnimatorReError()) return;
     if (IAmHideTank()) {
-        if (B_IAmDead()) myMapCube->TankRevival();
+        if (B_IAmDead()) RelifeSliderDeadTime();
+        if (B_IAmDead()) CallDeadAction();  // it has to wait
         return;
     }
 
     if (!b_freeze && !b_jumpInDoing) {
-        FixSkillTimeStop();
         if (enemylist.empty())
             HealOrBuffToPartner();
         else
@@ -111,7 +116,42 @@ void TankAI::OnStep()
     }
     for (SkillSlot& slot : slots) CompareTime(slot);
     Buff_EveryTimeLayerUp();
+    TalentBuffUp_ChongNQ();
     if (iAmSumon) _sumonTime += engine::stepLength;
+}
+
+// Without its animator no blow would ever fall. True: it had to be started anew.
+bool TankAI::CheckAnimatorReError()
+{
+    if (myAnimator->IsInitialised()) return false;
+    myAnimator->b_physics = true;
+    if (!myAnimator->controller) engine::LogError("myAnimator.controller == null");
+    if (!myAnimator->IsEnabled()) engine::LogError(" myAnimator.enabled = false;");
+    myAnimator->SetEnabled(false);
+    myAnimator->SetEnabled(true);
+    myAnimator->Rebind();
+    return true;
+}
+
+// It stands up as soon as its head card is not locked.
+void TankAI::RelifeSliderDeadTime()
+{
+    if (!myHeadBtn || !myHeadBtn->b_buttonLock) {
+        myMapCube->TankRevival();
+        return;
+    }
+    if (!relifeSlider) return;
+    relifeSlider->SetValue(1 - myHeadBtn->lockMask->amount);
+    if (engine::FrameCount() % 10 == 0) PutOver(*relifeSlider->object, hpPosition->Position());
+}
+
+void TankAI::CallDeadAction()
+{
+    if (saveActionName == "Dead") return;
+    if (b_skillTime) EndNextToIdle();
+    ResetTriggerAll();
+    SetAction("Dead");
+    HideWeaPoint();
 }
 
 void TankAI::HealOrBuffToPartner()
@@ -132,6 +172,7 @@ void TankAI::Update_ToAtkAndTaunt()
 {
     targetlist = &enemylist;
     if (engine::FrameCount() % 2 == 0) LookAtTargetUpdate();
+    FixSkillTimeStop();
     UPRateTimeToAttack();
     if (engine::FrameCount() % 5 == 0) UPTaunt();
 }
@@ -141,7 +182,7 @@ void TankAI::OnFrame()
     if (IAmHideTank()) return;
     HpSliderPosMove();
     MyMarkPosToMe();
-    if (iAmSumon && zsSlider) zsSlider->SetValue(1 - _sumonTime / _sumonLife);
+    if (iAmSumon && _sumonLife > 0 && zsSlider) zsSlider->SetValue(1 - _sumonTime / _sumonLife);
 }
 
 // ---- who is in range
@@ -151,33 +192,43 @@ static BodyBox BodyOf(engine::Collider& collider)
     return collider.b_trigger ? nullptr : dynamic_cast<BoxCollider*>(&collider);
 }
 
+bool TankAI::TargetIsEnemy(const engine::Collider& collider) { return collider.object->layer == engine::Layers::Enemy; }
+
+bool TankAI::TargetIsFlyEnemy(const engine::Collider& collider)
+{
+    const engine::Ref<EnemyAI> enemy = TargetIsEnemy(collider) ? collider.Get<EnemyAI>() : nullptr;
+    return enemy && enemy->runMode == RunMode::Fly;
+}
+
+bool TankAI::TargetIsTank(const engine::Collider& collider) { return collider.object->layer == engine::Layers::Tank; }
+
 // Also its own body meets others here, but those are triggers.
 void TankAI::OnEnter(engine::Collider& other)
 {
-    const uint8_t layer = other.object->layer;
-    if ((layer != Enemy && layer != Tank) || IAmHideTank()) return;
+    const bool b_enemy = TargetIsEnemy(other);
+    if ((!b_enemy && !TargetIsTank(other)) || IAmHideTank()) return;
     const BodyBox body = BodyOf(other);
     if (!body) return;
 
-    if (layer == Tank) {
+    if (!b_enemy) {
         if (HelpsPartners() && std::ranges::find(tankList, body) == tankList.end()) tankList.push_back(body);
         return;
     }
     if (!body->object->Get<EnemyAI>()) return;
     enemylist.push_back(body);
-    ToTaunt();
+    FirstTaunt();
     EnemyCountChanged();
 }
 
 void TankAI::OnLeave(engine::Collider& other)
 {
-    const uint8_t layer = other.object->layer;
-    if (layer != Enemy && layer != Tank) return;
-    BodyBoxes& list = layer == Enemy ? enemylist : tankList;
+    const bool b_enemy = TargetIsEnemy(other);
+    if (!b_enemy && !TargetIsTank(other)) return;
+    BodyBoxes& list = b_enemy ? enemylist : tankList;
     const auto found = std::ranges::find(list, BodyBox(dynamic_cast<BoxCollider*>(&other)));
     if (found == list.end()) return;
     list.erase(found);
-    if (layer == Enemy) EnemyCountChanged();
+    if (b_enemy) EnemyCountChanged();
 }
 
 bool TankAI::B_HaveEnemyInMyRange() const { return !enemylist.empty() && enemylist.front(); }

@@ -32,7 +32,7 @@ class TableRef;
 // Whoever makes one gives it a slot, then calls SetRole; the rest starts by itself. A role that leaves the
 // field is kept, hidden, and comes back with ResetTank.
 //
-// Shares are 0.1 for 10 %. WL is physical, YS elemental. "Battle seconds" pass like the player's own.
+// Shares are 0.1 for 10 %. WL is physical, YS elemental. A battle runs 2.3 game seconds in each real second.
 class TankAI : public engine::Component, public ShotValues, public OwnSkillValues, public TalentValues {
 public:
     // ==== who it is: set by its slot
@@ -45,6 +45,7 @@ public:
     engine::Ref<MapCube> myMapCube;  // its slot
     bool b_iAmHideTank = false;      // parked or dead, out of the fight
     int _battleStar = 0;             // by merging, for one battle
+    std::string weaKey;              // a weapon other than that of its row, "3|0|0"; mostly empty
 
     engine::Ref<TankStatus> myHeadBtn;  // its head card
 
@@ -61,6 +62,10 @@ public:
     bool PlaceInGround() const;  // on the battlefield, not on the bench
     bool DeadHp() const { return _hp <= 0; }
 
+    static bool TargetIsEnemy(const engine::Collider& collider);
+    static bool TargetIsFlyEnemy(const engine::Collider& collider);
+    static bool TargetIsTank(const engine::Collider& collider);
+
     // ==== attributes (TankAI_Attributes.cpp)
 
     // Puts all attributes together from row, weapon, levels, star, traits, talents, technology and what counts
@@ -70,7 +75,10 @@ public:
 
     float _hp = 0;
     float _allhp = 0;
-    float _hpRecover = 0;  // nobody regenerates yet
+    float _hpRecover = 0;   // what HPRecover gives
+    float buff_healUp = 0;  // share that heals on it are stronger
+    float AllHp() const { return _allhp; }
+    float RemainPerHP() const { return _hp / _allhp; }
 
     float _damageWL = 0;
     float _damageYS = 0;
@@ -79,8 +87,18 @@ public:
     float _upDamageWLP = 0;
     float _upDamageYSP = 0;
     float _upDamageP = 0;
+    float _userSkillDmgUp = 0;   // share that every hit is stronger, whatever the enemy
     float _zhuDamage = 0;        // the larger damage
     float GetAllDamage() const;  // attack power: the larger damage with all its bonuses
+
+    // Electric (dianCi) and thermal (reNeng) parts of a hit. Shots carry them; only what a critical hit sets off
+    // counts them.
+    float _dianCi_Conver = 0, _reNeng_Conver = 0;      // share taken out of the hit
+    float _dianCi_AddTo = 0, _reNeng_AddTo = 0;        // share that comes on top
+    float _dianCi_Up = 0, _reNeng_Up = 0;              // which grows by this
+    float _dianCi_penetP = 0, _reNeng_penetP = 0;      // off the enemy's resistance
+    float _damageGo_dianCi = 0, _damageGo_reNeng = 0;  // the parts of the last hit
+    float _damageGo_zhenshi = 0;                       // and all of it, before armour
 
     float _defenWL = 0;
     float _defenYS = 0;
@@ -88,7 +106,7 @@ public:
     float _upDefenYSP = 0;
     float _offsetDefen = 0;  // share taken off every hit
 
-    float _ratetime = 0;         // battle seconds between two attacks, before the bonuses
+    float _ratetime = 0;         // real seconds between two attacks, before the bonuses
     float _upRatetimeP = 0;      // from buffs
     float _upRatetimeP_Get = 0;  // from everything else
     float _radiusOriginal = 0;   // range of the weapon
@@ -114,7 +132,9 @@ public:
     float _upSkillEFP = 0;  // timed skills come sooner, by three sources
     float _upSkillEFPXiaoLv = 0;
     float _upSkillEFPJianHua = 0;
-    float _upTriSkillPer = 0;  // raises every chance: 0.5 means half as much again
+    float _upTriSkillPer = 0;   // raises every chance: 0.5 means half as much again
+    float _addTriSkillPer = 0;  // added to the chance of each skill
+    float ActivePer(float per) const { return per * (1 + _upTriSkillPer); }
 
     int _level = 1;
     int _attackMeCount = 0;  // enemies it holds at once
@@ -128,11 +148,16 @@ public:
     // ==== damage and life (TankAI_Damage.cpp, TankAI_Life.cpp)
 
     // What one of its shots does to an enemy, before critical hits; 0 for anything else.
-    float GetDamage(const BodyBox& target, const ShotValues& shot) const;
+    float GetDamage(const BodyBox& target, const ShotValues& shot);
+    static float GetCutHuJiaDmg(float _myDamage, float _enemyDefen);  // what armour leaves, at least 1
+    // What a resistance leaves of an electric or thermal part: a quarter to twice as much.
+    static float GetCutSpecalDefenAndPenetP(float _damage, float _enemyDefenP, float _penetP);
 
     // A hit rate of 100 and above cannot be blocked. Roles never hurt each other.
     void SetDamage(float _damage, bool b_heal, float _hitRate, bool frmTankDmg);
     void SetHeal(float _damage);
+    void HPRecover();  // called in each step, it regenerates every five real seconds; no role does so by itself
+    bool Dodge(float _hitRate, bool must);
 
     // In percent: added to the chance of the next critical hit. Grows with each hit that was none, which sets it to 0.
     int _heapCritInt = 0;
@@ -150,15 +175,17 @@ public:
 
     // ==== timed buffs (TankAI_Buffs.cpp)
     //
-    // Game seconds. While a buff of that name runs, another one does nothing. What is given for 99 of the player's
-    // seconds lasts until the attributes are put together anew.
+    // Game seconds. While a buff of that name runs, another one does nothing. Raises that are given for 99 real
+    // seconds, as by a skill that is always on, last until the attributes are put together anew. So do those for
+    // exactly 99; these take no name, and add up.
 
     void Call_Buff_UpDefen(float _float, float duration, int type, const std::string& buffName);  // 0 both, 1 WL, 2 YS
-    void Call_Buff_UpDamage(float _float, float duration, const std::string& buffName);  // lasts 2.3 times as long
+    void Call_Buff_UpDamage(float _float, float duration, const std::string& buffName);           // real seconds
     void Call_Buff_UpAtkSpeed(float _float, float duration, const std::string& buffName);
     void Call_Buff_UpCrit(float _float, float duration, const std::string& buffName);
     void Call_Buff_UpCritDmg(float _float, float duration, const std::string& buffName);
     void Call_Buff_UpRange(float _float, float duration, const std::string& buffName);
+    void Call_Buff_UpSkillDmg(float _float, float duration, const std::string& buffName);
     void Call_Buff_UpSkillEFP(float _float, float duration, const std::string& buffName);
     void Call_Buff_UpDodge(float _float, float duration, int triggerID);  // of its own dodge; likewise hit points
     void Call_Buff_UpHp(float _float, float duration, int triggerID);
@@ -182,6 +209,7 @@ public:
     void Call_DeBuff_LoseEye(float float_,
                              float duration);  // so likely its attacks miss; a new one starts its time anew
     void CleanDeBuff();
+    bool B_HaveYaunSDunDefen() const;  // its element shield is up: nothing freezes or stuns it
 
     // ==== mines and robots (TankAI_Summons.cpp)
 
@@ -193,17 +221,32 @@ public:
 
     // ==== what kills and critical hits set off
 
-    void EnemyKilled();   // by one of its hits
-    int _chuNuLayer = 0;  // layers of fury and rally
-    int _zhenFenLayer = 0;
-    void Buff_FrmCrit();
+    void EnemyKilled();  // by one of its hits
+    void Buff_FrmCrit(float _damage);
     void Call_Skill_CritAtkOther();
+    void Buff_KuangNu();  // its next attack is critical, if a skill has made it furious
+
+    // ==== layers (TankAI_Layers.cpp). Nothing gives or takes any, so what needs them sleeps.
+
+    int _chuNuLayer = 0, _zhenFenLayer = 0;  // of fury and rally
+    int _jiFZTLayer = 0, _huiMZTLayer = 0;   // above 2, kills bring speed and critical chance
+    int _erLianZLayer = 0;                   // from 2 on, maybe a double attack
+    int _buffDurationLayer = 0;              // longer buffs
+    enum Layer { rallyLayer = 1, durationLayer = 2, speedLayer = 5, critLayer = 6 };
+    void AddBuffLayer(Layer, int) {}
+    void RemoveBuffLayer(Layer) {}
+
+    // ==== its pace and its skills (TankAI_Attack.cpp, TankAI_Skills.cpp)
+
+    float NextAtkTime() const;  // a little more than from one attack to the next
+    void ResetAlwaysMeSkill();  // forgets what its skills have given it; those that are always on work anew
 
     // ==== holding enemies up, walking (TankAI_Movement.cpp)
 
     ObjectRef enemyPoint;  // its children are the places where enemies stand to attack it; a taken one lies far away
 
     void ToTaunt();  // draws free enemies in range, as many as it can hold
+    void FirstTaunt();
     void ForceRemoveTaunt();
     void RemoveMeFromEnemy();                    // it leaves the field
     bool AttakMeCountMaxAndAllIsAtking() const;  // no room for another attacker
@@ -272,6 +315,9 @@ private:
     BodyBoxes* targetlist = &enemylist;  // the one it works on
     bool HelpsPartners() const { return myjob == Job::zhiYi || myjob == Job::zhiBu || buff_chuNuHalo; }
     bool B_HaveEnemyInMyRange() const;
+    bool CheckAnimatorReError();
+    void RelifeSliderDeadTime();
+    void CallDeadAction();
     void HealOrBuffToPartner();
     void Update_ToAtkAndTaunt();
     float _timerCount = 0;
@@ -284,7 +330,7 @@ private:
     struct SkillSlot {
         int _triggerID = 0;  // line of the skill; 0: none
         TriggerIs triggerIs{};
-        float _tiFloat = 0;  // chance, attacks or battle seconds, as triggerIs says
+        float _tiFloat = 0;  // chance, attacks or real seconds, as triggerIs says
         float _maxTime = 0;  // of a timed skill, else 0
         float _nowTime = 0;
         int atkCout = 0;
@@ -319,7 +365,7 @@ private:
     void BackAtt();         // after a skill's shot
     void ResetBuffVuale();  // after new attributes
 
-    // ---- attacking (TankAI_Attack.cpp). Battle seconds.
+    // ---- attacking (TankAI_Attack.cpp). Real seconds.
     float _timer = 0;      // an attack is due when it reaches the interval
     float _timerSave = 0;  // as it was when a skill came in between
     float _fixSkillTimeCount = 0;
@@ -347,8 +393,6 @@ private:
     void Play_SkillAudio();
 
     // ---- aiming (TankAI_Targeting.cpp)
-    enum class ShotKind { attack, alwaysOn, skill, alwaysBuff, partner };
-    enum class HitKind { one, blast, aimedAt, bounce };
     struct Shot {
         int triggerID = 0;  // of its skill
         ShotKind kind{};
@@ -367,12 +411,13 @@ private:
     void JumpOnto(const engine::Object& target);
     BodyBox GetRandomOneTarget() const;
     BodyBox GetMinHpPartner() const;
+    void AddAllEnemys();
     bool FillShootList(Target rule, AttackMode mode, Shot& shot);
     void AddGroundPartners();
-    void AddLineRangeEnemys();
+    void GetLineRangeEnemy();
     void CheckAtkAddOne();
     bool CheckListError();
-    bool FirstEnemyHasFallen() const;
+    bool EnemyHpIsZero() const;
     bool HaveEnemyOrIsBuff() const;
     void LookAtTargetUpdate();
 
@@ -429,7 +474,11 @@ private:
     int _weaTypeID = 0;
     int _onceAtkCount = 1;  // shots of one attack
     void SetWeapon(int line, const WeaponDataClass& row);
+    void SetSpecialAtt(std::map<std::string, float>& weapon);
     void AWGetWeaponZhuDamage();
+    bool B_OpposingSide() const;
+    std::map<std::string, float> GetWeaAtt() const;
+    int AWGetTankLevel() const;
     std::map<int, float> AWGetTalentDic(const std::array<int, 3>& moreLevels) const;
     void AWGetTalent3Select1Dic(std::map<int, float>& talents) const;
     void SaveRawAttData();
@@ -437,7 +486,11 @@ private:
     // ---- hits (TankAI_Damage.cpp, TankAI_Life.cpp)
     int _heapDodgeInt = 0;
     float SituationBonus(const EnemyAI& enemy) const;
-    bool Dodge(float hitRate);
+    void SetSpecialDamage(const BodyBox& target, float _allDmg);
+    void AddUpSpecialDmg(float _inDamage, const EnemyAI& enemyAI);
+    float DamageConversion(float _inDamage);
+    float _timerRecover = 0;
+    float SetOffsetDefen(float _damage) const;
     bool Block();
     bool Buff_HitWudi();
     float Shield(float damage);
@@ -453,15 +506,22 @@ private:
     int _heapJufengInt = 0;
     int _heapJufengAtkCount = 0;
     bool TryActivateSkill(std::string_view name, float chance);
-    void AttackStartProcs();
+    float _chongNTime = 0;
+    void TalentBuffUp_ChongNQ();
+    void GroBuffAtk_BiMing();
+    void TalentBuffAtk_YiXue();
+    void TalentBuffSkill_ShenSX();
+    void Skill_UpNormalDmg();
     void DevBuffAtk_LeiDian();
     void DevBuffAtk_JuFeng();
     void AgainAtk(const char* term, float shareOfInterval);
     void Call_TalentBuff_ErCiShangH();
-    engine::Routine HitAgain(BodyBoxes targets, float damage);
     void DevBuffAtk_LingDZZ();
     void HealAllPartner();
     void SkillEndActiveTalentSkill();
+    bool TalentBuffAtk_ErCiChuFa();
+    void DevBuff_AtkThree();
+    void Buff_SkillEndUpRate();
     void Call_Skill_AtkMoreCount(float _attenuate, int count);
     engine::Routine Skill_AtkMoreCount(float _attenuate, int count);
     void EndMoreAttacks();
@@ -472,10 +532,15 @@ private:
     int _critAtkOtherCount = 0;  // shots of the chain
     void TalentBuff_ZhenDang();
     void TalentBuffAtk_LingQiaoHuiJi();
+    void TalentBuffAtk_JinJiBZ();
+    void TalentBuffAtk_TieGu();
     void Buff_DodMamageUp();
     void TalentBuff_GeDangFJ();
     void Buff_HitHpRateUp();
     void EnemyCountChanged();
+    void TalentBuffSkill_CaiJue(int count);
+    void Buff_RangeEnemyUpNormalDamage(int count);
+    void Buff_RangeEnemyUpSkillPer(int count);
     void HitRangeEnemy(float _damage);
     void RangeAtkEnemy_TrueDmg(float _damage);
     void TextAniTalent(const char* term);
@@ -490,18 +555,21 @@ private:
         float healEachSecond = 0;
         int attacks = 0;  // ends after so many, and not by time
         bool b_longerAfterKills = false;
+        bool b_realSeconds = false;
         bool b_keepsOn = false;  // also when the attributes are put together anew
         float length = 0;
-        double end = 0, nextHeal = 0;  // game time
+        double end = 0, nextHeal = 0;  // on its clock
     };
     std::vector<Buff> buffs;
-    bool StartBuff(Buff buff, float duration, float longer = 1);
+    bool StartBuff(Buff buff, float duration);
+    bool StartRaise(Buff buff, float duration);
     bool BuffListHaveThis(std::string_view name) const;
     void UpdateBuffs();
     void UpDMGCount_Add();
     void EndBuff(size_t place);
     void StopMyBuff();
     void EndRange(float);
+    void EndBlock(float);
     void EndHp(float);
     void EndShield(float);
     void EndForceTaunt(float addCount);
@@ -514,19 +582,21 @@ private:
     // ---- stacks and layers (TankAI_Layers.cpp)
     struct KillBuff;
     float buff_speedShot_Time = 0;
-    int _jiFZTLayer = 0, _huiMZTLayer = 0, _erLianZLayer = 0, _buffDurationLayer = 0;
     int _heapErLianZJInt = 0;
     float _layerUpBuffDuration = 0;
     bool b_spendsLayer = false;
     void Buff_EveryTimeLayerUp();
     void SetEveryTimeLayer(int layer);
     void Call_LayerBuff(const KillBuff& kind, float _float);
+    void TalentBuffSkill_JiFZT();
+    void TalentBuffSkill_HuiMZT();
     void Call_LayerBuff_TowAtk();
+    void Call_LayerBuff_BuffDurationUP();
     float Clear_LayerBuff_BuffDurationUP();
 
     // ---- mines and robots
     engine::Routine Call_Sunmon_RobotIE(float damage, int _robotType);
-    bool IAmMineRoleAndCountMax() const { return mineCount >= 30; }
+    bool IAmMineRoleAndCountMax() const { return b_serchGound && mineCount >= 30; }
 
     // ---- debuffs (TankAI_Debuffs.cpp)
     bool b_freeze = false;  // frozen or stunned
@@ -547,7 +617,7 @@ private:
     engine::Ref<engine::Slider> zsSlider;  // below its bar: a timed skill, or the life of a summoned one
     bool b_zsSliderIsTimer = false;
     float _sumonTime = 0;
-    float _sumonLife = 100;
+    float _sumonLife = 100;  // game seconds
     ObjectRef ef_roleQuality;
     bool b_tinted = false;
     ObjectRef targetScaleObj;
@@ -557,6 +627,10 @@ private:
     void ON_MyCollider();
     void ResetSlider();
     void ReShowHpSlider();
+    void HPColorToBack();
+    void HideWeaPoint();
+    void ShowWeaPoint();
+    bool b_weaponHidden = false;
     void HpSliderPosMove();
     void ZsSliderTime(const SkillSlot& slot, float limit);
     static void PutOver(engine::Object& mark, engine::Vec3 place);

@@ -5,11 +5,10 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "ui/AudioControl.h"
+#include "units/Seconds.h"
 #include "units/roles/TankAI.h"
 
 namespace MyGame {
-
-constexpr float battleStep = float(engine::stepLength) * GameManager::realPerGame;  // battle seconds
 
 // ---- the timer of plain attacks
 
@@ -18,13 +17,15 @@ float TankAI::RateTimeFormula() const
     return SaveManager::RateTimeFormula(_ratetime, _upRatetimeP + _upRatetimeP_Get);
 }
 
+float TankAI::NextAtkTime() const { return 1.1f * RateTimeFormula(); }
+
 void TankAI::UPRateTimeToAttack()
 {
-    _timer += battleStep;
+    _timer += realStep;
     const float interval = RateTimeFormula();
     if (_timer < interval) return;
 
-    if (b_skillTime || CheckListError())
+    if (CheckListError() || b_skillTime)
         _timer = interval - 1;
     else
         FireImpl();
@@ -32,7 +33,7 @@ void TankAI::UPRateTimeToAttack()
 
 void TankAI::Fire()
 {
-    if (b_skillTime || CheckListError())
+    if (SaveManager::gamePause || b_skillTime || CheckListError())
         _timer = 0;
     else
         FireImpl();
@@ -52,7 +53,11 @@ void TankAI::FireImpl()
         return;
     }
 
-    AttackStartProcs();
+    GroBuffAtk_BiMing();
+    TalentBuffAtk_YiXue();
+    TalentBuffAtk_BLBenNeng(true);
+    TalentBuffSkill_ShenSX();
+    Skill_UpNormalDmg();
     ResetTriggerAll();
     SetAction("Atk");
 }
@@ -63,7 +68,7 @@ void TankAI::FireImpl()
 bool TankAI::CallSkillAndID()
 {
     std::array<SkillSlot*, 3> byChance{};
-    SkillChance luck{.skills = 0, ._upTriSkillPer = _upTriSkillPer};
+    SkillChance luck{.skills = 0, ._upTriSkillPer = _upTriSkillPer, ._addTriSkillPer = _addTriSkillPer};
     for (SkillSlot& slot : slots) {
         if (slot._triggerID == 0 || slot.triggerIs != TriggerIs::attacking) continue;
         byChance[luck.skills++] = &slot;
@@ -97,18 +102,18 @@ void TankAI::ForcedCallSkill()
     if (b_freeze || CheckListError()) return;
     _fixSkillTimeCount = 0;
     _timerSave = _timer;
-    _timer = -1.1f * RateTimeFormula();
+    _timer = -NextAtkTime();
     StartSkill();
 }
 
 void TankAI::CompareTime(SkillSlot& slot)
 {
     if (slot._maxTime <= 0 || b_countIsMaxCallSkill) return;
-    if (&slot == &slots.front() && b_serchGound && IAmMineRoleAndCountMax()) return;
+    if (&slot == &slots.front() && IAmMineRoleAndCountMax()) return;
 
     const float sooner = std::min(_upSkillEFP + _upSkillEFPXiaoLv + _upSkillEFPJianHua, 0.5f);
     const float limit = slot._maxTime * (1 - sooner);
-    slot._nowTime += battleStep;
+    slot._nowTime += realStep;
     if (slot._nowTime >= limit) {
         if (b_skillTime) {
             slot._nowTime -= 1;
@@ -153,7 +158,7 @@ float TankAI::FixActionRate() const
 void TankAI::Atk(int triggerID)
 {
     if (SaveManager::gamePause || CheckListError()) return;
-    if (!AlwaysUseSkill() && FirstEnemyHasFallen()) {
+    if (!AlwaysUseSkill() && EnemyHpIsZero()) {
         ToReady();
         return;
     }
@@ -185,7 +190,7 @@ void TankAI::Atk(int triggerID)
 void TankAI::TriggerSkill()
 {
     if (!readySkill) return;
-    if (CheckListError() || (!AlwaysUseSkill() && FirstEnemyHasFallen())) {
+    if (CheckListError() || (!AlwaysUseSkill() && EnemyHpIsZero())) {
         b_skillTime = false;
         _timer = _timerSave;
         return;

@@ -3,9 +3,11 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
+#include "battle/field/MapCube.h"
 #include "engine/core/Log.h"
 #include "engine/physics/Collider.h"
 #include "engine/text/Numbers.h"
+#include "progression/roles/TeamDataManager.h"
 #include "rules/Cells.h"
 #include "rules/Talents.h"
 #include "units/roles/TankAI.h"
@@ -95,9 +97,9 @@ void TankAI::GetSetAtt()
     for (const AttributeField& talent : talentFields) this->*talent.field = talents[talent.id];
     for (const AttributeField& trait : traitFields) this->*trait.field = traits[trait.id];
 
-    SaveManager::Attributes weapon = save.GetNewWeaAttDic(role.weaponLine);
+    std::map<std::string, float> weapon = GetWeaAtt();
     auto& forever = GameManager::dic_foreverAtt_Float;
-    _level = save.Get_ChKey_Level(chKey);
+    _level = AWGetTankLevel();
     const SaveManager::Growth level = save.AWGetLevelUpAtt(role, _level);
     const SaveManager::Growth battleLevel = save.AWGetLevelUpAtt_InBattle(role, save.Get_ChKey_InBattleLevel(chKey));
     const SaveManager::Growth star = save.AWGetStarUpAttInBattle(role, _battleStar);
@@ -106,6 +108,7 @@ void TankAI::GetSetAtt()
     _allhp =
         (weapon["hp"] + everybodysHitPoints) * (1 + traits[hitPoints]) * (1 + talents[hitPoints] + forever["hpUP"]);
     _allhp = _hp = _allhp > 0 ? _allhp : 1;
+    ReShowHpSlider();
     _hpRecover = _allhp * (0.02f + talents[recovery] + forever["hpRecover"]);
 
     const auto together = [&](float SaveManager::Growth::*kind, float ofWeapon) {
@@ -117,6 +120,7 @@ void TankAI::GetSetAtt()
     _damageYS = together(&SaveManager::Growth::damageYS, weapon["damageYS"]);
     _damageWLAdd = _damageYSAdd = _upDamageP = 0;
     AWGetWeaponZhuDamage();
+    SetSpecialAtt(weapon);
 
     const float harder = (1 + traits[defence]) * (1 + talents[defence] + forever["defen"]);
     _defenWL = weapon["defenWL"] * harder;
@@ -150,8 +154,7 @@ void TankAI::GetSetAtt()
     buff_antiHalo = _talentBuff_JingJiCK > 0;
 
     SaveRawAttData();
-    ResetBuffVuale();
-    ActiveAlwaysMeSkill();
+    ResetAlwaysMeSkill();
 }
 
 void TankAI::SetWeapon(int line, const WeaponDataClass& row)
@@ -164,10 +167,23 @@ void TankAI::SetWeapon(int line, const WeaponDataClass& row)
     _onceAtkCount = row.typeID == nineShots ? 9 : 1;
 }
 
+void TankAI::SetSpecialAtt(std::map<std::string, float>& weapon)
+{
+    _dianCi_Conver = weapon["dianciConver"];
+    _dianCi_AddTo = weapon["dianciAddTo"];
+    _dianCi_Up = weapon["dianciUp"];
+    _dianCi_penetP = weapon["dianciPenet"];
+    _reNeng_Conver = weapon["renengConver"];
+    _reNeng_AddTo = weapon["renengAddTo"];
+    _reNeng_Up = weapon["renengUp"];
+    _reNeng_penetP = weapon["renengPenet"];
+}
+
 // A hit is of the larger kind; physical when both are the same.
 void TankAI::AWGetWeaponZhuDamage()
 {
     _zhuDamage = std::max(_damageWL, _damageYS);
+    // "The role's main damage is 0, check the table."
     if (_zhuDamage <= 0) engine::LogError("ID:" + std::to_string(_myLine) + "角色主属性伤害为0，请检查表格");
 }
 
@@ -178,6 +194,28 @@ void TankAI::SetBattleStar(int battleStar)
     GetSetAtt();
     constexpr int topStars = 5;
     if (battleStar >= topStars) model->SetLocalScale(model->LocalScale() * 1.5f);
+}
+
+// ---- whose role it is: the opposing team has weapons, levels and talents of its own
+
+bool TankAI::B_OpposingSide() const { return myMapCube && myMapCube->iAmEbase; }
+
+std::map<std::string, float> TankAI::GetWeaAtt() const
+{
+    if (B_OpposingSide()) {
+        const auto& weapons = TeamDataManager::me->dic_WeaKey_Att;
+        if (const auto theirs = weapons.find(weaKey); theirs != weapons.end()) return theirs->second;
+    }
+    const SaveManager::Attributes own = SaveManager::me->GetNewWeaAttDic(_weaLine);
+    return {own.begin(), own.end()};
+}
+
+int TankAI::AWGetTankLevel() const
+{
+    if (chKey < 0) return 0;
+    const auto& levels = B_OpposingSide() ? TeamDataManager::me->dic_ChKey_Level : SaveManager::me->dic_ChKey_Level;
+    const auto level = levels.find(chKey);
+    return level != levels.end() ? level->second : 1;
 }
 
 // ---- talents
@@ -194,20 +232,21 @@ std::map<int, float> TankAI::AWGetTalentDic(const std::array<int, 3>& moreLevels
 {
     std::map<int, float> attributes;
     const SaveManager& save = *SaveManager::me;
-    const auto worn = save.dic_ChKey_TalentIDs.find(chKey);
-    if (worn == save.dic_ChKey_TalentIDs.end()) return attributes;
+    const auto& slotsOf = B_OpposingSide() ? TeamDataManager::me->dic_ChKey_TalentIDs : save.dic_ChKey_TalentIDs;
+    const auto& levels = B_OpposingSide() ? TeamDataManager::me->dic_TalentLine_Level : save.dic_TalentLine_Level;
+    const auto worn = slotsOf.find(chKey);
+    if (worn == slotsOf.end()) return attributes;
 
     const std::vector<int> recommended = Rules::Numbers(receivedTankData.recomLines);
     for (size_t slot = 0; slot < worn->second.size(); ++slot) {
         const int line = worn->second[slot];
         if (line < 0) continue;
         const TalentDataClass& talent = save.dataTalent[line];
-        const auto owned = save.dic_TalentLine_Level.find(line);
-        const int level =
-            (owned != save.dic_TalentLine_Level.end() ? owned->second : 1) + std::max(moreLevels[slot], 0);
+        const auto owned = levels.find(line);
+        const int level = (owned != levels.end() ? owned->second : 1) + std::max(moreLevels[slot], 0);
         const int star = save._TalentStar(line);
 
-        if (talent.b_recomAll || std::ranges::find(recommended, line) != recommended.end()) {
+        if (std::ranges::find(recommended, line) != recommended.end()) {
             attributes[talent.attID_main] += Number(talent._att) + Rules::TalentLevelGain(talent.tupoAtts, level) +
                                              save._TalentStarAddAtt(line, star, true);
             attributes[talent.attID_2] += talent._att_2;

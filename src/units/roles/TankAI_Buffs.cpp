@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "battle/GameManager.h"
+#include "battle/hud/Dashboard.h"
 #include "engine/core/Clock.h"
 #include "engine/physics/Collider.h"
 #include "engine/text/Numbers.h"
@@ -11,35 +12,44 @@
 
 namespace MyGame {
 
+constexpr float endless = std::numeric_limits<float>::infinity();
+
 // ---- how they run
 
 // False, and nothing happens, while one of the same name runs.
-bool TankAI::StartBuff(Buff buff, float duration, float longer)
+bool TankAI::StartBuff(Buff buff, float duration)
 {
     if (BuffListHaveThis(buff.name)) return false;
     for (float TankAI::*field : {buff.field, buff.second})
         if (field) this->*field += buff.amount;
 
-    constexpr float endless = forGood * GameManager::orginTimeScale;
-    const bool b_endless = buff.attacks > 0 || duration >= endless;
-    if (buff.b_longerAfterKills && !b_endless) longer = Clear_LayerBuff_BuffDurationUP();
-    buff.length = b_endless ? std::numeric_limits<float>::infinity() : duration * longer;
-    buff.end = engine::GameTime() + buff.length;
+    buff.length = duration;
+    buff.end = (buff.b_realSeconds ? engine::RealTime() : engine::GameTime()) + duration;
     buff.nextHeal = engine::GameTime() + 1;
     buffs.push_back(std::move(buff));
     return true;
 }
 
+// A buff that may also be given for good.
+bool TankAI::StartRaise(Buff buff, float duration)
+{
+    if (BuffListHaveThis(buff.name)) return false;
+    if (duration == forGood) buff.name.clear();
+    if (duration == forGood || duration >= forGood * realSecond) return StartBuff(std::move(buff), endless);
+    const float longer = buff.b_longerAfterKills ? Clear_LayerBuff_BuffDurationUP() : 1;
+    return StartBuff(std::move(buff), duration * longer);
+}
+
 bool TankAI::BuffListHaveThis(std::string_view name) const
 {
-    return std::ranges::find(buffs, name, &Buff::name) != buffs.end();
+    return !name.empty() && std::ranges::find(buffs, name, &Buff::name) != buffs.end();
 }
 
 void TankAI::UpdateBuffs()
 {
     const double now = engine::GameTime();
     for (size_t i = 0; i < buffs.size();) {
-        if (engine::IsDue(buffs[i].end, now)) {
+        if (engine::IsDue(buffs[i].end, buffs[i].b_realSeconds ? engine::RealTime() : now)) {
             EndBuff(i);
             continue;
         }
@@ -68,6 +78,8 @@ void TankAI::EndBuff(size_t place)
     buffs.erase(buffs.begin() + ptrdiff_t(place));
     for (float TankAI::*field : {buff.field, buff.second})
         if (field) this->*field -= buff.amount;
+    if (buff.healEachSecond > 0)
+        Dashboard::SaveStatData_Heal(*this, int(buff.length) * engine::Whole(buff.healEachSecond));
     if (buff.ended) (this->*buff.ended)(buff.amount);
 }
 
@@ -87,63 +99,71 @@ void TankAI::StopMyBuff()
 void TankAI::Call_Buff_UpDefen(float _float, float duration, int type, const std::string& buffName)
 {
     constexpr int physical = 1, elemental = 2;
-    StartBuff({.name = buffName,
-               .field = type != elemental ? &TankAI::_upDefenWLP : nullptr,
-               .second = type != physical ? &TankAI::_upDefenYSP : nullptr,
-               .amount = _float},
-              duration);
+    StartRaise({.name = buffName,
+                .field = type != elemental ? &TankAI::_upDefenWLP : nullptr,
+                .second = type != physical ? &TankAI::_upDefenYSP : nullptr,
+                .amount = _float},
+               duration);
 }
 
-// This one counts the player's seconds, with the length that the others have in game seconds.
 void TankAI::Call_Buff_UpDamage(float _float, float duration, const std::string& buffName)
 {
-    StartBuff({.name = buffName, .field = &TankAI::_upDamageP, .amount = _float}, duration,
-              GameManager::orginTimeScale);
+    StartRaise({.name = buffName, .field = &TankAI::_upDamageP, .amount = _float, .b_realSeconds = true}, duration);
 }
 
 void TankAI::Call_Buff_UpAtkSpeed(float _float, float duration, const std::string& buffName)
 {
-    StartBuff({.name = buffName, .field = &TankAI::_upRatetimeP, .amount = _float, .b_longerAfterKills = true},
-              duration);
+    StartRaise({.name = buffName, .field = &TankAI::_upRatetimeP, .amount = _float, .b_longerAfterKills = true},
+               duration);
 }
 
 void TankAI::Call_Buff_UpCrit(float _float, float duration, const std::string& buffName)
 {
-    StartBuff({.name = buffName, .field = &TankAI::_crit, .amount = _float}, duration);
+    StartRaise({.name = buffName, .field = &TankAI::_crit, .amount = _float}, duration);
 }
 
 void TankAI::Call_Buff_UpCritDmg(float _float, float duration, const std::string& buffName)
 {
-    StartBuff({.name = buffName, .field = &TankAI::_critDamageP, .amount = _float, .b_longerAfterKills = true},
-              duration);
+    StartRaise({.name = buffName, .field = &TankAI::_critDamageP, .amount = _float, .b_longerAfterKills = true},
+               duration);
 }
 
 void TankAI::Call_Buff_UpRange(float _float, float duration, const std::string& buffName)
 {
-    if (StartBuff({.name = buffName, .ended = &TankAI::EndRange, .b_longerAfterKills = true}, duration))
-        Get<engine::SphereCollider>()->radius += _radiusSave * _float;
+    if (!StartRaise({.name = buffName, .ended = &TankAI::EndRange, .b_longerAfterKills = true}, duration)) return;
+    float& radius = Get<engine::SphereCollider>()->radius;
+    if (duration == forGood)
+        radius = _radiusSave *= 1 + _float;
+    else
+        radius += _radiusSave * _float;
 }
 
 void TankAI::EndRange(float) { Get<engine::SphereCollider>()->radius = _radiusSave; }
 
+void TankAI::Call_Buff_UpSkillDmg(float _float, float duration, const std::string& buffName)
+{
+    StartRaise({.name = buffName, .field = &TankAI::_upSkillDmgP, .amount = _float}, duration);
+}
+
 void TankAI::Call_Buff_UpSkillEFP(float _float, float duration, const std::string& buffName)
 {
-    StartBuff({.name = buffName, .field = &TankAI::_upSkillEFP, .amount = _float}, duration);
+    StartRaise({.name = buffName, .field = &TankAI::_upSkillEFP, .amount = _float}, duration);
 }
 
 void TankAI::Call_Buff_UpDodge(float _float, float duration, int triggerID)
 {
-    StartBuff({.name = "Buff_UpDodge" + std::to_string(triggerID), .field = &TankAI::_dodge, .amount = _dodge * _float},
-              duration);
+    StartRaise(
+        {.name = "Buff_UpDodge" + std::to_string(triggerID), .field = &TankAI::_dodge, .amount = _dodge * _float},
+        duration);
 }
 
 void TankAI::Call_Buff_UpHp(float _float, float duration, int triggerID)
 {
-    StartBuff({.name = "Buff_UpHp_" + std::to_string(triggerID),
-               .field = &TankAI::_allhp,
-               .amount = _allhp * _float,
-               .ended = &TankAI::EndHp},
-              duration);
+    StartRaise({.name = "Buff_UpHp_" + std::to_string(triggerID),
+                .field = &TankAI::_allhp,
+                .amount = _allhp * _float,
+                .ended = &TankAI::EndHp},
+               duration);
 }
 
 void TankAI::EndHp(float)
@@ -154,9 +174,14 @@ void TankAI::EndHp(float)
 
 void TankAI::Call_Buff_Block(float _float, float duration, int triggerID)
 {
-    StartBuff({.name = "Buff_Block" + std::to_string(triggerID), .field = &TankAI::_upBlockP, .amount = _float},
-              duration);
+    StartRaise({.name = "Buff_Block" + std::to_string(triggerID),
+                .field = &TankAI::_upBlockP,
+                .amount = _float,
+                .ended = &TankAI::EndBlock},
+               duration);
 }
+
+void TankAI::EndBlock(float) { _upBlockP = std::max(_upBlockP, 0.f); }
 
 void TankAI::Call_Buff_UpCountDamage(int _addDamage, int count, const std::string& buffName)
 {
@@ -165,7 +190,7 @@ void TankAI::Call_Buff_UpCountDamage(int _addDamage, int count, const std::strin
                .second = &TankAI::_damageYSAdd,
                .amount = float(_addDamage),
                .attacks = count},
-              0);
+              count > 0 ? endless : 0);
 }
 
 // ---- life
@@ -177,9 +202,9 @@ void TankAI::Call_Buff_WuDi(float duration, int triggerID)
 
 void TankAI::Call_Buff_ShieldAll(float points, float duration, const std::string& buffName)
 {
-    if (!StartBuff({.name = buffName, .ended = &TankAI::EndShield}, duration)) return;
+    if (!StartRaise({.name = buffName, .ended = &TankAI::EndShield}, duration)) return;
     use_shieldAll_Value = points;
-    shieldEffectSave = CreatEffect("Effect_EF_buff_shield", forGood, *object);
+    if (duration != forGood) shieldEffectSave = CreatEffect("Effect_EF_buff_shield", forGood, *object);
 }
 
 void TankAI::EndShield(float)
@@ -190,8 +215,8 @@ void TankAI::EndShield(float)
 
 void TankAI::Call_Buff_UpHPRecover(float heal, float duration, const std::string& buffName)
 {
-    if (StartBuff({.name = buffName, .healEachSecond = heal, .b_keepsOn = true}, engine::Rounded(duration)))
-        SetHeal(heal);
+    const float times = engine::Rounded(duration);
+    if (times >= 1 && StartBuff({.name = buffName, .healEachSecond = heal, .b_keepsOn = true}, times)) SetHeal(heal);
 }
 
 // ---- enemies around
@@ -202,13 +227,16 @@ void TankAI::Call_Buff_ForceTaunt()
                    _tauntTime))
         return;
     _attackMeCount += _tauntAddCount;
+    int taken = 0;
     for (const BodyBox& body : enemylist) {
         const engine::Ref<EnemyAI> enemy = EnemyOf(body);
-        if (!enemy) continue;
+        if (!enemy || enemy->_hp <= 0) continue;
         enemy->ResetGetPont();
         enemy->listTank.clear();
+        if (taken++ >= _attackMeCount) continue;
+        enemy->CreatEffect("Effect/EF_debuff_taunt", 2, enemy->object->Position());
+        ForceToTaunt(*enemy);
     }
-    ToTaunt();
 }
 
 void TankAI::EndForceTaunt(float addCount) { _attackMeCount -= int(addCount); }

@@ -20,7 +20,8 @@ constexpr const char *frozen = "freeze", *blind = "loseEye";
 
 void TankAI::Call_DeBuff_Frezz(float duration, bool b_force)
 {
-    if (!b_force && DodgeEnemySkill()) return;
+    if (!b_force && (DodgeEnemySkill() || B_HaveYaunSDunDefen())) return;
+    if (b_force) std::erase_if(buffs, [](const Buff& buff) { return buff.name == frozen; });
     if (!StartDebuff(frozen, duration, &TankAI::EndFreeze)) return;
     b_freeze = true;
     Tint(TexturesManager::me->buff_Ice, 0.5f);
@@ -29,16 +30,18 @@ void TankAI::Call_DeBuff_Frezz(float duration, bool b_force)
 
 void TankAI::Call_DeBuff_Stun(float duration)
 {
-    if (!StartDebuff(frozen, duration, &TankAI::EndFreeze)) return;
+    if (B_HaveYaunSDunDefen() || !StartDebuff(frozen, duration, &TankAI::EndFreeze)) return;
     b_freeze = true;
     stunEffect = CreatEffect("Effect_EF_debuff_stun", forGood, object->Position() + engine::Vec3(0, 4, 0));
     SetAction("Idle");
 }
 
-// Whole seconds; less than one is nothing.
+bool TankAI::B_HaveYaunSDunDefen() const { return _devBuff_YuanSDun > 0 && _devBuff_YuanSDun >= RemainPerHP(); }
+
+// Whole seconds; less than one ends before its next step.
 bool TankAI::StartDebuff(const char* name, float duration, void (TankAI::*ended)(float))
 {
-    return duration >= 1 && StartBuff({.name = name, .ended = ended, .b_keepsOn = true}, std::floor(duration));
+    return StartBuff({.name = name, .ended = ended, .b_keepsOn = true}, std::floor(duration));
 }
 
 void TankAI::EndFreeze(float)
@@ -98,7 +101,7 @@ bool TankAI::LoseEye()
 void TankAI::CleanDeBuff()
 {
     std::erase_if(buffs, [](const Buff& buff) { return buff.name == frozen || buff.name == blind; });
-    if (_debuff_loseEye > 0) EndLoseEye(0);
+    EndLoseEye(0);
     if (!b_freeze) return;
     Thaw();
     SetAction("Idle");

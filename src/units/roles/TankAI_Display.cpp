@@ -1,5 +1,6 @@
 // What one sees of a role: its weapon, bar and marks, colours and effects. Nothing here changes a fight.
 #include <algorithm>
+#include <utility>
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
@@ -52,22 +53,39 @@ void TankAI::GetSetMyWeaponAndAnimator(int weaLine)
     if (offHandPoint)
         PutInto(*offHandPoint, row.offHandCath);
     else
-        engine::LogError(object->GetName() + "的offHandPoint是需要的，但目前是空,取消角色创建");
+        engine::LogError(object->GetName() +
+                         "的offHandPoint是需要的，但目前是空,取消角色创建");  // "lacks its off hand"
 }
 
 // A weapon may bring the way it is handled, and an effect of its own.
 void TankAI::TakeMovesOf(const WeaponAnimator& weapon)
 {
     const bool b_own = myAnimator && myAnimator->controller;
-    if (b_useMyAnimator && !b_own) engine::LogError("角色标记为使用自己动作，但自己model里没有动画");
-    if (weapon.newAnimator && !(b_useMyAnimator && b_own))
-        myAnimator->SetController(weapon.newAnimator);
-    else if (!weapon.newAnimator && !b_own)
+    const bool b_keepsOwn = b_useMyAnimator && b_own;
+    if (weapon.newAnimator && !b_keepsOwn) myAnimator->SetController(weapon.newAnimator);
+    // "The role is to move as its weapon says, but the weapon has no animation."
+    if (!weapon.newAnimator && !b_keepsOwn)
         engine::LogError("该角色标记为使用武器动作，但该武器没有挂接动画，导致角色动作为空");
+    // "The role is to move in its own way, but its model has no animation."
+    if (b_useMyAnimator && !b_own) engine::LogError("该角色标记为使用自己动作，但自己model里没有动画");
 
-    if (!weapon.haveReadyEffect) return;
+    if (!weapon.haveReadyEffect || weaReadyEffect) return;
     weaReadyEffect = UIManager::GetBattleEffectPrefab(weapon.weaReadyEffectName);
     if (weapon.efNeedParent) weaEFPoint = weapon.weaEFPoint;
+}
+
+void TankAI::HideWeaPoint()
+{
+    b_weaponHidden = true;
+    for (const ObjectRef& hand : {maHandPoint, offHandPoint})
+        if (hand) hand->SetLocalScale(Vec3(0));
+}
+
+void TankAI::ShowWeaPoint()
+{
+    if (!std::exchange(b_weaponHidden, false)) return;
+    for (const ObjectRef& hand : {maHandPoint, offHandPoint})
+        if (hand) hand->SetLocalScale(Vec3(1));
 }
 
 void TankAI::GetAniLength()
@@ -110,6 +128,7 @@ void TankAI::ResetTank(bool b_needAction)
     CreatMark();
     RebackEnmeyPoints();
     ON_MyCollider();
+    ShowWeaPoint();
     CreatQualityEffect();
     LookToEnemyPoint();
     ResetTriggerAll();
@@ -142,7 +161,11 @@ void TankAI::ON_MyCollider()
 {
     if (!myNoOnBoxC) return;
     myNoOnBoxC->centre = saveMyNoOnBoxCV3;
-    Get<engine::SphereCollider>()->SetEnabled(true);
+
+    // It took no note of who came while it was away. Switched on anew, its range meets all who are inside.
+    engine::SphereCollider& range = *Get<engine::SphereCollider>();
+    range.SetEnabled(false);
+    range.SetEnabled(true);
 }
 
 void TankAI::OFF_MyCollider()
@@ -167,6 +190,7 @@ void TankAI::ResetSlider()
     const Vec3 shown(PlaceInGround() ? 1 : 0);
     for (int i = 0; i < 2; ++i) hpSlider->object->Child(i)->SetLocalScale(shown);
     if (zsSlider) zsSlider->object->SetActive(b_zsSliderIsTimer || iAmSumon);
+    HPColorToBack();
     ReShowHpSlider();
     HpSliderPosMove();
 }
@@ -185,6 +209,11 @@ void TankAI::CreatRelifeSlider()
 void TankAI::ReShowHpSlider()
 {
     if (hpSlider) hpSlider->SetValue(_hp / _allhp);
+}
+
+void TankAI::HPColorToBack()
+{
+    if (hpSlider && _hp >= 0.45f * _allhp) hpSlider->Get<UI_HpSlider>()->BloodChangeToReset();
 }
 
 void TankAI::HpSliderPosMove()
@@ -314,13 +343,13 @@ ObjectRef TankAI::CreatEffect(const ObjectRef& effect, float life, engine::Objec
     return SpawnEffect(effect, life, object->Position(), parent);
 }
 
-// Lives are the player's seconds.
+// Lives are real seconds.
 ObjectRef TankAI::SpawnEffect(const ObjectRef& original, float life, Vec3 position, const ObjectRef& parent)
 {
     const ObjectRef effect = GameManager::InstantiatePool(poolDic, original, position, parent);
     if (!effect) return nullptr;
     Play_ObjAudio(effect);
-    GameManager::ReturnPool(effect, life == forGood ? forGood : life * GameManager::orginTimeScale);
+    GameManager::ReturnPool(effect, life == forGood ? forGood : life * realSecond);
     return effect;
 }
 
@@ -328,22 +357,25 @@ void TankAI::DestroyBullet(int triggerID, const ObjectRef& hitNormalEffect, Vec3
                            float _trailLife, float _boomRangeScale)
 {
     const ObjectRef ofSkill = triggerID != 0 ? SlotOf(triggerID).hitEffect : nullptr;
+    // "The effect has no life, so it cannot play."
+    if (ofSkill && SlotOf(triggerID).hitEf_life <= 0) engine::LogWarning("该特效没填持续时间，这会导致播不出来");
     if (ofSkill && rangeTypeID != AreaType::none && ofSkill->Get<EffectSetRangeDamage>()) {
         LeaveArea(SlotOf(triggerID), hitPos, _boomRangeScale);
         landed.object->Destroy();
         return;
     }
     ObjectRef effect;
-    if (ofSkill)
-        effect = SpawnEffect(ofSkill, SlotOf(triggerID).hitEf_life, hitPos, nullptr);
-    else if (hitNormalEffect && !SaveManager::b_fpsIsLow)
-        effect = landed.b_moreEffect ? UIManager::GetPoolEffectPrefab(hitNormalEffect, hitPos, landed._hitLife, 5, 10)
-                                     : SpawnEffect(hitNormalEffect, landed._hitLife, hitPos, nullptr);
-    if (effect) {
+    const bool b_own = !ofSkill && hitNormalEffect && !SaveManager::b_fpsIsLow;
+    if (b_own && landed.b_moreEffect) {
+        effect = UIManager::GetPoolEffectPrefab(hitNormalEffect, hitPos, landed._hitLife, 5, 10);
+        if (effect) Play_ObjAudio(effect);
+    } else if (b_own || ofSkill) {
+        effect = b_own ? SpawnEffect(hitNormalEffect, landed._hitLife, hitPos, nullptr)
+                       : SpawnEffect(ofSkill, SlotOf(triggerID).hitEf_life, hitPos, nullptr);
         GameManager::LookAtTarget(effect, object, false);
-        effect->SetLocalScale(Vec3(_boomRangeScale));
     }
-    landed.object->DestroyAfter(_trailLife * GameManager::orginTimeScale);
+    if (effect) effect->SetLocalScale(Vec3(_boomRangeScale));
+    landed.object->DestroyAfter(_trailLife * realSecond);
 }
 
 // The effect of a skill that stays where it has hit, and works on.
@@ -356,7 +388,7 @@ void TankAI::LeaveArea(const SkillSlot& slot, Vec3 place, float size)
     area->SetLocalScale(Vec3(size));
     area->Get<EffectSetRangeDamage>()->SetAreaDamage(debuff_areaDamage, debuff_areaDamage_duration, rangeTypeID, *this,
                                                      slot.hitEf_life);
-    pool->GiveBack(area, slot.hitEf_life * GameManager::orginTimeScale);
+    pool->GiveBack(area, slot.hitEf_life * realSecond);
 }
 
 }  // namespace MyGame

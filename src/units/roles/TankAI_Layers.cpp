@@ -4,6 +4,7 @@
 #include "battle/GameManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
+#include "units/Seconds.h"
 #include "units/roles/TankAI.h"
 
 namespace MyGame {
@@ -13,7 +14,7 @@ namespace MyGame {
 void TankAI::Buff_EveryTimeLayerUp()
 {
     if (!b_speedShotTrue && !b_critShotTrue) return;
-    buff_speedShot_Time += float(engine::stepLength) * GameManager::realPerGame;
+    buff_speedShot_Time += realStep;
     if (buff_speedShot_Time <= 2) return;
     buff_speedShot_Time = 0;
     SetEveryTimeLayer(B_HaveEnemyInMyRange() ? 1 : buff_speedShot_MinusLayer);
@@ -28,38 +29,59 @@ void TankAI::SetEveryTimeLayer(int layer)
     (b_speedShotTrue ? _upDamageP : _crit_Get) += buff_speedShot_Per * float(buff_speedShot_Layer - before);
 }
 
-// ---- layers for kills. Nothing gives any yet, so what needs them sleeps.
+// ---- layers for kills
 
 struct TankAI::KillBuff {
     const char* name;
     int TankAI::*layers;
+    Layer spent;
     float TankAI::*field;
-    float longer;
+    bool b_realSeconds;
     const char* term;
     const char* effect;
 };
 
 void TankAI::EnemyKilled()
 {
-    static const KillBuff faster{"LayerBuff_Rate", &TankAI::_jiFZTLayer,     &TankAI::_upRatetimeP, 1,
-                                 "L_b_gongsu",     "Effect_EF_buff_jifengZT"};
-    static const KillBuff moreCrits{"LayerBuff_Crit", &TankAI::_huiMZTLayer,
-                                    &TankAI::_crit,   GameManager::orginTimeScale,
-                                    "L_b_baojilv",    "Effect_EF_buff_huimieZT"};
     ToTaunt();  // it has a hand free
-    Call_LayerBuff(faster, _talentBuff_JiFZT);
-    Call_LayerBuff(moreCrits, _talentBuff_HuiMZT);
+    TalentBuffSkill_JiFZT();
+    TalentBuffSkill_HuiMZT();
     Call_LayerBuff_TowAtk();
-    if (buff_durationUP_per > 0) _layerUpBuffDuration = buff_durationUP_per * float(_buffDurationLayer);
+    Call_LayerBuff_BuffDurationUP();
+}
+
+void TankAI::TalentBuffSkill_JiFZT()
+{
+    static const KillBuff faster{.name = "LayerBuff_Rate",
+                                 .layers = &TankAI::_jiFZTLayer,
+                                 .spent = speedLayer,
+                                 .field = &TankAI::_upRatetimeP,
+                                 .term = "L_b_gongsu",
+                                 .effect = "Effect_EF_buff_jifengZT"};
+    Call_LayerBuff(faster, _talentBuff_JiFZT);
+}
+
+void TankAI::TalentBuffSkill_HuiMZT()
+{
+    static const KillBuff moreCrits{.name = "LayerBuff_Crit",
+                                    .layers = &TankAI::_huiMZTLayer,
+                                    .spent = critLayer,
+                                    .field = &TankAI::_crit,
+                                    .b_realSeconds = true,
+                                    .term = "L_b_baojilv",
+                                    .effect = "Effect_EF_buff_huimieZT"};
+    Call_LayerBuff(moreCrits, _talentBuff_HuiMZT);
 }
 
 void TankAI::Call_LayerBuff(const KillBuff& kind, float _float)
 {
     if (_float <= 0 || this->*kind.layers <= 2 || BuffListHaveThis(kind.name)) return;
-    Delay(GameManager::orginTimeScale, [this, &kind, _float] {
+    Delay(realSecond, [this, &kind, _float] {
         constexpr float duration = 23;
-        if (!StartBuff({.name = kind.name, .field = kind.field, .amount = _float}, duration, kind.longer)) return;
-        --(this->*kind.layers);
+        if (!StartBuff({.name = kind.name, .field = kind.field, .amount = _float, .b_realSeconds = kind.b_realSeconds},
+                       duration))
+            return;
+        RemoveBuffLayer(kind.spent);
         TextAniTalent(kind.term);
         CreatEffect(kind.effect, duration * GameManager::realPerGame, model->Position());
     });
@@ -74,6 +96,11 @@ void TankAI::Call_LayerBuff_TowAtk()
     AgainAtk("L_b_erlianji", 0.2f);
 }
 
+void TankAI::Call_LayerBuff_BuffDurationUP()
+{
+    if (buff_durationUP_per > 0) _layerUpBuffDuration = buff_durationUP_per * float(_buffDurationLayer);
+}
+
 // How much longer a buff lasts that starts now. All that start at about the same time share one layer.
 float TankAI::Clear_LayerBuff_BuffDurationUP()
 {
@@ -81,7 +108,7 @@ float TankAI::Clear_LayerBuff_BuffDurationUP()
     if (!b_spendsLayer) {
         b_spendsLayer = true;
         Delay(0.2f, [this] {
-            --_buffDurationLayer;
+            RemoveBuffLayer(durationLayer);
             _layerUpBuffDuration = 0;
             b_spendsLayer = false;
         });

@@ -9,6 +9,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Log.h"
 #include "engine/physics/Collider.h"
 #include "ui/AudioControl.h"
 #include "units/enemies/EnemyAI.h"
@@ -35,6 +36,11 @@ void TankAI::ToTaunt()
         ForceToTaunt(*enemy);
         ++drawn;
     }
+}
+
+void TankAI::FirstTaunt()
+{
+    if (PlaceInGround()) ToTaunt();
 }
 
 void TankAI::ForceToTaunt(EnemyAI& enemy)
@@ -68,7 +74,7 @@ bool TankAI::AttakMeCountMaxAndAllIsAtking() const
     const auto isTaken = [](const engine::Object* place) {
         return place->LocalPosition().x == GameManager::moveTo5000.x;
     };
-    return AttackMeCount() >= _attackMeCount &&
+    return enemyPoint && AttackMeCount() >= _attackMeCount &&
            std::ranges::count_if(enemyPoint->Children(), isTaken) >= _attackMeCount;
 }
 
@@ -85,9 +91,10 @@ void TankAI::ForceRemoveTaunt()
 
 void TankAI::RemoveMeFromEnemy()
 {
-    for (const BodyBox& body : enemylist)
-        if (HoldsUp(body)) std::erase(EnemyOf(body)->listTank, myCollider);
-    enemylist.clear();
+    std::erase_if(enemylist, [this](const BodyBox& body) {
+        const engine::Ref<EnemyAI> enemy = EnemyOf(body);
+        return enemy && std::erase(enemy->listTank, myCollider) == 0;
+    });
 }
 
 // Some enemy near has it for its first goal.
@@ -267,6 +274,12 @@ engine::Routine TankAI::JumpIn()
     holder.SetLocalPosition({0, 8, 0});
     engine::Tween::MoveLocal(holder, engine::Axis::y, 1, 0.3f);
     co_await engine::Seconds(0.3f);
+    if (!myAnimator->IsInitialised()) {
+        b_jumpInDoing = false;
+        myMapCube->DestroyTank();
+        engine::LogError("!animator.isInitialized");
+        co_return;
+    }
     myAnimator->Play("JumpIn");
     if (tankTalkAudio) AudioControl::me->GoAuodio(tankTalkAudio);
     AudioControl::me->GoGUIAudio("placeTank");

@@ -4,11 +4,14 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
+#include "battle/hud/Dashboard.h"
+#include "battle/hud/TextBloodManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/text/Numbers.h"
 #include "ui/LG.h"
+#include "units/Seconds.h"
 #include "units/enemies/EnemyAI.h"
 #include "units/roles/TankAI.h"
 #include "units/shots/BulletAI.h"
@@ -17,23 +20,61 @@ namespace MyGame {
 
 bool TankAI::TryActivateSkill(std::string_view name, float chance)
 {
-    return chance > 0 && procs.Try(name, chance * (1 + _upTriSkillPer), _onceAtkCount);
+    return chance > 0 && procs.Try(name, ActivePer(chance), _onceAtkCount);
+}
+
+// ---- time passes
+
+void TankAI::TalentBuffUp_ChongNQ()
+{
+    if (!chongNTrue || _talentBuff_ChongNQ <= 0) return;
+    _chongNTime += realStep;
+    if (_chongNTime <= 8) return;
+    _chongNTime = 0;
+
+    constexpr float duration = 12;  // real seconds
+    CreatEffect("Effect_EF_buff_ChongNQ", duration, *object);
+    TextAniTalent("L_b_chongne");
+    Call_Buff_UpRange(_talentBuff_ChongNQ, duration * realSecond, "ChongNQ");
 }
 
 // ---- a plain attack starts
 
-void TankAI::AttackStartProcs()
+void TankAI::GroBuffAtk_BiMing()
 {
-    if (TryActivateSkill("YiXueProp", _talentBuff_YiXueProp)) SetHeal(0.08f * _allhp);
-    if (_talentBuff_BaoLieBenN > 0) TalentBuffAtk_BLBenNeng(true);
+    if (!groBuff_BiMingTrue || !TryActivateSkill("BiMing", groBuff_BiMingTrue_Value)) return;
+    TextAniTalent("L_b_kuobeiqi");
+    Call_Buff_UpDamage(0.5f, NextAtkTime(), "BiMing");
+}
+
+void TankAI::TalentBuffAtk_YiXue()
+{
+    if (!TryActivateSkill("YiXueProp", _talentBuff_YiXueProp)) return;
+    const float heal = 0.08f * _allhp;
+    SetHeal(heal);
+    Dashboard::SaveStatData_Heal(*this, engine::Whole(heal));
+}
+
+void TankAI::TalentBuffSkill_ShenSX()
+{
     if (TryActivateSkill("ZhongJi", _talentBuff_ZhongJi))
         Call_Buff_UpCountDamage(int(GetAllDamage() / 2), 1, "ZhongJi");
-    if (buff_LianHuanSB_Per > 0) Call_Buff_UpDamage(_buff_allNormalDmg, 1.1f * RateTimeFormula(), "normalUp");
+}
+
+void TankAI::Skill_UpNormalDmg()
+{
+    if (buff_LianHuanSB_Per > 0) Call_Buff_UpDamage(_buff_allNormalDmg, NextAtkTime(), "normalUp");
+}
+
+void TankAI::Buff_KuangNu()
+{
+    if (buff_KuangNuTrue) Call_Buff_UpCrit(1, NextAtkTime(), "KuangNu");
 }
 
 // Each attack raises the chance of a critical hit until there is one.
 void TankAI::TalentBuffAtk_BLBenNeng(bool b_up)
 {
+    if (_talentBuff_BaoLieBenN <= 0) return;
     const float change = b_up ? _talentBuff_BaoLieBenN : -_critSave_BaoLieBN;
     _critSave_BaoLieBN += change;
     _crit += change;
@@ -66,7 +107,7 @@ void TankAI::DevBuffAtk_JuFeng()
 
 void TankAI::AgainAtk(const char* term, float shareOfInterval)
 {
-    Delay(1.1f * shareOfInterval * RateTimeFormula(), [this, term] {
+    Delay(shareOfInterval * NextAtkTime(), [this, term] {
         TextAniTalent(term);
         _timer = _ratetime;
     });
@@ -77,32 +118,23 @@ void TankAI::AgainAtk(const char* term, float shareOfInterval)
 // A second hit a moment later, on three or more.
 void TankAI::Call_TalentBuff_ErCiShangH()
 {
-    if (_talentBuff_ErCiShangH > 0 && shootList.size() >= 3)
-        StartRoutine(HitAgain(shootList, _talentBuff_ErCiShangH * GetAllDamage()));
-}
-
-engine::Routine TankAI::HitAgain(BodyBoxes targets, float damage)
-{
-    co_await engine::Seconds(1.4f);
-    for (const BodyBox& body : targets) {
-        const engine::Ref<EnemyAI> enemy = EnemyOf(body);
-        if (!enemy) continue;
-        enemy->SetCutHuJia_SetDamage(damage, receivedTankData.zhu, chKey, false);
-        GameManager::gameManager->CreatEffect("Effect/EF_hit_fuTouAtk", 1, enemy->object->Position(), 1);
-    }
+    if (_talentBuff_ErCiShangH <= 0 || shootList.size() < 3) return;
+    GameManager::gameManager->HitInputEnemy(shootList, _talentBuff_ErCiShangH * GetAllDamage(), receivedTankData.zhu,
+                                            1.4f, chKey, "Effect/EF_hit_fuTouAtk");
 }
 
 // Lightning that jumps from enemy to enemy.
 void TankAI::DevBuffAtk_LingDZZ()
 {
     if (_devBuff_LingDZZF1 <= 0 || !bulletEmpty || !TryActivateSkill("LingDZZF1", 0.35f)) return;
-    const BodyBox target = !shootList.empty() && shootList.front() ? shootList.front()
-                           : B_HaveEnemyInMyRange()                ? enemylist.front()
-                                                                   : nullptr;
+    BodyBox target = shootList.empty() ? nullptr : shootList.front();
+    for (size_t i = 0; !target && i < enemylist.size(); ++i) target = enemylist[i];
     if (!target) return;
     TextAniTalent("L_b_liansuo");
     BulletAI& lightning = *bulletEmpty->CopyAt(bulletStartPositon->Position()).Get<BulletAI>();
-    lightning.atkID = int(HitKind::bounce);
+    lightning.b_damageWL = _damageWL;  // its own target takes an ordinary hit
+    lightning.b_damageYS = _damageYS;
+    lightning.atkID = HitKind::bounce;
     lightning.b_isSkillPingPong = true;
     lightning.SetTarget(target->object, _devBuff_LingDZZF1 * GetAllDamage(), 0, 0, object);
 }
@@ -117,10 +149,16 @@ void TankAI::HealAllPartner()
 
 // ---- a shot was a critical hit
 
-void TankAI::Buff_FrmCrit()
+void TankAI::Buff_FrmCrit(float _damage)
 {
-    constexpr float duration = 3 * GameManager::orginTimeScale;
-    if (buff_critToDmgUp_Per > 0) Call_Buff_UpDamage(buff_critToDmgUp_Per, duration, "critToDmgUp");
+    if (buff_critToDmgUp_Per > 0) Call_Buff_UpDamage(buff_critToDmgUp_Per, 6.9f, "critToDmgUp");
+    if (!TryActivateSkill("XiXG", _talentBuff_XiXG)) return;
+
+    const float heal = 0.05f * (_damage + _allhp);
+    SetHeal(heal);
+    Dashboard::SaveStatData_Heal(*this, engine::Whole(heal));
+    TextBloodManager::me->TextAni(LG::St("L_b_xuexingbf") + std::to_string(engine::Whole(heal)), model->Position(),
+                                  GameManager::colorTalent, 2);
 }
 
 // It fires another one, at the farthest enemy. If that is critical too the chain goes on, but less and less likely.
@@ -148,17 +186,30 @@ void TankAI::Call_Skill_CritAtkOther()
 
 void TankAI::SkillEndActiveTalentSkill()
 {
-    if (readySkill && TryActivateSkill("ErCiChuFa", _talentBuff_ErCiChuFa)) {
-        TextAniTalent("L_b_zaicijineng");
-        _fixSkillTimeCount = 0;
-        StartSkill();
-    } else if (TryActivateSkill("AtkThreePer", _devBuff_AtkThreePer)) {
-        TextAniTalent("L_b_sanlianji");
-        Call_Skill_AtkMoreCount(0.3f, 3);
-    }
-    if (buff_skillEndUpRate_Per > 0)
-        Call_Buff_UpAtkSpeed(buff_skillEndUpRate_Per, buff_skillEndUpRate_Duration * GameManager::orginTimeScale,
-                             "SkillEndRate");
+    if (!TalentBuffAtk_ErCiChuFa()) DevBuff_AtkThree();
+    Buff_SkillEndUpRate();
+}
+
+bool TankAI::TalentBuffAtk_ErCiChuFa()
+{
+    if (!readySkill || !TryActivateSkill("ErCiChuFa", _talentBuff_ErCiChuFa)) return false;
+    TextAniTalent("L_b_zaicijineng");
+    _fixSkillTimeCount = 0;
+    StartSkill();
+    return true;
+}
+
+void TankAI::DevBuff_AtkThree()
+{
+    if (!TryActivateSkill("AtkThreePer", _devBuff_AtkThreePer)) return;
+    TextAniTalent("L_b_sanlianji");
+    Call_Skill_AtkMoreCount(0.3f, 3);
+}
+
+void TankAI::Buff_SkillEndUpRate()
+{
+    if (buff_skillEndUpRate_Per <= 0) return;
+    Call_Buff_UpAtkSpeed(buff_skillEndUpRate_Per, buff_skillEndUpRate_Duration * realSecond, "SkillEndRate");
 }
 
 // A burst of attacks, each weaker than the one before.
@@ -213,6 +264,19 @@ void TankAI::TalentBuffAtk_LingQiaoHuiJi()
     SetTargetAndShoot(0, ShotKind::attack);
 }
 
+void TankAI::TalentBuffAtk_JinJiBZ()
+{
+    if (_talentBuff_JinJiBZ <= 0) return;
+    constexpr float duration = 3;  // real seconds
+    CreatEffect("Effect_EF_buff_jinjibaoza", duration, *object);
+    Call_Buff_UpHPRecover(GetAllDamage() * _talentBuff_JinJiBZ + 25, duration * realSecond, "JinJiBZ");
+}
+
+void TankAI::TalentBuffAtk_TieGu()
+{
+    if (_talentBuff_TieGu > 0) Call_Buff_UpDefen(_talentBuff_TieGu, 8 * realSecond, 0, "TieGu");
+}
+
 void TankAI::Buff_DodMamageUp()
 {
     if (buff_dodDmg_Per > 0) Call_Buff_UpCountDamage(int(_zhuDamage * buff_dodDmg_Per), 1, "dodDmg");
@@ -226,10 +290,9 @@ void TankAI::TalentBuff_GeDangFJ()
 
 void TankAI::Buff_HitHpRateUp()
 {
-    constexpr float pause = 8 * GameManager::orginTimeScale;
+    constexpr float pause = 8 * realSecond;
     if (buff_hitHpRateUp_Per <= 0 || !StartBuff({.name = "hitHpRateUpCD", .b_keepsOn = true}, pause)) return;
-    Call_Buff_UpHPRecover(_allhp * buff_hitHpRateUp_Per, buff_hitHpRateUp_Duration * GameManager::orginTimeScale,
-                          "hitHpRateUp");
+    Call_Buff_UpHPRecover(_allhp * buff_hitHpRateUp_Per, buff_hitHpRateUp_Duration * realSecond, "hitHpRateUp");
 }
 
 // ---- enemies come and go
@@ -237,12 +300,23 @@ void TankAI::Buff_HitHpRateUp()
 void TankAI::EnemyCountChanged()
 {
     const int count = int(enemylist.size());
-    if (_talentBuff_CaiJue > 0) {
-        _crit_Get -= _saveRaEnUpCrit;
-        _saveRaEnUpCrit = std::min(_talentBuff_CaiJue * float(count), 0.3f);
-        _crit_Get += _saveRaEnUpCrit;
-    }
-    _buff_allNormalDmg = buff_LianHuanSB_Per * float(count);
+    TalentBuffSkill_CaiJue(count);
+    Buff_RangeEnemyUpNormalDamage(count);
+    Buff_RangeEnemyUpSkillPer(count);
+}
+
+void TankAI::TalentBuffSkill_CaiJue(int count)
+{
+    if (_talentBuff_CaiJue <= 0) return;
+    _crit_Get -= _saveRaEnUpCrit;
+    _saveRaEnUpCrit = std::min(_talentBuff_CaiJue * float(count), 0.3f);
+    _crit_Get += _saveRaEnUpCrit;
+}
+
+void TankAI::Buff_RangeEnemyUpNormalDamage(int count) { _buff_allNormalDmg = buff_LianHuanSB_Per * float(count); }
+
+void TankAI::Buff_RangeEnemyUpSkillPer(int count)
+{
     b_mustTriSkill = b_enemyCouUpSkillPer && count >= _buff_enemyCouUpSkillNeedCou;
 }
 
@@ -270,12 +344,14 @@ void TankAI::AwakeTraitsSkill()
 
 // ---- hits on all in range. An enemy's death may change the list meanwhile.
 
+// Without a damage it is the blow after a block.
 void TankAI::HitRangeEnemy(float _damage)
 {
+    if (_damage <= 0) _damage = _buff_backAtk * GetAllDamage();
     const bool b_physical = _damageWL >= _damageYS;
     for (const BodyBox& body : BodyBoxes(enemylist))
         if (const engine::Ref<EnemyAI> enemy = EnemyOf(body))
-            enemy->SetDamage(EnemyAI::GetCutHuJiaDmg(_damage, enemy->TrueDefen(b_physical)), nullptr, "normal");
+            enemy->SetDamage(GetCutHuJiaDmg(_damage, enemy->TrueDefen(b_physical)), nullptr, HitType::normal);
 }
 
 void TankAI::RangeAtkEnemy_TrueDmg(float _damage)

@@ -14,6 +14,7 @@ void TankAI::GetSetBullet()
 {
     bullet = UIManager::GetBulletPrefab(SaveManager::me->dataWeaponM[_weaLine].bulletCath);
     bulletEmpty = UIManager::GetBulletPrefab("Bullet/Bullet_emptyNoAudioGun");
+    if (bullet && bulletEmpty) bulletEmpty->Get<BulletAI>()->_getNewSpeed = bullet->Get<BulletAI>()->_speed;
 }
 
 void TankAI::SetDataToBullet(const BodyBox& target, const Shot& shot)
@@ -30,7 +31,7 @@ void TankAI::SetDataToBullet(const BodyBox& target, const Shot& shot)
     fired._critDamageP += _critDamageP_Get + _critDamageP_wzyx;
     fired._hitRate *= 1 + _upHitRateP;
     fired._slowTime *= 1 + _talentBuff_LianDaiSf;
-    fired._devBuff_MaiChongF1 *= 1.1f * RateTimeFormula();
+    fired._devBuff_MaiChongF1 *= NextAtkTime();
     fired.buff_bulletRangeUp_Per = _BoomRangeUp();
     if (thunderMaxTrue) {
         constexpr float sure = 100;
@@ -40,14 +41,17 @@ void TankAI::SetDataToBullet(const BodyBox& target, const Shot& shot)
     }
     fired._runSpeedUp = buff_Bullet_SpeedUp + _devBuff_DandaoUp;
 
-    fired.atkID = int(shot.atkID);
-    fired.typeID = int(shot.kind);
+    fired.moveID = MoveKind::straight;
+    fired.atkID = shot.atkID;
+    fired.typeID = shot.kind;
     fired.in_triggerID = shot.triggerID;
     if (readySkill) {
         fired.re_debuffObject = readySkill->debuffObject;
         fired.re_debuffLife = readySkill->debuff_life;
     }
-    fired.SetTarget(target->object, GetAllDamage_B(), 0, 0, object);
+    _damageGo_zhenshi = GetAllDamage_B();
+    SetSpecialDamage(target, _damageGo_zhenshi);
+    fired.SetTarget(target->object, _damageGo_zhenshi, _damageGo_dianCi, _damageGo_reNeng, object);
 }
 
 float TankAI::GetAllDamage() const
@@ -95,6 +99,7 @@ void TankAI::CallReadyEffect(const SkillSlot& slot)
 {
     if (!slot.readyEffect) return;
     if (slot.readyEf_life == 0 || !readyEfPosition) {
+        // "The ready effect has no life"; "the role has no point for ready effects".
         engine::LogWarning(slot.readyEf_life == 0
                                ? slot.readyEffect->GetName() + " _getTriggerID = " + std::to_string(slot._triggerID) +
                                      ",该readyEffect没有填写持续时间，请检查"
@@ -104,18 +109,17 @@ void TankAI::CallReadyEffect(const SkillSlot& slot)
     const ObjectRef effect = GameManager::InstantiatePool(poolDic, slot.readyEffect, readyEfPosition->Position());
     effect->SetRotation(readyEfPosition->Rotation());
     Play_ObjAudio(effect);
-    GameManager::ReturnPool(effect, slot.readyEf_life * GameManager::orginTimeScale);
+    GameManager::ReturnPool(effect, slot.readyEf_life * realSecond);
 }
 
 void TankAI::CallWeaReadyEffect()
 {
-    if (!weaReadyEffect) return;
-    if (weaEFPoint) {
-        CreatEffect(weaReadyEffect, 1, *weaEFPoint);
-        return;
-    }
-    const ObjectRef effect = CreatEffect(weaReadyEffect, 1, *model);
-    if (effect) effect->SetLocalScale(engine::Vec3(5));
+    const ObjectRef effect =
+        weaReadyEffect ? CreatEffect(weaReadyEffect, 1, weaEFPoint ? *weaEFPoint : *model) : nullptr;
+    if (!effect) return;
+    effect->SetLocalScale(engine::Vec3(weaEFPoint ? 1 : 5));
+    effect->SetLocalRotation(weaEFPoint ? engine::Quat(glm::radians(engine::Vec3(1))) : object->LocalRotation());
+    if (weaEFPoint) effect->SetLocalPosition(engine::Vec3(0));
 }
 
 }  // namespace MyGame

@@ -29,6 +29,10 @@ void TankAI::InitSkillTriggerData()
             LoadSkill(slots[i], save.dataSkillTriggerM, own[i]);
     }
 
+    if (transfers.size() == slots.size())
+        engine::Log("transfer skills of role " + std::to_string(chKey) + ": " + transfers[0] + ", " + transfers[1] +
+                    ", " + transfers[2]);
+
     const auto withSlider = std::ranges::find(slots, true, &SkillSlot::needSlider);
     b_zsSliderIsTimer = withSlider != slots.end() && withSlider->triggerIs == TriggerIs::timeEvery;
     ActiveAlwaysMeSkill();
@@ -87,7 +91,8 @@ void TankAI::StartCounting()
 {
     for (SkillSlot& slot : slots) {
         if (slot._triggerID == 0 || slot.triggerIs != TriggerIs::atkEvery) continue;
-        if (++slot.atkCout < int(slot._tiFloat)) continue;
+        constexpr int never = 99;
+        if (int(slot._tiFloat) == never || ++slot.atkCout < int(slot._tiFloat)) continue;
         slot.atkCout = 0;
         readySkill = &slot;
         b_countIsMaxCallSkill = true;
@@ -126,6 +131,12 @@ void TankAI::SetAtkBuff()
 }
 
 // ---- skills that are always on: once, whenever the attributes were put together
+
+void TankAI::ResetAlwaysMeSkill()
+{
+    ResetBuffVuale();
+    ActiveAlwaysMeSkill();
+}
 
 void TankAI::ActiveAlwaysMeSkill()
 {

@@ -17,8 +17,8 @@ engine::Routine TankAI::Call_Sunmon_RobotIE(float damage, int _robotType)
 {
     for (int i = 0; i < buff_robotCount; ++i) {
         if (i > 0) co_await engine::Seconds(1.2f);
-        const auto create = _robotType == 0 ? GameManager::CreatSkeleton : GameManager::CreatRobotRocket;
-        create(damage, 1 + _talentBuff_KeXueHGY, *this);
+        if (_robotType == 0) GameManager::CreatSkeleton(damage, 1 + _talentBuff_KeXueHGY, *this);
+        if (_robotType == 1) GameManager::CreatRobotRocket(damage, 1 + _talentBuff_KeXueHGY, *this);
     }
 }
 

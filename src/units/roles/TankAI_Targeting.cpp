@@ -7,8 +7,10 @@
 #include "battle/field/MapCube.h"
 #include "data/Layers.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/physics/Physics.h"
+#include "engine/text/Numbers.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "units/enemies/EnemyAI.h"
@@ -158,7 +160,7 @@ bool TankAI::FillShootList(Target rule, AttackMode mode, Shot& shot)
             }
             return true;
         case AttackMode::inLine:
-            AddLineRangeEnemys();
+            GetLineRangeEnemy();
             return !shootList.empty();
         case AttackMode::sectorRange:
             if (targets.empty()) return false;
@@ -174,12 +176,24 @@ bool TankAI::FillShootList(Target rule, AttackMode mode, Shot& shot)
             shootList.push_back(myNoOnBoxC);
             return true;
         case AttackMode::allEnemys:
-            for (const engine::Ref<EnemyAI>& enemy : GameManager::gameManager->allEnemys)
-                if (enemy && !enemy->b_iAmDead && !enemy->b_iAmHide) shootList.push_back(enemy->MyBox());
-            if (GameManager::gameManager->allEnemys.empty()) shootList.push_back(oneTarget);
+            AddAllEnemys();
             return true;
         default:
             return true;
+    }
+}
+
+void TankAI::AddAllEnemys()
+{
+    const auto& all = GameManager::gameManager->allEnemys;
+    if (all.empty()) shootList.push_back(oneTarget);
+    for (const engine::Ref<EnemyAI>& enemy : all) {
+        if (!enemy) continue;
+        if (!enemy->b_iAmDead && !enemy->b_iAmHide)
+            shootList.push_back(enemy->MyBox());
+        else if (enemy->b_iamSunmon)  // "This summoned one cannot count as an enemy on the field."
+            engine::Log("该召唤物无法被认为全场敌人 enemy.b_iAmDead = " + engine::PrintNumber(enemy->b_iAmDead) +
+                        ", enemy.b_iAmHide = " + engine::PrintNumber(enemy->b_iAmHide));
     }
 }
 
@@ -194,7 +208,7 @@ void TankAI::AddGroundPartners()
 }
 
 // A line ahead, so high that it meets the first enemy's body.
-void TankAI::AddLineRangeEnemys()
+void TankAI::GetLineRangeEnemy()
 {
     const Vec3 from = model->Position();
     float height = 0.8f;
@@ -250,7 +264,7 @@ bool TankAI::CheckListError()
     return true;
 }
 
-bool TankAI::FirstEnemyHasFallen() const
+bool TankAI::EnemyHpIsZero() const
 {
     if (targetlist != &enemylist || !B_HaveEnemyInMyRange()) return false;
     const engine::Ref<EnemyAI> first = EnemyOf(enemylist.front());
@@ -271,6 +285,7 @@ void TankAI::LookAtTargetUpdate()
 
     GameManager& field = *GameManager::gameManager;
     BodyBox lookAtTarget = field.GetInBattleNearHome(enemylist);
+    if (lookAtTarget && oneTarget != myNoOnBoxC) oneTarget = lookAtTarget;
     if (!lookAtTarget && weaTarget == Target::longDisEnemy)
         lookAtTarget = GameManager::GetLongDisTarget(*object, *targetlist, enemylist);
     if (!lookAtTarget) lookAtTarget = oneTarget && oneTarget != myNoOnBoxC ? oneTarget : enemylist.front();

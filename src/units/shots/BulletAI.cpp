@@ -2,10 +2,12 @@
 #include "units/shots/BulletAI.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "battle/GameManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Log.h"
 #include "engine/physics/Collider.h"
 #include "units/enemies/EnemyAI.h"
 #include "units/roles/TankAI.h"
@@ -45,12 +47,15 @@ void BulletAI::SetTarget(const ObjectRef& intarget, float allDamage, float dianC
     targetBoxCollider = target->Get<engine::BoxCollider>();
     enemyAI = target->Get<EnemyAI>();
     tankAI = shooter->Get<TankAI>();
-    if (tankAI) tankPlace = tankAI->myPlace;
+    if (tankAI) {
+        tankPlace = tankAI->myPlace;
+        _tankSavedZhenShiDamage = tankAI->GetAllDamage();
+    }
     b_frmEnemy = !tankAI;
     b_targetIsMe = target == whoAtk;
 
     _boomRangeScale = 1 + buff_bulletRangeUp_Per;
-    if (atkID == 1) GetRadius();
+    if (tankAI && atkID == HitKind::blast) GetRadius();
     object->SetLocalScale(object->LocalScale() * _boomRangeScale);
     Aim();
     b_actionOver = false;
@@ -66,13 +71,12 @@ void BulletAI::Aim()
 {
     const bool b_hitPoint = enemyAI && enemyAI->hitPosition;
     hitPositon = (b_hitPoint ? enemyAI->hitPosition->Position() : savetargetPos) + GameManager::fixY;
-    if (b_isMissile || moveID == 2) hitPositon.y = ground;
-    if (moveID == 2) object->SetPosition(hitPositon + Vec3(0, dropHeight, 0));
+    if (b_isMissile || moveID == MoveKind::drop) hitPositon.y = ground;
+    if (!b_isMissile && moveID == MoveKind::drop) object->SetPosition(hitPositon + Vec3(0, dropHeight, 0));
     object->LookAt(hitPositon);
 
-    // Whatever slows it, it arrives.
     const float speed = (_getNewSpeed > 0 ? _getNewSpeed : _speed) * (1 + _runSpeedUp);
-    stepWay = std::max(speed, 1.f) * float(engine::stepLength);
+    stepWay = std::max(speed, 0.f) * float(engine::stepLength);
 
     missileStartPos = object->Position();
     _controlPoint = (missileStartPos + hitPositon) * 0.5f + Vec3(0, missileHeight, 0);
@@ -87,21 +91,51 @@ void BulletAI::OnStep()
         Atk();
         return;
     }
-    if (engine::FrameCount() % 5 == 0 && CheckActionOver()) {
-        StopMoveAndDestory();
+    if (engine::FrameCount() % 5 == 0) {
+        if (CheckActionOver()) return;
+        CheckStopMove();
+        if (b_actionOver) return;
+    }
+
+    if (b_isMissile) {
+        MovingMissile();
+        if (B_TouchGround()) Atk();
         return;
     }
-    if (b_isMissile ? MovingMissile() : MovingTranslate()) Atk();
+    const float left = MovingTranslate();
+    if (moveID == MoveKind::straight ? left < 1 : moveID == MoveKind::drop && B_TouchGround()) Atk();
 }
 
-// Its battle is over, or nobody is left to be hit. Blasts, drops and bouncing shots still find others.
-bool BulletAI::CheckActionOver() const
+// Its battle is over, or nobody is left to be hit. Missiles, drops and bouncing shots still find others.
+bool BulletAI::CheckActionOver()
 {
-    if (GameManager::_victoryID > 0) return true;
-    return !targetBoxCollider && !b_isMissile && moveID == 0 && !pingpongTrue;
+    const bool b_plain = !b_isMissile && moveID == MoveKind::straight && !pingpongTrue && atkID != HitKind::bounce;
+    if (GameManager::_victoryID <= 0 && (targetBoxCollider || !b_plain)) return false;
+    StopMoveAndDestory();
+    return true;
 }
 
-bool BulletAI::MovingTranslate()
+// A shot that gets nowhere would hang in the air until the battle ends.
+void BulletAI::CheckStopMove()
+{
+    const float moved =
+        b_isMissile ? missileProgress - _lastMissileProgress : glm::distance(object->Position(), lastVector3);
+    if (moved >= 0.001f) {
+        heapStopFrameCount = 0;
+        _lastMissileProgress = missileProgress;
+        lastVector3 = object->Position();
+        return;
+    }
+    heapStopFrameCount += b_isMissile ? 5 : int(std::lrint(engine::stepLength * 300));
+    if (heapStopFrameCount < (b_isMissile ? 180 : 300)) return;
+
+    // "Missile NAME makes no progress, removed"; "shot NAME has stood for 5 seconds, removed".
+    engine::LogWarning(b_isMissile ? "导弹 " + object->GetName() + " 进度停滞，已强制删除"
+                                   : "子弹 " + object->GetName() + " 停留超过5秒,已强制删除");
+    StopMoveAndDestory();
+}
+
+float BulletAI::MovingTranslate()
 {
     const Vec3 place = engine::MoveToward(object->Position(), hitPositon, stepWay);
     object->SetPosition(place);
@@ -109,17 +143,22 @@ bool BulletAI::MovingTranslate()
     const Vec3 rest = hitPositon - place;
     const float left = glm::dot(rest, rest);
     if (saveDir < 0) saveDir = left;
-    return left < 1;
+    return left;
 }
 
-bool BulletAI::MovingMissile()
+void BulletAI::MovingMissile()
 {
     const float way = std::max(glm::distance(missileStartPos, hitPositon), 0.01f);
     missileProgress = std::min(missileProgress + missileSpeed * stepWay / way, 1.f);
     const Vec3 place = CalculateQuadBezierPoint(missileProgress);
     object->SetRotation(engine::LookAlong(place - object->Position(), object->Rotation()));
     object->SetPosition(place);
-    return glm::distance(place, hitPositon) < 0.7f;
+}
+
+bool BulletAI::B_TouchGround() const
+{
+    const Vec3 place = object->Position(), rest = hitPositon - place;
+    return b_isMissile ? glm::dot(rest, rest) < 0.5f : place.y < ground + 0.5f;
 }
 
 Vec3 BulletAI::CalculateQuadBezierPoint(float t) const

@@ -26,15 +26,15 @@ public:
     float missileSpeed = 0.7f;
     std::string hitEffectName;  // "0" or empty: none
     ObjectRef hitEffect;        // found by that name when the template is loaded
-    float _hitLife = 0;         // of that effect, in the player's seconds
-    float _trailLife = 0;       // stays so long after it has landed, for its trail to fade; the player's seconds
+    float _hitLife = 0;         // of that effect, in real seconds
+    float _trailLife = 0;       // stays so long after it has landed, for its trail to fade; real seconds
     bool b_moreEffect = false;  // many of that effect may show at once
 
     // ==== this shot
 
-    int moveID = 0;             // 0 flies straight, 2 drops onto the target from above
-    int atkID = 0;              // hits 0 one enemy, 1 all around, 2 the unit aimed at, 3 one after another
-    int typeID = 0;             // 1, 3 and 4 only bring buffs to a partner
+    MoveKind moveID{};
+    HitKind atkID{};
+    ShotKind typeID{};
     int in_triggerID = 0;       // of the skill that fired it; 0: an ordinary attack
     ObjectRef re_debuffObject;  // that skill's effect on those it hits
     float re_debuffLife = 0;
@@ -68,22 +68,28 @@ private:
     bool b_targetIsMe = false;
     bool b_actionOver = true;  // landed, or not sent off yet
     float _boomRangeScale = 1;
-    float stepWay = 0;  // units in a step
+    float stepWay = 0;            // units in a step
+    int heapStopFrameCount = 0;   // grows while it gets nowhere
+    engine::Vec3 lastVector3{0};  // where it was at the last look
 
     engine::Vec3 missileStartPos{0};
     engine::Vec3 _controlPoint{0};
     float missileProgress = 0;  // 0 to 1
+    float _lastMissileProgress = 0;
 
     void Aim();
     void GetRadius();
-    bool MovingTranslate();
-    bool MovingMissile();
+    float MovingTranslate();  // the squared way that is left
+    void MovingMissile();
+    bool B_TouchGround() const;
     engine::Vec3 CalculateQuadBezierPoint(float t) const;
-    bool CheckActionOver() const;
+    bool CheckActionOver();
+    void CheckStopMove();
 
     // ---- hits (BulletAI_Hits.cpp)
     float _allDamage = 0;
-    float _damageGo_dianCi = 0;  // electric and thermal parts
+    float _tankSavedZhenShiDamage = 0;  // the attack power of its role when it was sent off
+    float _damageGo_dianCi = 0;         // electric and thermal parts
     float _damageGo_reNeng = 0;
     float _damageGo_CutOver = 0;  // of the first hit, which serves for all; read it with _NormalDamage
     float saveDir = -1;           // squared way that was left after its first step
@@ -92,9 +98,13 @@ private:
     void HitTarget();
     void HitPartnerOrRole();
     void Boom(engine::Vec3 hitPos);
-    void HitEnemy(EnemyAI& enemy);
+    void Bounce();
+    bool B_TargetLives() const;
+    void SetDamage(EnemyAI& enemy);
+    void ShowSkillOn(EnemyAI& enemy) const;
     bool RollCrit(EnemyAI& enemy);
     void CritDamage(EnemyAI& enemy, float damage);
+    void IsCritAddOneDamage(EnemyAI& enemy, float _damage);
     float _NormalDamage(const BodyBox& hit);
     float HunterFactor() const;
     float _CritDamageSpecal() const;
@@ -102,6 +112,8 @@ private:
 
     // ---- bounces (BulletAI_Bounces.cpp)
     void CatapultMove();
+    void PingPongAtk(const std::vector<engine::Ref<EnemyAI>>& list);
+    const char* BounceEffect() const;
     std::vector<engine::Ref<EnemyAI>> NextEnemies() const;
 
     // ---- what its hits leave behind (BulletAI_Effects.cpp)

@@ -14,29 +14,38 @@ namespace MyGame {
 using engine::Ref;
 using engine::Vec3;
 
+constexpr float bounceShown = 1.5f;  // game seconds
+
+const char* BulletAI::BounceEffect() const
+{
+    return b_isSkillPingPong ? "Effect/EF_hit_tansheLl" : "Effect/EF_hit_tanshe";
+}
+
 void BulletAI::CatapultMove()
 {
     const std::vector<Ref<EnemyAI>> next = NextEnemies();
-    if (next.empty()) {
+    if (enemyAI && enemyAI->object->IsActive()) enemyAI->CreatEffect(BounceEffect(), bounceShown, object->Position());
+    if (next.empty())
         object->Destroy();
-        return;
-    }
+    else
+        PingPongAtk(next);
+}
+
+void BulletAI::PingPongAtk(const std::vector<Ref<EnemyAI>>& list)
+{
     AudioControl::me->GoGUIAudioFormChild(GuiSound::bounce);
     const char* beam = b_isSkillPingPong ? "Effect/EF_chain_lightning" : "Effect/EF_chain_normal";
-    const char* hit = b_isSkillPingPong ? "Effect/EF_hit_tansheLl" : "Effect/EF_hit_tanshe";
+    const auto middleOf = [&](size_t i) { return list[i]->object->Position() + GameManager::fixY; };
+    for (size_t i = 1; i < list.size(); ++i)
+        GameManager::gameManager->CreateChainEffect(beam, middleOf(i - 1), middleOf(i), bounceShown);
+
     const bool b_weaker = !b_isSkillPingPong && !b_pingpongNoDown;
-
     float damage = _allDamage;
-    Vec3 from = object->Position();
-    for (const Ref<EnemyAI>& enemy : next) {
-        const Vec3 place = enemy->object->Position();
-        GameManager::gameManager->CreateChainEffect(beam, from + GameManager::fixY, place + GameManager::fixY, 1.5f);
-        enemy->CreatEffect(hit, 1.5f, place);
-
+    for (const Ref<EnemyAI>& enemy : list) {
         if (b_weaker) damage = std::max(damage * (1 + buff_pingpong_float), 1.f);
         enemy->SetCutHuJia_SetDamage(damage, tankAI->receivedTankData.zhu, tankAI->chKey, b_isSkillPingPong);
         SetDeBuff(*enemy);
-        from = place;
+        enemy->CreatEffect(BounceEffect(), bounceShown, enemy->object->Position());
     }
     object->DestroyAfter(0.5f);
 }

@@ -15,21 +15,21 @@ static bool Lucky(float chance) { return chance > 0 && engine::RandomFloat(0, 1)
 
 void BulletAI::SetDeBuff(EnemyAI& enemy)
 {
-    if (!tankAI || enemy._hp <= 0) return;
+    if (!tankAI || enemy._hp <= 0 || !enemy.object->IsActive()) return;
     const float longer = 1 + std::max(_buff_deBuffUp, 0.f);
-    const float second = longer * playerSecond;
+    const float second = longer * realSecond;
     const float damage = tankAI->GetAllDamage();
     const int key = tankAI->chKey;
 
     SlowDown(enemy, _slowTime * second);
     if (b_zhuaBuWang) enemy.SetSlow(0.02f, buff_zhuaBuWang_Duration * longer, false);
     if (_talentBuff_JinPao > 0) {
-        enemy.Call_DeBuff_DownDefenBurningP(_talentBuff_JinPao, 6 * second);
-        enemy.Call_DeBuff_DownDefenFuShiP(_talentBuff_JinPao, 6 * second);
+        enemy.Call_DeBuff_DownDefenBurningP(_talentBuff_JinPao, 6 * second, "jinpao");
+        enemy.Call_DeBuff_DownDefenFuShiP(_talentBuff_JinPao, 6 * second, "jinpao");
     }
     if (_burningDamage > 0) enemy.Call_DeBuff_Burning(_burningDamage, _burningTime * second, _burning_boomDmg, key);
     if (flyTrue) enemy.SetFlying();
-    if (jituiTrue) enemy.Call_JituiAtk(*whoAtk, buff_jituiStunTime * playerSecond, 2.5f);
+    if (jituiTrue) enemy.Call_JituiAtk(*whoAtk, buff_jituiStunTime * realSecond, 2.5f);
     if (debuff_chuansong) enemy.Call_DeBuff_ChuanSong();
     if (_downEnemyWLPer > 0) enemy.Call_DeBuff_DownDamage(_downEnemyWLPer, _downDuration * second);
 
@@ -40,16 +40,20 @@ void BulletAI::SetDeBuff(EnemyAI& enemy)
         tankAI->CreatEffect("Effect_EF_hit_IceThunder", 2, enemy.object->Position());
     }
 
-    if (!enemy.silent && Lucky(_buff_slientEny)) enemy.Call_DeBuff_Silent(6 * playerSecond);
-    if (_buff_downHeal > 0) enemy.Call_DeBuff_DownHeal(_buff_downHeal, 3 * playerSecond);
+    if (!enemy.silent && Lucky(_buff_slientEny)) enemy.Call_DeBuff_Silent(6 * realSecond);
+    if (_buff_downHeal > 0) enemy.Call_DeBuff_DownHeal(_buff_downHeal, 3 * realSecond);
     if (corrosionTrue_noLayer)
-        enemy.Call_DeBuff_Corrosion(debuff_corrosion_per, damage, debuff_corrosion_Duration * second, key);
+        enemy.Call_DeBuff_Corrosion(debuff_corrosion_per, _tankSavedZhenShiDamage, debuff_corrosion_Duration * second,
+                                    key);
     if (poisoningTrue)
-        enemy.Call_DeBuff_DU(debuff_poisoningTrue_per, 8 * playerSecond, damage, 1, key, debuff_duAndHealDown_Value);
+        enemy.Call_DeBuff_DU(debuff_poisoningTrue_per, 8 * realSecond, _tankSavedZhenShiDamage, 1, key,
+                             debuff_duAndHealDown_Value);
     if (debuff_downDefenWL_Per > 0)
-        enemy.Call_DeBuff_DownDefenWL(debuff_downDefenWL_Per, debuff_downDefenWL_Duration * second, "downDefenWL");
+        enemy.Call_DeBuff_DownDefenWL(debuff_downDefenWL_Per, debuff_downDefenWL_Duration * second,
+                                      "debuff_downDefenWL");
     if (debuff_downDefenYS_Per > 0)
-        enemy.Call_DeBuff_DownDefenYS(debuff_downDefenYS_Per, debuff_downDefenYS_Duration * second, "downDefenYS");
+        enemy.Call_DeBuff_DownDefenYS(debuff_downDefenYS_Per, debuff_downDefenYS_Duration * second,
+                                      "debuff_downDefenYS");
     if (debuff_loseEye_Per > 0) enemy.Call_DeBuff_LoseEye(debuff_loseEye_Per, debuff_loseEye_Dron * second);
 
     if (Lucky(_devBuff_MaiChongF1)) enemy.BoomMe(damage * _devBuff_MaiChongF2, 3.5f * longer, "Effect/EF_hit_MaiChong");
@@ -99,14 +103,19 @@ void BulletAI::FinishOff(EnemyAI& enemy)
         share = _buff_sunsha_Per5F;
     if (share <= 0) return;
     enemy.CreatEffect("Effect/EF_ready_anSha", 1, enemy.model->Position());
-    enemy.SetDamage(share * tankAI->GetDamage(enemy.MyBox(), *this), tankAI, "normal");
+    enemy.SetDamage(share * tankAI->GetDamage(enemy.MyBox(), *this), tankAI, HitType::normal);
 }
 
 float BulletAI::WithBuff(const EnemyAI& enemy)
 {
-    if (!zheFenDamageTrue || enemy._hp > 0.3f * enemy._allhp) return 0;
+    if (!zheFenDamageTrue) return -enemy._defenCritP;
+    if (enemy._hp > 0.3f * enemy._allhp) {
+        tankAI->AddBuffLayer(TankAI::rallyLayer, 1);
+        return -enemy._defenCritP;
+    }
+    tankAI->RemoveBuffLayer(TankAI::rallyLayer);
     _critDamageP += buff_zhenFenAddCritDmgP;
-    return 1;
+    return 1 - enemy._defenCritP;
 }
 
 // ---- on partners
@@ -131,7 +140,7 @@ void BulletAI::SetBuff(TankAI& role)
         {&TankAI::Call_Buff_UpSkillEFP, std::max(buff_skillEFP_Per, 0.f), buff_skillEFP_Duration, "Buff_UpSkillEFP"},
     };
     for (const auto& buff : named)
-        if (buff.value != 0) (role.*buff.call)(buff.value, buff.duration * playerSecond, buff.name);
+        if (buff.value != 0) (role.*buff.call)(buff.value, buff.duration * realSecond, buff.name);
 
     const struct {
         float value, duration;
@@ -144,17 +153,17 @@ void BulletAI::SetBuff(TankAI& role)
     };
     for (const auto& defence : defences)
         if (defence.value != 0)
-            role.Call_Buff_UpDefen(defence.value, defence.duration * playerSecond, defence.type, defence.name);
+            role.Call_Buff_UpDefen(defence.value, defence.duration * realSecond, defence.type, defence.name);
 
     if (buff_dodgeUP_Per != 0)
-        role.Call_Buff_UpDodge(buff_dodgeUP_Per, buff_dodgeUP_Duration * playerSecond, in_triggerID);
-    if (buff_hpUP_Per != 0) role.Call_Buff_UpHp(buff_hpUP_Per, buff_hpUP_Duration * playerSecond, in_triggerID);
-    if (buff_block_prob > 0) role.Call_Buff_Block(buff_block_prob, buff_block_Duration * playerSecond, in_triggerID);
-    if (buff_Unrivaled) role.Call_Buff_WuDi(buff_wudi_Duration * playerSecond, in_triggerID);
+        role.Call_Buff_UpDodge(buff_dodgeUP_Per, buff_dodgeUP_Duration * realSecond, in_triggerID);
+    if (buff_hpUP_Per != 0) role.Call_Buff_UpHp(buff_hpUP_Per, buff_hpUP_Duration * realSecond, in_triggerID);
+    if (buff_block_prob > 0) role.Call_Buff_Block(buff_block_prob, buff_block_Duration * realSecond, in_triggerID);
+    if (buff_Unrivaled) role.Call_Buff_WuDi(buff_wudi_Duration * realSecond, in_triggerID);
     if (buff_CuntAddDamage > 0) role.Call_Buff_UpCountDamage(buff_CuntAddDamage, buff_CuntAddCount, "Buff_CuntAddDmg");
     if (buff_recover_Value > 0) {
-        const float heal = 0.01f * role._allhp + buff_recover_Value * (1 + _upHealDamage);
-        role.Call_Buff_UpHPRecover(heal, buff_recover_Duration * playerSecond, "yiHeal");
+        const float heal = 0.01f * role.AllHp() + buff_recover_Value * (1 + _upHealDamage);
+        role.Call_Buff_UpHPRecover(heal, buff_recover_Duration * realSecond, "yiHeal");
     }
 
     if (tauntTrue) role.Call_Buff_ForceTaunt();

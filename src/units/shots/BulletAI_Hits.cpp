@@ -24,45 +24,61 @@ void BulletAI::Atk()
         return;
     }
     switch (atkID) {
-        case 0:
+        case HitKind::one:
             HitTarget();
             break;
-        case 1:
+        case HitKind::blast:
             Boom(savetargetPos);
             break;
-        case 2:
+        case HitKind::aimedAt:
             HitPartnerOrRole();
             break;
-        case 3:
-            pingpongTrue = true;
-            HitTarget();
+        case HitKind::bounce:
+            Bounce();
             break;
         default:
-            engine::LogWarning("未收到有效atkID");
+            engine::LogWarning("未收到有效atkID");  // "no valid hit kind"
             object->Destroy();
     }
 }
 
+// With another box the enemy has died meanwhile, and lives again somewhere else.
+bool BulletAI::B_TargetLives() const { return enemyAI && !enemyAI->b_iAmDead && enemyAI->MyBox() == targetBoxCollider; }
+
 void BulletAI::HitTarget()
 {
-    if (moveID == 2) {
+    if (enemyAI && moveID == MoveKind::drop) {
         _boomRange = 2;
         Boom(object->Position());
         return;
     }
-    if (enemyAI) {
-        // Another box: the enemy has died meanwhile, and may live again somewhere else.
-        if (enemyAI->b_iAmDead || enemyAI->MyBox() != targetBoxCollider) {
-            object->Destroy();
-            return;
-        }
-        object->SetPosition(target->Position());
-        HitEnemy(*enemyAI);
+    if (pingpongTrue && (!enemyAI || B_TargetLives())) {
+        Bounce();
+        return;
     }
-    if (pingpongTrue)
+    if (!B_TargetLives()) {
+        object->Destroy();
+        return;
+    }
+    object->SetPosition(target->Position());
+    SetDeBuff(*enemyAI);
+    SetDamage(*enemyAI);
+    DestoryBullet_CallEffect(hitPositon - GameManager::fixY);
+}
+
+// The chain also starts where an enemy has fallen before the shot came.
+void BulletAI::Bounce()
+{
+    const bool b_lives = B_TargetLives();
+    object->SetPosition(b_lives ? target->Position() : savetargetPos);
+    if (b_lives) {
+        SetDeBuff(*enemyAI);
+        SetDamage(*enemyAI);
+    }
+    if (tankAI)
         CatapultMove();
     else
-        DestoryBullet_CallEffect(hitPositon - GameManager::fixY);
+        object->Destroy();
 }
 
 void BulletAI::HitPartnerOrRole()
@@ -71,14 +87,15 @@ void BulletAI::HitPartnerOrRole()
     const engine::Ref<TankAI> role = target->Get<TankAI>();
     if (role) SetBuff(*role);
 
-    const bool b_onlyBuff = typeID == 1 || typeID == 3 || typeID == 4;
-    if (b_onlyBuff && role && re_debuffObject) role->CreatEffect(re_debuffObject, re_debuffLife, *target);
+    const bool b_onlyBuff =
+        typeID == ShotKind::alwaysOn || typeID == ShotKind::alwaysBuff || typeID == ShotKind::partner;
+    if (b_onlyBuff && !b_isHeal && role && re_debuffObject) role->CreatEffect(re_debuffObject, re_debuffLife, *target);
     if (b_onlyBuff || b_isHeal) {
         object->Destroy();
         return;
     }
     if (role) role->SetDamage(_NormalDamage(targetBoxCollider), false, _hitRate, !b_frmEnemy);
-    if (enemyAI) HitEnemy(*enemyAI);
+    if (B_TargetLives()) SetDamage(*enemyAI);
     DestoryBullet_CallEffect(object->Position());
 }
 
@@ -87,27 +104,36 @@ void BulletAI::Boom(Vec3 hitPos)
     // A kill may call others onto the field, so those in reach are noted first.
     const auto side = b_frmEnemy ? engine::Layers::Tank : engine::Layers::Enemy;
     for (const auto& body : engine::Physics::InSphere(object->Position(), _boomRange, engine::Layers::Mask(side), 30)) {
-        if (const engine::Ref<EnemyAI> enemy = body->Get<EnemyAI>()) HitEnemy(*enemy);
-        const engine::Ref<TankAI> role = body->Get<TankAI>();
-        if (role) role->SetDamage(_NormalDamage(targetBoxCollider), false, _hitRate, false);
+        if (!body) continue;
+        if (const engine::Ref<TankAI> role = body->Get<TankAI>()) {
+            role->SetDamage(_NormalDamage(targetBoxCollider), false, _hitRate, false);
+        } else if (const engine::Ref<EnemyAI> enemy = body->Get<EnemyAI>()) {
+            ShowSkillOn(*enemy);
+            SetDeBuff(*enemy);
+            SetDamage(*enemy);
+        }
     }
     DestoryBullet_CallEffect(hitPos);
 }
 
 // ---- one enemy
 
-void BulletAI::HitEnemy(EnemyAI& enemy)
+void BulletAI::SetDamage(EnemyAI& enemy)
 {
-    const bool b_skill = in_triggerID > 0;
-    if (b_skill && re_debuffObject) enemy.CreatEffect(re_debuffObject, re_debuffLife, *enemy.object);
-    SetDeBuff(enemy);
-    if (!enemyAI || enemy.b_iAmDead) return;  // it was meant for a partner, or what it left behind has killed
+    if (!enemyAI || !tankAI || enemy._hp <= 0) return;  // it was meant for a partner, or what it left behind has killed
 
     const float damage = _NormalDamage(enemy.MyBox());
-    if (RollCrit(enemy))
+    if (RollCrit(enemy)) {
         CritDamage(enemy, damage * _critDamageP);
-    else
-        enemy.SetDamage(damage, tankAI, b_skill ? "skill" : "normal");
+        return;
+    }
+    enemy.SetDamage(damage, tankAI, in_triggerID > 0 ? HitType::skill : HitType::normal);
+    ShowSkillOn(enemy);
+}
+
+void BulletAI::ShowSkillOn(EnemyAI& enemy) const
+{
+    if (in_triggerID > 0 && re_debuffObject) enemy.CreatEffect(re_debuffObject, re_debuffLife, *enemy.object);
 }
 
 // Every miss makes the role's next critical hit more likely.
@@ -122,18 +148,21 @@ bool BulletAI::RollCrit(EnemyAI& enemy)
 
 void BulletAI::CritDamage(EnemyAI& enemy, float damage)
 {
-    enemy.SetDamage(damage, tankAI, "crit");
+    enemy.SetDamage(damage, tankAI, HitType::crit);
 
     const float withParts = damage + _CritDamageSpecal();
-    tankAI->Buff_FrmCrit();
+    tankAI->Buff_FrmCrit(withParts);
     if (_talentBuff_BaoLieBenN > 0) tankAI->TalentBuffAtk_BLBenNeng(false);
-    const float likely = buff_critAddTrigger_Per * (1 + tankAI->_upTriSkillPer);
-    if (buff_critAdd_Damage > 0 && engine::RandomFloat(0, 1) <= likely) {
-        const float again = buff_critAdd_Damage * withParts;
-        enemy.SetDamage(again, tankAI, "normal", true);
-        TextBloodManager::me->BloodTextAni(again, LG::St("L_linggct").c_str(), enemy.model->Position());
-    }
+    if (buff_critAdd_Damage > 0) IsCritAddOneDamage(enemy, withParts);
     if (b_critAtkOterOne) tankAI->Call_Skill_CritAtkOther();
+}
+
+void BulletAI::IsCritAddOneDamage(EnemyAI& enemy, float _damage)
+{
+    if (engine::RandomFloat(0, 1) > tankAI->ActivePer(buff_critAddTrigger_Per)) return;
+    const float again = buff_critAdd_Damage * _damage;
+    enemy.SetDamage(again, tankAI, HitType::normal, true);
+    TextBloodManager::me->BloodTextAni(again, LG::St("L_linggct").c_str(), enemy.model->Position());
 }
 
 // ---- how much

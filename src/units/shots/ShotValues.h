@@ -1,8 +1,19 @@
 #pragma once
+#include "engine/core/Enum.h"
 
 // What a role gives along with its shots. A unit and the shots it has fired hold the same fields: firing copies
 // them, so a shot in the air no longer changes. Durations are real seconds.
 namespace MyGame {
+
+// Why a shot is fired. `alwaysOn`, `alwaysBuff` and `partner` only bring buffs to a role that they reach.
+enum class ShotKind { attack, alwaysOn, skill, alwaysBuff, partner };
+
+// Whom it hits: one enemy, all around it, the unit aimed at (a partner, or the role that an enemy shoots), or one
+// enemy after another.
+enum class HitKind { one, blast, aimedAt, bounce };
+
+// How it flies unless it is a missile. A `drop` falls onto its target from above; what is `endless` never lands.
+NAMED_ENUM(MoveKind, straight, endless, drop);
 
 // Set by a skill for its next shot, and gone after it.
 struct OneShotValues {
@@ -78,6 +89,17 @@ struct OneShotValues {
     bool makeRobotTrue = false;
     float buff_robotDmg = 0;
     int buff_robotType = 0;
+
+    // ---- carried along, but no hit makes anything of them
+    float layerBuff_crit = 0;
+    float layerBuff_critDmg = 0;
+    float layerBuff_rate = 0;
+    float layerBuff_dmg = 0;
+    float layerBuff_skillDmg = 0;
+    float layerBuff_hitRate = 0;
+    float layerBuff_critRate_Duration = 0;
+    float layerBuff_dmgSuck_Duration = 0;
+    float summon_XianZhe_Dron = 0;
 };
 
 // Set by a skill for all later shots, until the unit's attributes are put together anew.
@@ -120,22 +142,22 @@ struct ShotValues : OneShotValues, SkillValues {
     float buff_jituiStunTime = 0;
 
     // ---- from talents and traits
-    float _buff_deBuffUp = 0;  // longer debuffs
-    float _buff_slientEny = 0;
-    float _buff_downHeal = 0;
-    float _buff_sunsha_Per5F = 0;   // chance to finish off an enemy at 20 % of its hit points
-    float _buff_sunsha_Per10F = 0;  // at 30 %
-    float _talentBuff_ShuangYZ = 0;
-    float _talentBuff_JingZhunZJ = 0;
-    float _talentBuff_JiSui = 0;
-    float _talentBuff_CiGu = 0;
-    float _talentBuff_slow = 0;
-    float _talentBuff_ShenTouDJ = 0;
-    float _talentBuff_JinPao = 0;
-    float _talentBuff_KaiTangYJ = 0;
-    float _talentBuff_BaoLieBenN = 0;
-    float _devBuff_MaiChongF1 = 0;
-    float _devBuff_MaiChongF2 = 0;
+    float _buff_deBuffUp = 0;          // longer debuffs
+    float _buff_slientEny = 0;         // chance to silence
+    float _buff_downHeal = 0;          // share off what heals the enemy
+    float _buff_sunsha_Per5F = 0;      // chance to finish off an enemy at 20 % of its hit points
+    float _buff_sunsha_Per10F = 0;     // at 30 %
+    float _talentBuff_ShuangYZ = 0;    // freezes a slowed enemy, for so many real seconds
+    float _talentBuff_JingZhunZJ = 0;  // stuns with every hit, for so many game seconds
+    float _talentBuff_JiSui = 0;       // chance to shatter a frozen enemy
+    float _talentBuff_CiGu = 0;        // its stuns also hurt: this share of the attack power each real second
+    float _talentBuff_slow = 0;        // every hit slows by this share
+    float _talentBuff_ShenTouDJ = 0;   // share off the elemental defence of an enemy that walks
+    float _talentBuff_JinPao = 0;      // share off the resistances to fire and corrosion
+    float _talentBuff_KaiTangYJ = 0;   // leaves a mark that blows up with this share of the attack power
+    float _talentBuff_BaoLieBenN = 0;  // critical chance that each attack adds, until a hit is critical
+    float _devBuff_MaiChongF1 = 0;     // chance of a blast around the enemy, for each real second between two attacks
+    float _devBuff_MaiChongF2 = 0;     // its share of the attack power
 };
 
 }  // namespace MyGame
