@@ -24,6 +24,7 @@ struct RoleWorld : Battlefield {
     std::vector<MyGame::SkillTriggerDataClass> skills{{.triggerIs = MyGame::TriggerIs::heroHp_1P}, {}};
     std::vector<MyGame::PassiveSkillDataClass> passives{{}, {}};
     std::vector<MyGame::TalentDataClass> talents{{}, {}};
+    std::vector<MyGame::TraitsDataClass> traits{{}, {}};
     MyGame::SaveManager& save = *MyGame::SaveManager::me;
     MyGame::GameManager& field = *MyGame::GameManager::gameManager;
 
@@ -52,7 +53,7 @@ struct RoleWorld : Battlefield {
         save.dataSkillTriggerM = TableRef(skills);
         save.dataPassiveSkillM = TableRef(passives);
         save.dataTalent = TableRef(talents);
-        save.dataTraits = TableRef(std::vector<TraitsDataClass>(2));
+        save.dataTraits = TableRef(traits);
         save.dataTraitsPassvie = TableRef(std::vector<MyDataClass>(27));
         save.dataMyM = TableRef(std::vector(3, MyDataClass{._count = 50}));
 
@@ -74,6 +75,7 @@ struct RoleWorld : Battlefield {
         placed.chKey = placed._myLine = 1;
         placed.myMapCube = cube;
         cube.tankAI = placed;
+        GameManager::list_inBattleTanks.push_back(placed);
         placed.GetSetAtt();
         return placed;
     }
@@ -91,7 +93,7 @@ struct RoleWorld : Battlefield {
     }
     static float Lost(const MyGame::EnemyAI& enemy) { return enemy._allhp - enemy._hp; }
 
-    // Battle seconds pass like the player's own.
+    // A battle runs 2.3 game seconds in each real second.
     static void RunBattle(float seconds) { Run(seconds * MyGame::GameManager::orginTimeScale); }
 
 private:

@@ -118,10 +118,12 @@ TEST_CASE_FIXTURE(Sufferers, "enemies are thrown up, pushed away and sent back t
     EnemyAI& enemy = Spawn();
     enemy.SetFlying();
     Run(0.4f);
-    CHECK(enemy.model->Position().y == doctest::Approx(5));
+    CHECK(enemy.hitPosition->Position().y == doctest::Approx(5));
     CHECK(enemy.object->Position().x == 0);
-    Run(1.4f);
-    CHECK(enemy.model->Position().y == doctest::Approx(0));
+    Run(1);
+    enemy.SetFlying();  // again, before it has landed
+    Run(2.2f);
+    CHECK(enemy.object->Position().y == doctest::Approx(0));
     CHECK(enemy.object->Position().x > 1);  // it walks on
 
     const float before = enemy.object->Position().x;
@@ -136,9 +138,39 @@ TEST_CASE_FIXTURE(Sufferers, "enemies are thrown up, pushed away and sent back t
     CHECK_FALSE(enemy.b_stunStart);
 }
 
+TEST_CASE_FIXTURE(Sufferers, "resistances keep off slows and fire; a net takes the place of a stun")
+{
+    EnemyAI& enemy = Target();
+    enemy._defenSlowP = 50;
+    enemy.SetSlow(0.5f, 1, false);
+    CHECK_FALSE(enemy.b_slowStart);
+    enemy._defenSlowP = 150;
+    enemy.SetSlow(0, 1, false);
+    enemy.SetSlow(0.5f, 1, false);
+    CHECK(enemy._speed == enemy._saveSpeed / 2);
+
+    enemy._defenSlowP = 0;
+    enemy.SetSlow(0, 9, false);
+    enemy.thisIsBoss = true;
+    enemy.Call_DeBuff_BuSha(4);
+    enemy.thisIsBoss = false;
+    CHECK_FALSE(enemy.b_stunStart);
+    CHECK(enemy._slowDURATION == 1);
+
+    enemy._defenBurningP = 1.4f;
+    for (const float share : {0.9f, 0.2f}) enemy.Call_DeBuff_DownDefenBurningP(share, 3, "soaked");
+    enemy.Call_DeBuff_Burning(100, 1, 0, -1);
+    enemy.Buff_HpRecoverUp(5, 1);
+    CHECK(enemy._hpRecover == 5);
+    Run(5);
+    CHECK(Lost(enemy) == 1);
+    CHECK(enemy._defenBurningP == doctest::Approx(1.4));
+    CHECK(enemy._hpRecover == 0);
+}
+
 // ---- again and again
 
-TEST_CASE_FIXTURE(Sufferers, "fire hurts every second of the player's; more fire makes it last")
+TEST_CASE_FIXTURE(Sufferers, "fire hurts every real second; more fire makes it last")
 {
     EnemyAI& enemy = Target();
     enemy.Call_DeBuff_Burning(10, 4.6f, 50, -1);
@@ -189,9 +221,8 @@ TEST_CASE_FIXTURE(Sufferers, "what comes over an enemy hurts by its armour, and 
 
     enemy._hp = 60;
     enemy.Call_DeBuff_TimeSetDamage(100, 3, -1);
-    Run(0.1f);
-    CHECK(enemy._hp == doctest::Approx(10));
-    Run(2.3f);
+    CHECK(enemy._hp == doctest::Approx(10));  // the first time comes at once
+    Run(2.4f);
     CHECK(enemy.b_iAmDead);
     CHECK(EnemyOpen::_enemyLife == 0);
 }
@@ -242,7 +273,7 @@ TEST_CASE_FIXTURE(Sufferers, "a mark blows up once something holds its bearer, i
     enemy.SetSlow(0, 2, false);
     CHECK(Lost(near) == 300);
 
-    enemy._freezLianHuanBaoDMG = 100;
+    enemy.Call_Debuff_LianHuanBaoSet(100);
     enemy.SetSlow(0.01f, 1, true);
     Run(1.5f);
     CHECK(Lost(enemy) == 300);
@@ -262,7 +293,7 @@ TEST_CASE_FIXTURE(Sufferers, "an execution passes every shield, but spares the s
 
 // ---- what shots leave behind
 
-TEST_CASE_FIXTURE(Sufferers, "a shot leaves behind what its role has given it, in the player's seconds")
+TEST_CASE_FIXTURE(Sufferers, "a shot leaves behind what its role has given it, in real seconds")
 {
     const auto speed = [](const EnemyAI& enemy) { return enemy._speed / enemy._saveSpeed; };
     const auto fire = [](const EnemyAI& enemy) { return float(enemy.b_burningStart); };

@@ -9,8 +9,6 @@ using namespace MyGame;
 
 namespace {
 
-constexpr float playerSecond = GameManager::orginTimeScale;
-
 // Enemies of this kind have this skill from now on.
 void Teach(int enemyLine, const PassiveSkillDataClass& skill)
 {
@@ -67,7 +65,7 @@ TEST_CASE_FIXTURE(Skilled, "halos help the enemies around, their bearer too, and
         CHECK(read(*enemies[1]) == doctest::Approx(within));
         CHECK(read(*enemies[2]) == doctest::Approx(before));
 
-        enemies[0]->SetDamage(1e9f, nullptr, "normal");
+        enemies[0]->SetDamage(1e9f, nullptr, HitType::normal);
         Run(3);
         if (type != 2) CHECK(read(*enemies[1]) == doctest::Approx(before));
         enemies[1]->ClearAndRemoveMe();
@@ -87,38 +85,93 @@ TEST_CASE_FIXTURE(Skilled, "poison lets nothing heal")
 
 // ---- against roles
 
-TEST_CASE_FIXTURE(Skilled, "fog, quakes, ice and a last blast keep roles from hurting anybody for a while")
+TEST_CASE("fog, quakes, ice and a last blast keep roles from hurting anybody for a while")
 {
+    const auto cast = [](EnemyAI& enemy) { enemy.TriggerSkill(); };  // as its clip does
     struct {
-        const char* what;
+        std::string what;
         PassiveSkillDataClass skill;
         std::function<void(EnemyAI&)> use;
-        float seconds;  // the player's
+        bool b_stops;
     } cases[] = {
-        {"fog", {._typeID = 19, .face = "E", ._float = 1}, [](EnemyAI& enemy) { enemy.Call_DeBuff_Silent(2.3f); }, 1},
-        {"quake", {._typeID = 5, ._float = 2, ._int = 99}, [](EnemyAI& enemy) { enemy.TriggerSkill(); }, 2},
-        {"ice", {._typeID = 4, ._float = 2, ._int = 99}, [](EnemyAI& enemy) { enemy.TriggerSkill(); }, 2},
+        {"nothing", {}, cast, false},
+        {"fog", {._typeID = 19, .face = "E", ._float = 1}, [](EnemyAI&) {}, true},
+        {"silenced fog",
+         {._typeID = 19, .face = "E", ._float = 1},
+         [](EnemyAI& enemy) { enemy.Call_DeBuff_Silent(99); },
+         false},
+        {"quake", {._typeID = 5, ._float = 2.7f, ._int = 99}, cast, true},
+        {"ice", {._typeID = 4, ._float = 2.7f, ._int = 99}, cast, true},
         {"last blast",
          {._typeID = 18, ._float = 1},
-         [](EnemyAI& enemy) { enemy.SetDamage(1e9f, nullptr, "normal"); },
-         6 / playerSecond},
+         [](EnemyAI& enemy) { enemy.SetDamage(1e9f, nullptr, HitType::normal); },
+         true},
     };
-    for (const auto& [what, skill, use, seconds] : cases) {
+    for (const auto& [what, skill, use, b_stops] : cases) {
         CAPTURE(what);
-        EnemyAI& enemy = With(skill, {3, 0, 0});
-        Teach(plain, {});
-        EnemyAI& victim = Target({-3, 0, 0});
-        const Ref<TankAI> tank = Place();
-        RunBattle(0.3f);
+        Skilled world;
+        world.weapon.atkMode = AttackMode::myRange;  // so that the other enemy tells of every attack
+        EnemyAI& enemy = world.With(skill, {3, 0, 0});
+        Teach(Skilled::plain, {});
+        EnemyAI& other = world.Target({-3, 0, 0});
+        world.Place();
+        world.Run(1);
         use(enemy);
-        victim._hp = victim._allhp;
-        RunBattle(seconds * 0.7f);
-        CHECK(Lost(victim) == 0);
+        other._hp = other._allhp;
+        world.Run(5.5f);
+        CHECK((world.Lost(other) == 0) == b_stops);
         enemy.ClearAndRemoveMe();
-        RunBattle(seconds + 2);
-        CHECK(Lost(victim) > 0);
-        victim.ClearAndRemoveMe();
-        tank->object->Destroy();
+        world.Run(6);
+        CHECK(world.Lost(other) > 0);
+    }
+}
+
+TEST_CASE("what else a row of DataEnemySkill gives")
+{
+    const auto roleLoses = [](Skilled& world, EnemyAI&) {
+        const TankAI& role = world.Place();
+        world.RunBattle(1.2f);  // three pulses
+        return role._allhp - role._hp;
+    };
+    struct {
+        std::string what;
+        PassiveSkillDataClass skill;
+        std::function<float(Skilled&, EnemyAI&)> play;
+        float expected;
+    } cases[] = {
+        {"a halo of poison", {._typeID = 3, .face = "E", ._float = 5}, roleLoses, 15},
+        {"turned to its own side", {._typeID = 3, ._float = 5}, roleLoses, 0},
+        {"a blast by its elemental attack",
+         {._typeID = 14, ._float = 5},
+         [](Skilled& world, EnemyAI& enemy) {
+             const TankAI& role = world.Place();
+             enemy._damageYS = 2;
+             enemy.SetDamage(1e9f, nullptr, HitType::normal);
+             return role._allhp - role._hp;
+         },
+         10},
+        {"a block shield",
+         {._typeID = 16, ._int = 2},
+         [](Skilled& world, EnemyAI& enemy) {
+             world.Place();
+             world.RunBattle(2.5f);  // three attacks
+             return world.Lost(enemy);
+         },
+         50},
+        {"a cast without a clip",
+         {._typeID = 8, ._float = 1, ._int = 99},
+         [](Skilled& world, EnemyAI& enemy) {
+             world.Run(0.1f);
+             enemy.TriggerSkillNoAction();
+             world.Run(0.2f);
+             return enemy.b_casting ? 0 : enemy._damageWL;
+         },
+         3.3f},
+    };
+    for (const auto& [what, skill, play, expected] : cases) {
+        CAPTURE(what);
+        Skilled world;
+        CHECK(play(world, world.With(skill, {3, 0, 0})) == doctest::Approx(expected));
     }
 }
 
@@ -137,11 +190,11 @@ TEST_CASE_FIXTURE(Skilled, "a wound sets its skill off once, below its threshold
     };
     for (const auto& [type, read, before, after] : cases) {
         EnemyAI& enemy = With({._typeID = type, ._float = 0.5f, ._int = 30});
-        enemy.SetDamage(7000, nullptr, "normal");
+        enemy.SetDamage(7000, nullptr, HitType::normal);
         CHECK(read(enemy) == before);
-        enemy.SetDamage(1, nullptr, "normal");
+        enemy.SetDamage(1, nullptr, HitType::normal);
         CHECK(read(enemy) == after);
-        enemy.SetDamage(1, nullptr, "normal");
+        enemy.SetDamage(1, nullptr, HitType::normal);
         CHECK(read(enemy) == after);
         enemy.ClearAndRemoveMe();
     }
@@ -205,7 +258,7 @@ TEST_CASE_FIXTURE(WholeBattle, "a boss comes with a warning, casts whenever it h
     CHECK(boss.object->Position() != place);
     boss.SetSlow(0, 1, false);
     CHECK(boss.b_stunStart);
-    Run(3 * playerSecond);
+    Run(3 * realSecond);
     CHECK(Enemies().size() == 5);
 
     KillAll();

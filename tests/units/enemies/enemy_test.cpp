@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "battle/field/GetWaypointManager.h"
 #include "units/battlefield.h"
 
 using namespace engine;
@@ -27,12 +28,12 @@ TEST_CASE_FIXTURE(Battlefield, "a dead enemy goes back to the pool, and nothing 
     Run(1);
     enemy._upRatetimeP = 0.5f;
     enemy.b_wudi = enemy.b_slowStart = true;
-    enemy.SetDamage(1000, nullptr, "normal");
+    enemy.SetDamage(1000, nullptr, HitType::normal);
 
     CHECK(enemy.b_iAmDead);
     CHECK(EnemyOpen::_enemyLife == 0);
     CHECK_FALSE(enemy.MyBox());
-    enemy.SetDamage(1000, nullptr, "normal");  // a second shot that was on its way
+    enemy.SetDamage(1000, nullptr, HitType::normal);  // a second shot that was on its way
     CHECK(EnemyOpen::_enemyLife == 0);
     Run(1.9f);
     CHECK(enemy.object->IsActive());
@@ -96,6 +97,43 @@ TEST_CASE_FIXTURE(Battlefield, "an enemy that comes from above cannot be aimed a
     CHECK(enemy.object->Position().y == doctest::Approx(0));
 }
 
+TEST_CASE_FIXTURE(Battlefield, "one that is killed on its way down stays dead, and its route is forgotten")
+{
+    EnemyAI& enemy = Spawn();
+    enemy.b_needCheckLifeTime = true;
+    GameManager::dic_enmInsID_routeID[enemy.object->Id()] = 0;
+    enemy.ClimboutGO();
+    Run(1.8f);
+    enemy.SetDamage(1000, nullptr, HitType::normal);
+    Run(1.5f);
+    CHECK(enemy.b_iAmDead);
+    CHECK(glm::length(enemy.object->Position()) < 0.01f);
+    CHECK(GameManager::dic_enmInsID_routeID.empty());
+    CHECK(EnemyOpen::me->b_enemyDeadIsQuickly);
+}
+
+TEST_CASE_FIXTURE(Battlefield, "a knock-back drives an enemy toward the entry and stuns it; a stop lasts a step")
+{
+    Object& routes = Object::Create("routes");
+    routes.SetActive(false);
+    GetWaypointManager::me = routes.Add<GetWaypointManager>();
+    GetWaypointManager::me->monsterCreatPoint = Named("start");
+    EnemyAI& enemy = Spawn();
+    Run(1.5f);
+    const float before = enemy.object->Position().x;
+    enemy.Call_JituiAtk(*Named("end"), 1, 1);
+    CHECK(enemy.HaveStopDeBuff());
+    Run(1);
+    CHECK(before - enemy.object->Position().x == doctest::Approx(1.7f).epsilon(0.05));
+    CHECK(enemy.b_stunStart);
+    Run(0.3f);
+    CHECK(enemy._remainDistanceIndex() == 1);
+
+    enemy.ToStop();
+    Run(0.1f);
+    CHECK_FALSE((enemy.stopMove || enemy.HaveStopDeBuff()));
+}
+
 // ---- roles that hold enemies up
 
 TEST_CASE_FIXTURE(Battlefield, "drawn enemies take a place of their own beside the role, until it falls")
@@ -119,7 +157,9 @@ TEST_CASE_FIXTURE(Battlefield, "drawn enemies take a place of their own beside t
     role._hp = 0;
     Run(0.1f);
     CHECK_FALSE(enemies[0]->stopMove);
-    CHECK(role.enemyPoint->Child(0)->LocalPosition().x == 2);  // free for others
+    CHECK(role.enemyPoint->Child(0)->LocalPosition().x != 2);  // it keeps its place
+    for (EnemyAI* enemy : enemies) enemy->SetDamage(1000, nullptr, HitType::normal);
+    CHECK(role.enemyPoint->Child(0)->LocalPosition().x == 2);  // until it falls
 }
 
 // ---- hits
@@ -154,17 +194,17 @@ TEST_CASE_FIXTURE(Battlefield, "a block shield swallows whole hits; some roles b
 
     enemy.SetDamage_chKey(10, 0, false, true);
     CHECK(enemy._hp == 190);
-    enemy.SetDamage(50, role, "normal");
-    enemy.SetDamage(50, role, "normal");
+    enemy.SetDamage(50, role, HitType::normal);
+    enemy.SetDamage(50, role, HitType::normal);
     CHECK(enemy._hp == 190);
-    enemy.SetDamage(50, role, "normal");
+    enemy.SetDamage(50, role, HitType::normal);
     CHECK(enemy._hp == 140);
 }
 
 TEST_CASE_FIXTURE(Battlefield, "a super boss never dies")
 {
     EnemyAI& enemy = Spawn(superBoss);
-    enemy.SetDamage(1e6f, nullptr, "crit");
+    enemy.SetDamage(1e6f, nullptr, HitType::crit);
     CHECK(enemy._hp == 1);
     CHECK_FALSE(enemy.b_iAmDead);
 }

@@ -1,5 +1,7 @@
 #include <algorithm>
 
+#include "battle/hud/TankStatus.h"
+#include "progression/roles/TeamDataManager.h"
 #include "units/role_world.h"
 #include "units/roles/ProcTable.h"
 #include "units/roles/SkillLuck.h"
@@ -167,7 +169,8 @@ TEST_CASE_FIXTURE(RoleWorld, "attributes add up from weapon, levels, star, trait
                   .attID_main = 1,
                   ._att = "0.2",
                   .tupoAtts = "0|0.1|0.2|0.3|0.4",
-                  .starAddAtts = "0.05|0|0|0|0"};
+                  .starAddAtts = "0.05|0|0|0|0",
+                  .b_recomAll = true};  // only the talent pages go by this
     save.dic_ChKey_TalentIDs[1] = {1, -1, -1};
     save.dic_TalentLine_Level[1] = 6;
     weapon.hp = "100";
@@ -193,6 +196,41 @@ TEST_CASE_FIXTURE(RoleWorld, "attributes add up from weapon, levels, star, trait
     GameManager::_techATK = 0;
 }
 
+TEST_CASE_FIXTURE(RoleWorld, "a role of the opposing side has that team's weapon, level and talents, not the player's")
+{
+    engine::Object& teams = engine::Object::Create("teams");
+    teams.SetActive(false);
+    TeamDataManager::me = teams.Add<TeamDataManager>();
+    talents[1] = {.attID_3 = 0, ._att_3 = 0.5f, .starAddAtts_3 = "0|0|0|0|0"};
+    save.dic_ChKey_TalentIDs[1] = {1, -1, -1};
+    save.dic_ChKey_Level[1] = 7;
+    TankAI& tank = Place();
+    CHECK(tank._allhp == 150);
+
+    tank.myMapCube->iAmEbase = true;
+    tank.GetSetAtt();
+    CHECK(tank._allhp == 100);
+    CHECK(tank._level == 1);
+    CHECK(tank._damageWL == 50);
+
+    tank.weaKey = "1|0|0";
+    TeamDataManager::me->dic_WeaKey_Att[tank.weaKey] = {{"damageWL", 70}, {"renengUp", 0.5f}};
+    tank.GetSetAtt();
+    CHECK(tank._damageWL == 70);
+    CHECK(tank._reNeng_Up == 0.5f);
+}
+
+TEST_CASE_FIXTURE(RoleWorld, "a role whose animator was switched off starts it again")
+{
+    ExpectTrouble("myAnimator.enabled = false");
+    TankAI& tank = Place();
+    RunBattle(0.2f);
+    tank.model->Get<engine::Animator>()->SetEnabled(false);
+    const EnemyAI& target = Target({0, 0, 5});
+    RunBattle(0.5f);
+    CHECK(Lost(target) == 50);
+}
+
 TEST_CASE("a role holds up as many enemies as it can, and none from the bench")
 {
     for (const auto& [slot, held] : {std::pair("InGround", 2), {"Untagged", 0}}) {
@@ -213,6 +251,7 @@ TEST_CASE_FIXTURE(RoleWorld, "a fallen role of the battlefield stands up again, 
     ExpectTrouble("GameManager.dragCach");  // this field has no handles to drag roles by
     TankAI& tank = Place();
     TankAI& shooter = Place({0, 0, -20}, "Untagged");
+    EnemyAI &held = Target({0, 0, 2}), &free = Target({0, 0, 9});
     RunBattle(0.5f);
     tank.SetDamage(30, false, 0, true);
     CHECK(tank._hp == tank._allhp);  // roles don't hurt each other
@@ -231,6 +270,31 @@ TEST_CASE_FIXTURE(RoleWorld, "a fallen role of the battlefield stands up again, 
     CHECK_FALSE(tank.b_iAmHideTank);
     CHECK(tank._hp == tank._allhp);
     CHECK(shooter.b_iAmHideTank);
+
+    // It still sees all who stayed in its range.
+    for (EnemyAI* enemy : {&held, &free}) {
+        enemy->_hp = enemy->_allhp;
+        RunBattle(2);
+        CHECK(Lost(*enemy) > 0);
+        enemy->ClearAndRemoveMe();
+    }
+}
+
+TEST_CASE_FIXTURE(RoleWorld, "while its head card is locked a fallen role lies there, without its weapon")
+{
+    TankAI& tank = Place();
+    RunBattle(0.2f);
+    engine::Object& card = engine::Object::Create("card");
+    card.SetActive(false);
+    tank.myHeadBtn = card.Add<TankStatus>();
+    tank.myHeadBtn->b_buttonLock = true;
+    tank.SetDamage(1000, false, 0, false);
+    RunBattle(1);
+    CHECK(tank.B_IAmDead());
+    CHECK(tank.model->Find("maHandPoint")->LocalScale().x == 0);
+
+    tank.ResetTank(false);
+    CHECK(tank.model->Find("maHandPoint")->LocalScale().x == 1);
 }
 
 TEST_CASE_FIXTURE(RoleWorld, "a role goes after an enemy near its slot, and back when it is gone")

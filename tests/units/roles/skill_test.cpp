@@ -13,8 +13,6 @@ using engine::Vec3;
 
 namespace {
 
-constexpr float playerSecond = GameManager::orginTimeScale;
-
 // A role whose only skill is always on and has one effect.
 struct SkilledWorld : RoleWorld {
     TankAI& PlaceWith(PassiveSkillDataClass effect, float duration = 99)
@@ -131,11 +129,37 @@ TEST_CASE_FIXTURE(RoleWorld, "a buff ends by itself; one of the same name waits 
     CHECK(role._crit == Approx(0.3f));
     Run(2.1f);
     CHECK(role._crit == Approx(0.2f));
-    role.Call_Buff_UpCrit(0.1f, 99 * playerSecond, "one");
+    role.Call_Buff_UpCrit(0.1f, 99 * realSecond, "one");
     Run(300);
     CHECK(role._crit == Approx(0.1f));
     role.GetSetAtt();
     CHECK(role._crit == 0);
+}
+
+TEST_CASE_FIXTURE(RoleWorld, "buffs for good add up; damage buffs count real seconds, and heals always end")
+{
+    TankAI& role = Place();
+    RunBattle(0.2f);
+    for (int twice = 0; twice < 2; ++twice) role.Call_Buff_UpSkillDmg(0.1f, 99, "one");
+    role.Call_Buff_UpRange(0.5f, 99, "range");
+    role.Call_Buff_UpHPRecover(0.25f, 99 * realSecond, "heal");
+    role._hp = 10;
+    Run(240);
+    CHECK(role._upSkillDmgP == Approx(0.2f));
+    CHECK(role._radiusSave == 15);
+    CHECK(role._hp == 10 + 227 * 0.25f);
+    role.GetSetAtt();
+    CHECK(role._upSkillDmgP == 0);
+    CHECK(role._radiusSave == 10);
+
+    for (const float scale : {1.f, realSecond}) {
+        engine::SetTimeScale(scale);
+        role.Call_Buff_UpDamage(0.5f, 3, "damage");
+        Run(2.8f * scale);
+        CHECK(role._upDamageP == 0.5f);
+        Run(0.4f * scale);
+        CHECK(role._upDamageP == 0);
+    }
 }
 
 TEST_CASE_FIXTURE(RoleWorld, "each kind of buff takes back what it gave")
@@ -144,7 +168,7 @@ TEST_CASE_FIXTURE(RoleWorld, "each kind of buff takes back what it gave")
     RunBattle(0.2f);
     role._dodge = 0.2f;
 
-    role.Call_Buff_UpDamage(0.5f, 3, "damage");
+    role.Call_Buff_UpDamage(0.5f, 6.5f, "damage");
     role.Call_Buff_UpDodge(0.5f, 3, 1);
     role.Call_Buff_UpHp(1, 3, 1);
     role.Call_Buff_WuDi(3, 1);
@@ -156,7 +180,7 @@ TEST_CASE_FIXTURE(RoleWorld, "each kind of buff takes back what it gave")
     Run(3.1f);
     CHECK(role._dodge == Approx(0));
     CHECK(role._hp == 100);
-    CHECK(role._upDamageP == 0.5f);  // counts the player's seconds
+    CHECK(role._upDamageP == 0.5f);
     role.SetDamage(10, false, 100, false);
     CHECK(role._hp == 100);
     Run(3.8f);
@@ -235,6 +259,16 @@ TEST_CASE_FIXTURE(RoleWorld, "a forced taunt draws enemies away from others, for
     CHECK(held(other) == 0);
     Run(4.1f);
     CHECK(tank._attackMeCount == 2);
+}
+
+TEST_CASE_FIXTURE(RoleWorld, "a forced taunt reaches as far as the role's range")
+{
+    const EnemyAI& far = Target({0, 0, 9});
+    TankAI& tank = Place();
+    RunBattle(0.3f);
+    CHECK(far.listTank.empty());
+    tank.Call_Buff_ForceTaunt();
+    CHECK(far.listTank.size() == 1);
 }
 
 // ---- debuffs
@@ -391,7 +425,7 @@ TEST_CASE("areas burn, hold, hurt or stun the enemies inside")
 {
     struct {
         int type;
-        float lost;  // in three of the player's seconds
+        float lost;  // in three real seconds
         bool b_held, b_stunned;
     } cases[] = {{1, 0, true, false}, {2, 60, false, false}, {3, 20, false, false}, {5, 20, false, true}, {4, 0}};
     for (const auto& [type, lost, b_held, b_stunned] : cases) {

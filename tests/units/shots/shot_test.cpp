@@ -53,9 +53,9 @@ TEST_CASE_FIXTURE(Range, "missiles rise and come down, drops come from above")
 {
     struct {
         bool b_missile;
-        int moveID;
+        MoveKind moveID;
         float highest;
-    } cases[] = {{true, 0, 5}, {false, 2, 7}};
+    } cases[] = {{true, MoveKind::straight, 5}, {false, MoveKind::drop, 7}};
     for (const auto& [b_missile, moveID, highest] : cases) {
         EnemyAI& enemy = Target({0, -6.74f, 0});
         const Ref<BulletAI> shot = Shot();
@@ -79,7 +79,7 @@ TEST_CASE_FIXTURE(Range, "a blast does all around it the damage of the first hit
     EnemyAI* enemies[] = {&Target({0, 0, 0}), &Target({4, 0, 0}), &Target({9, 0, 0})};
     enemies[1]->_defenWL = 1000;
     BulletAI& shot = Shot();
-    shot.atkID = 1;
+    shot.atkID = HitKind::blast;
     Fire(shot, *enemies[0]);
     Run(1);
     CHECK(enemies[0]->_hp == 190);
@@ -145,11 +145,12 @@ TEST_CASE_FIXTURE(Range, "a shield ends the shots of the bench while its bearer 
         EnemyAI& enemy = Target({0, 0, 0});
         EnemyAI& bearer = Target({-8, 0, 20});
         Object& shield = Object::Create("shield");
+        shield.SetParent(&*bearer.object);
         shield.SetPosition({-8, 0, 0});
-        shield.Add<EnemyShield>().myEnmeyAI = bearer;
+        shield.Add<EnemyShield>();
         shield.Add<BoxCollider>().b_trigger = true;
         shield.Get<BoxCollider>()->size = {2, 4, 4};
-        if (!b_bearerLives) bearer.SetDamage(1000, nullptr, "normal");
+        if (!b_bearerLives) bearer.SetDamage(1000, nullptr, HitType::normal);
 
         role.myPlace = place;
         BulletAI& shot = Shot();
@@ -162,12 +163,54 @@ TEST_CASE_FIXTURE(Range, "a shield ends the shots of the bench while its bearer 
     }
 }
 
-TEST_CASE_FIXTURE(Range, "an enemy's shot hurts the role it was meant for")
+TEST_CASE_FIXTURE(Range, "an enemy's shot hurts the role it was meant for, by the role's armour")
 {
+    struct {
+        ZhuDamage kind;
+        float armour, more, left;
+    } cases[] = {{ZhuDamage::WuLi, 0, 0, 60},
+                 {ZhuDamage::WuLi, 60, 0, 80},
+                 {ZhuDamage::WuLi, 60, 2, 90},
+                 {ZhuDamage::YuanSu, 60, 2, 80}};
     EnemyAI& enemy = Target({0, 0, 0});
+    enemy._damageWL = 40;
+    enemy._damageYS = 20;
+    for (const auto& [kind, armour, more, left] : cases) {
+        enemy.zhuDamage = kind;
+        role._hp = 100;
+        role._defenWL = armour;
+        role._upDefenWLP = more;
+        BulletAI& shot = Shot();
+        shot.atkID = HitKind::aimedAt;
+        shot.SetTarget(role.object, 1, 0, 0, enemy.object);
+        Run(1);
+        CHECK(role._hp == doctest::Approx(left));
+    }
+}
+
+TEST_CASE_FIXTURE(Range, "a bouncing shot starts its chain also where its target has fallen")
+{
+    EnemyAI &first = Target({0, 0, 0}), &second = Target({2, 0, 0}), &third = Target({4, 0, 0});
     BulletAI& shot = Shot();
-    shot.atkID = 2;
-    shot.SetTarget(role.object, 1, 0, 0, enemy.object);
+    shot.atkID = HitKind::bounce;
+    Fire(shot, first);
+    first.SetDamage(1000, nullptr, HitType::normal);
     Run(1);
-    CHECK(role._hp == 99);
+    CHECK(second._hp == doctest::Approx(192));
+    CHECK(third._hp == doctest::Approx(193.6));
+}
+
+TEST_CASE_FIXTURE(Range, "a shot that gets nowhere is taken away")
+{
+    ExpectTrouble("已强制删除");  // "removed"
+    for (const bool b_missile : {false, true}) {
+        const Ref<BulletAI> shot = Shot();
+        shot->b_isMissile = b_missile;
+        shot->_speed = 0;
+        Fire(*shot, Target({0, 0, 0}));
+        Run(3);
+        CHECK(shot);
+        Run(3);
+        CHECK_FALSE(shot);
+    }
 }

@@ -1,0 +1,151 @@
+// Whatever roles and enemies the tables hold use their real skills, with their real models, in a real battle.
+#include <algorithm>
+#include <set>
+
+#include "account/player/SaveManager.h"
+#include "battle/battle_fixture.h"
+#include "battle/effects/EffectSetRangeDamage.h"
+#include "battle/effects/RobotAI.h"
+#include "units/shots/BulletAI.h"
+
+using namespace engine;
+using namespace MyGame;
+
+namespace {
+
+// The enemies of its first wave stand still and don't fall.
+struct Sparring : WholeBattle {
+    static constexpr int atOnce = 6;
+    std::vector<Ref<EnemyAI>> dummies;
+
+    Sparring() : WholeBattle({{.count = atOnce}})
+    {
+        StartBattle();
+        REQUIRE(RunUntil([] { return Enemies().size() == atOnce; }));
+        dummies = Enemies();
+        for (const Ref<EnemyAI>& dummy : dummies) {
+            dummy->_hp = dummy->_allhp = 1e7f;
+            dummy->_index = int(dummy->waypoints.size());
+        }
+        SupplyHome::me->_hp = 9999;
+    }
+
+    static TankAI& Summon(int line)
+    {
+        const size_t before = GameManager::list_inBattleTanks.size();
+        REQUIRE(GameManager::gameManager->CreatNewRoleToPlace(line));
+        REQUIRE(RunUntil([&] { return GameManager::list_inBattleTanks.size() > before; }, 5));
+        return *GameManager::list_inBattleTanks.back();
+    }
+
+    template <class Test>
+    bool SomeDummy(Test test) const
+    {
+        return std::ranges::any_of(dummies, [&](const Ref<EnemyAI>& dummy) { return test(*dummy); });
+    }
+
+    // Whether an effect of that mode shows on the field. The tables of the modes have all the others.
+    bool Shows(int mode) const
+    {
+        const auto someRole = [](auto test) { return std::ranges::any_of(GameManager::list_inBattleTanks, test); };
+        switch (mode) {
+            case 15:
+                return someRole([](const Ref<TankAI>& role) { return role->_upDamageP > 0; });
+            case 35:
+                return bool(World::FindFirst<EffectSetRangeDamage>());
+            case 37:
+                return someRole([](const Ref<TankAI>& role) { return role->mineCount > 0; });
+            case 40:
+                return someRole([](const Ref<TankAI>& role) { return role->_hp > role->_allhp / 2; });
+            case 63:
+            case 74:
+                return bool(World::FindFirst<RobotAI>());
+            case 115:
+                return SomeDummy([](const EnemyAI& dummy) { return dummy.b_burningStart; });
+            default:
+                return true;
+        }
+    }
+
+    void UseSkillsOf(const std::vector<int>& lines)
+    {
+        const SaveManager& save = *SaveManager::me;
+        std::set<std::pair<int, int>> skills;  // role and skill: not seen yet
+        std::set<int> modes;
+        for (size_t i = 0; i < lines.size(); ++i) {
+            const TankDataClass& row = save.dataTankM[lines[i]];
+            for (const int id : {row.trigger1_ID, row.trigger2_ID, row.trigger3_ID}) {
+                const SkillTriggerDataClass& skill = save.dataSkillTriggerM[id];
+                if (id == 0) continue;
+                if (skill.triggerIs != TriggerIs::always) skills.emplace(lines[i], id);
+                for (const int effect : {skill.pID1, skill.pID2, skill.pID3})
+                    modes.insert(save.dataPassiveSkillM[effect]._typeID);
+            }
+            dummies[i]->object->SetPosition(Summon(lines[i]).object->Position() + Vec3(0, 0, 2));
+        }
+        Run(0.5f);
+        for (const Ref<TankAI>& role : GameManager::list_inBattleTanks) role->_hp = role->_allhp / 2;
+
+        // A step in each frame, so that no shot comes and goes unseen.
+        RunUntil(
+            [&] {
+                for (const Object* root : World::Roots())
+                    if (const Ref<BulletAI> shot = root->Get<BulletAI>(); shot && shot->tankAI)
+                        skills.erase({shot->tankAI->chKey, shot->in_triggerID});
+                std::erase_if(modes, [&](int mode) { return Shows(mode); });
+                return skills.empty() && modes.empty();
+            },
+            150, stepLength / realSecond);
+        for (const auto& [role, skill] : skills) FAIL_CHECK("role " << role << " never uses its skill " << skill);
+        for (const int mode : modes) FAIL_CHECK("nothing shows of mode " << mode);
+        Run(3);  // what they have started runs its course
+    }
+};
+
+}  // namespace
+
+TEST_CASE("every role uses its own skills in a battle")
+{
+    for (int line = 0, count = 1; line < count;) {
+        Sparring battle;
+        count = SaveManager::me->dataTankM.Count();
+        std::vector<int> lines;
+        for (; line < count && lines.size() < Sparring::atOnce; ++line)
+            if (!SaveManager::me->dataTankM[line].iAmSummon) lines.push_back(line);
+        battle.UseSkillsOf(lines);
+    }
+}
+
+TEST_CASE_FIXTURE(Sparring, "every enemy uses its own skills in a battle, is wounded and falls")
+{
+    GameManager& field = *GameManager::gameManager;
+    const Ref<TankAI> role = Summon(0);
+    for (int line = 1; line < SaveManager::me->dataEnemyM.Count(); ++line) {
+        CAPTURE(line);
+        field.CreatEnmey({._enemyLine = line,
+                          ._hpUp_frmWave = 1000,
+                          .frmEnemyPos = role->object->Position(),
+                          .waypoints = dummies[0]->waypoints});
+        Ref<EnemyAI> enemy;
+        REQUIRE(RunUntil([&] {
+            for (const Ref<EnemyAI>& one : Enemies())
+                if (one->b_iamSunmon && one->_dataLine == line) enemy = one;
+            return bool(enemy);
+        }));
+
+        // Its clip has to end the cast, or it would stand for ever.
+        if (enemy->triggerSkill) {
+            CHECK(RunUntil([&] { return enemy->b_casting; }, 60));
+            CHECK(RunUntil([&] { return !enemy->b_casting; }, 20));
+        }
+        Run(0.5f);
+        enemy->DamageMe({.damage = enemy->_hp * 0.99f, .b_throughBlock = true});
+        CHECK((enemy->b_iAmDead || !enemy->minHpSkill || enemy->_offsetDefen > 0));
+
+        for (const Ref<EnemyAI>& one : Enemies())
+            if (one->b_iamSunmon) one->DamageMe({.damage = 1e12f, .b_throughBlock = true});
+        CHECK(enemy->b_iAmDead);
+        Run(0.5f);
+        TakePick();
+    }
+}
