@@ -98,6 +98,30 @@ TEST_CASE("skills come by count, by time or instead of every attack")
     }
 }
 
+TEST_CASE("from its first breakthrough on a role has the skills of its transfer")
+{
+    struct {
+        int breakthrough;
+        const char* transfer;
+        float blow;
+    } cases[] = {{14, "1|=0|=0", 50}, {15, " 1|=0|=0", 250}, {15, "=0|=1|=0", 100}, {15, "0", 50}};
+    for (const auto& [breakthrough, transfer, blow] : cases) {
+        CAPTURE(std::string(transfer));
+        RoleWorld world;
+        world.passives = {{}, {._typeID = 9, ._float = 1}, {._typeID = 9, ._float = 4}};
+        world.skills[1] = {.triggerIs = TriggerIs::attackingAlwaysAtk, .pID1 = 1};
+        std::vector improved = world.skills;
+        improved[1].pID1 = 2;
+        world.save.dataSkillTriggerTansfer = TableRef(improved);
+        world.save.dic_ChKey_TuPoLevel[1] = breakthrough;
+        world.role.At1 = transfer;
+        world.Place();
+        const EnemyAI& target = world.Target({0, 0, 5});
+        world.RunBattle(0.5f);
+        CHECK(RoleWorld::Lost(target) == blow);
+    }
+}
+
 TEST_CASE("a skill that goes by chance comes at last, and is rarer right after")
 {
     const SkillChance fifth{.chance = 0.2f, .together = 0.2f};
