@@ -1,3 +1,4 @@
+#include "economy/rewards/UI_AutoIncome.h"
 #include "economy/rewards/UI_BuildSet.h"
 #include "economy/rewards/UI_DeportationAni.h"
 #include "economy/rewards/UI_EnemyRandomBox.h"
@@ -256,4 +257,25 @@ TEST_CASE_FIXTURE(RewardsWorld, "a box claimed while the backend is being told i
     Run(2);
     CheckNextLogin();
     CHECK(Shown("tx_slider") == "0/100");
+}
+
+TEST_CASE_FIXTURE(RewardsWorld, "idle income can be taken with its panel left open, and a task's OK sends nothing")
+{
+    UI_AutoIncome& idle = *Named("idle").Get<UI_AutoIncome>();
+    SetTime("2030/01/07 09:00:00");
+    Press("btn_idle");
+    Run(0.5f);
+    idle.Tip_NotOpen(Named("btn_idle/redPoint"));
+    CHECK_FALSE(IsShown("btn_idle/redPoint"));
+    idle.Server_GetAllAutoItem(true);
+    Settle();
+    CHECK(IsOpen(idle));
+    idle.BtnCloseSet();
+
+    Press("btn_inTask");
+    Run(0.5f);
+    Press("gridDaily/btn_complet");
+    Named("gridDaily").GetBelow<UI_TaskChild>()->BtnOK();
+    CHECK_FALSE(UIManager::uiManager->IsOpen(Named("tasks")));
+    CHECK(BackendManager::me->readySave_TaskList.size() == 1);
 }
