@@ -3,6 +3,9 @@
 #include "battle/LevelData.h"
 #include "engine/assets/SceneReader.h"
 #include "engine/assets/Scrambled.h"
+#include "account/session/BackendManager.h"
+#include "economy/services/ADManager.h"
+#include "engine/core/Life.h"
 
 namespace MyGame {
 
@@ -16,6 +19,21 @@ void WholeBattle::OpenLobby()
     LevelData::me->SetDataToSaveManager(LevelMode::XunHuan);
 }
 
+void WholeBattle::SkipAds()
+{
+    BackendManager::b_closeAD = true;
+    engine::Object& ads = engine::Object::Create("ads");
+    ads.SetActive(false);
+    ADManager::me = ads.Add<ADManager>();
+}
+
+engine::Object& WholeBattle::Add(const char* tree)
+{
+    engine::Object& root = engine::BuildTree(tree);
+    engine::Life::Wake(root);
+    return root;
+}
+
 void WholeBattle::PackContent(const std::vector<Group>& groups) const
 {
     engine::TableText waves{{"name", "_wave", "_delayTime", "_routeID", "_enemyLines", "_hpUp", "_damageUp", "_count",
@@ -23,7 +41,7 @@ void WholeBattle::PackContent(const std::vector<Group>& groups) const
                             {}};
     for (const Group& group : groups)
         waves.rows.push_back({"", std::to_string(group.wave), std::to_string(group.delay), std::to_string(group.route),
-                              group.enemyLines, "0", "0", std::to_string(group.count), "0.5", "0", "0"});
+                              group.enemyLines, std::to_string(group.hpUp), "0", std::to_string(group.count), "0.5", "0", "0"});
     const auto stages = engine::OpenScrambled(PackedContent() + "/data_data_loop")->AssetNames();
     Pack("data_data_loop", "table", stages, engine::PackTable(*engine::FindTableClass(waves.columns), waves));
 }

@@ -25,9 +25,10 @@ struct WholeBattle : AccountWorld {
     struct Group {
         int wave = 0;
         int count = 1;
-        float delay = 0;  // the player's seconds
+        float delay = 0;  // real seconds
         std::string enemyLines = "1";
         int route = 0;
+        float hpUp = 0;
     };
 
     // One enemy in each of the 31 waves, unless groups are given.
@@ -84,6 +85,21 @@ struct WholeBattle : AccountWorld {
     }
 
     static MapCube& Slot(const char* name) { return *engine::World::Find(name)->Get<MapCube>(); }
+
+    // A role that stands ready.
+    static TankAI& Place(int line, const char* slot, int star = 0)
+    {
+        REQUIRE(GameManager::gameManager->CreatOneTank(line, Slot(slot), star));
+        Run(0.5f);
+        return *Slot(slot).tankAI;
+    }
+    static constexpr int bulwark = 0, gunner = 1;  // the one stands where it likes, the other on the bench
+
+    // Ads pay at once.
+    static void SkipAds();
+
+    // More scene data, in the running world.
+    static engine::Object& Add(const char* tree);
 
 private:
     void PackContent(const std::vector<Group>& groups) const;

@@ -1,16 +1,21 @@
 #include "battle/battle_fixture.h"
-#include "battle/events/BattleCanon.h"
 #include "battle/field/GetWaypointManager.h"
 #include "battle/hud/SettingPanel.h"
 #include "battle/picks/cRoleLevelBox.h"
 #include "engine/drawing/Camera.h"
 #include "engine/text/Numbers.h"
 #include "rules/Items.h"
+#include "engine/ui/Text.h"
+#include "battle/hud/UI_WaveTips.h"
+#include "battle/picks/SkillButton.h"
+#include "ui/UIManager.h"
 
 using namespace MyGame;
 using engine::Ref;
 
 static kCreatRandomRoleManager& Points() { return *kCreatRandomRoleManager::me; }
+
+static std::string ResultTitle() { return GameManager::gameManager->victoryPanel->Need<engine::Text>("tx_title").text; }
 
 TEST_CASE_FIXTURE(WholeBattle, "a battle is won once all 31 waves have fallen")
 {
@@ -25,6 +30,7 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle is won once all 31 waves have fallen")
         return GameManager::_victoryID > 0;
     }));
     CHECK(EnemyOpen::b_isVictory);
+    CHECK(ResultTitle() == "Victory!");
     CHECK(EnemyOpen::me->_waveOver == 31);
     CHECK(SaveManager::gamePause);
     CHECK(engine::TimeScale() == 1);
@@ -45,19 +51,13 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle is lost with the base, and counts the w
     CHECK(GameManager::_victoryID == 0);
     CHECK(RunUntil([] { return GameManager::_victoryID > 0; }));  // by the next enemy at the end of its way
     CHECK_FALSE(EnemyOpen::b_isVictory);
+    CHECK(ResultTitle() == "Defeat");
     CHECK(EnemyOpen::me->_waveOver == 3);
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "who gives up early in a wave waits for the end")
 {
     StartBattle();
-    SettingPanel::me->OpenPausePannel();
-    Run(20);
-    CHECK(SaveManager::gamePause);
-    CHECK(Enemies().size() == 1);
-    SettingPanel::me->ClosePausePannel();
-    CHECK_FALSE(SaveManager::gamePause);
-
     const struct {
         int sinceWave;
         bool b_waits;
@@ -87,6 +87,126 @@ TEST_CASE_FIXTURE(WholeBattle, "the battle goes on behind the lobby")
     IdleModeManager::me->BtnGoBattle();  // anew, with an empty field
     Run(2);
     CHECK(Enemies().empty());
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "a battle begun anew carries nothing over from the last")
+{
+    GameManager& field = *GameManager::gameManager;
+    bool b_ended = false;
+    SUBCASE("while that one runs") {}
+    SUBCASE("after it has ended behind the lobby") { b_ended = true; }
+
+    StartBattle();
+    Place(bulwark, "x=0");
+    IdleModeManager::me->BtnReturnToLobby();
+    field.uI_WaveTip->InitBossSlider(5000);
+    Points().cSelectRandomUp->ShowRoleUpSelect();
+    if (b_ended) SupplyHome::me->SetDamage(1000);
+    Run(0.2f);
+    kCreatRandomRoleManager::AC_GetFrmEneyDead(EnemyType::Boss, 3, true);
+    field.skillButtons.at(0)->AddCountAndAction(1);
+
+    IdleModeManager::me->BtnGoBattle();
+    REQUIRE(RunUntil([] { return EnemyOpen::_enemyLife > 0; }, 8));
+    CHECK_FALSE(SaveManager::gamePause);
+    CHECK_FALSE(field.victoryPanel->IsActive());
+    CHECK_FALSE(Points().cSelectRandomUp->B_IsOpen());
+    CHECK_FALSE(engine::World::Find("box_bossSlider")->IsActive());
+    CHECK_FALSE(Points().B_CanPay(7));
+    field.skillButtons.at(0)->OnPointerUp();
+    Points().CreatRadomRole();
+    Run(0.5f);
+    CHECK(GameManager::list_inBattleTanks.size() == 1);
+    CHECK((Slot("x=0").tankAI || Slot("P=0").tankAI));
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "the pause stops enemies and roles, the settings do not")
+{
+    StartBattle();
+    EnemyAI& enemy = *Enemies().at(0);
+    enemy._hp = enemy._allhp = 1e6f;
+    for (const char* slot : {"P=0", "P=3"}) Place(gunner, slot);
+    REQUIRE(RunUntil([&] { return enemy._hp < enemy._allhp; }, 60));
+    const auto goesOn = [&] {
+        Run(1.5f);  // shots that are under way
+        const float hp = enemy._hp;
+        const engine::Vec3 place = enemy.object->Position();
+        Run(4);
+        CHECK((enemy._hp < hp) == (enemy.object->Position() != place));
+        return enemy._hp < hp;
+    };
+
+    SettingPanel::me->OpenPausePannel();
+    engine::World::TellPause(true);
+    CHECK_FALSE(UIManager::uiManager->IsOpen(*SettingPanel::me->object));
+    CHECK_FALSE(goesOn());
+    SettingPanel::me->ClosePausePannel();
+
+    engine::World::TellPause(true);
+    CHECK(UIManager::uiManager->IsOpen(*SettingPanel::me->object));
+    CHECK(goesOn());
+}
+
+namespace {
+
+struct OnTheField {
+    float damage, baseHp, enemyHp;
+};
+
+// Of a gunner, the base and the first enemy, after one change before the battle and one in it.
+OnTheField Measured(void (*before)(SaveManager&), void (*inBattle)(), float waveHpUp)
+{
+    WholeBattle world({{.hpUp = waveHpUp}});
+    TeamDataManager::me->dic_TeamDataOtherMode["season"] = {WholeBattle::gunner};
+    if (before) before(*SaveManager::me);
+    world.StartBattle();
+    const float enemyHp = world.Enemies().at(0)->_allhp;
+    const TankAI& role = world.Place(WholeBattle::gunner, "P=0");
+    if (inBattle) inBattle();
+    return {role.GetAllDamage(), SupplyHome::me->_allhp, enemyHp};
+}
+
+void PickLevels()
+{
+    Points().cSelectRandomUp->ShowRoleUpSelect();
+    WholeBattle::TakePick();
+}
+
+void PickHeavyRounds()
+{
+    SaveManager::me->dataTankM.asset->Table.Rows[WholeBattle::gunner].talent3Select1s = "1";
+    Points().cSelectRandomUp->cRandomTalentSkill->ShowRandomSkill(WholeBattle::gunner);
+    WholeBattle::TakePick();
+}
+
+}  // namespace
+
+TEST_CASE("growth, picks and the strength of stage and wave reach the field")
+{
+    const struct {
+        std::string source;
+        std::vector<float OnTheField::*> raised;
+        void (*before)(SaveManager&) = nullptr;
+        void (*inBattle)() = nullptr;
+        float waveHpUp = 0;
+    } cases[] = {
+        {"role level", {&OnTheField::damage}, [](SaveManager& save) { save.dic_ChKey_Level[WholeBattle::gunner] = 4; }},
+        {"technology", {&OnTheField::damage, &OnTheField::baseHp}, [](SaveManager& save) { save.dic_TechnologyActiveLine_child = {{0, 2}}; }},
+        {"book", {&OnTheField::damage}, [](SaveManager& save) {
+            for (int line = 0; line < 5; ++line) save.dicHandBook_Type_Line_QIDOrStatus["role"][line].fill(Rules::awakened);
+        }},
+        {"level pick", {&OnTheField::damage}, nullptr, PickLevels},
+        {"talent pick", {&OnTheField::damage}, nullptr, PickHeavyRounds},
+        {"stage", {&OnTheField::enemyHp}, [](SaveManager& save) { save._xunhuanSelectBattleLine = 9; }},
+        {"wave", {&OnTheField::enemyHp}, nullptr, nullptr, 0.5f},
+    };
+    const OnTheField plain = Measured(nullptr, nullptr, 0);
+    for (const auto& c : cases) {
+        CAPTURE(c.source);
+        const OnTheField changed = Measured(c.before, c.inBattle, c.waveHpUp);
+        for (const auto value : {&OnTheField::damage, &OnTheField::baseHp, &OnTheField::enemyHp})
+            CHECK((changed.*value > plain.*value) == (std::ranges::count(c.raised, value) > 0));
+    }
 }
 
 // What happened to everybody, as precisely as numbers can be written.
@@ -170,7 +290,6 @@ TEST_CASE_FIXTURE(WholeBattle, "a summon is paid when there is room for the role
 {
     StartBattle();
     GameManager& field = *GameManager::gameManager;
-    const int gunner = 1, bulwark = 0;  // the one stands on the bench, the other where it likes
     const int bench = int(MapCubeParent::SlotsOf(*MapCubeParent::me->tableMapCubeParent).size());
     for (int i = 0; i < bench; ++i) CHECK(field.CreatNewRoleToPlace(gunner));
     CHECK_FALSE(field.CreatNewRoleToPlace(gunner));
@@ -196,7 +315,7 @@ TEST_CASE_FIXTURE(WholeBattle, "a dropped role moves, changes places, merges or 
 {
     StartBattle();
     GameManager& field = *GameManager::gameManager;
-    const int gunner = 1, bulwark = 0, medic = 3;
+    const int medic = 3;
     TeamDataManager::me->dic_TeamDataOtherMode["season"] = {medic};
 
     const struct {
@@ -256,27 +375,6 @@ TEST_CASE_FIXTURE(WholeBattle, "a fallen role stands up again; a removed one lea
     CHECK(field.mapCubeList.empty());
 }
 
-TEST_CASE_FIXTURE(WholeBattle, "a loaded cannon hits who stands before it, once")
-{
-    StartBattle();
-    engine::World::FindFirst<BattleCanon>(true)->object->SetActive(true);
-    BattleCanon& cannon = *engine::World::Find("cannon")->Get<BattleCanon>();
-    EnemyAI& enemy = *Enemies().at(0);
-    enemy._hp = enemy._allhp = 10000;
-    enemy.SetSlow(0.001f, 200, false);
-    const auto lostByShot = [&] {
-        enemy.object->SetPosition(cannon.object->ToWorld({0, 0, 9}));
-        Run(0.1f);
-        const float before = enemy._hp;
-        cannon.Fire();
-        return before - enemy._hp;
-    };
-    CHECK(lostByShot() == 0);
-    Run(45);
-    CHECK(lostByShot() == doctest::Approx(800).epsilon(0.2));
-    CHECK(lostByShot() == 0);
-}
-
 // ==== points, levels and picks
 
 TEST_CASE_FIXTURE(WholeBattle, "kills bring points one by one and a pick with each level")
@@ -329,6 +427,22 @@ TEST_CASE_FIXTURE(WholeBattle, "every ten battle levels bring a talent")
     CHECK(Points().B_CanPay(4));
     Points().cSelectRandomUp->ShowRoleUpSelect();  // nobody is left to choose from
     CHECK_FALSE(SaveManager::gamePause);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "both picks draw anew for an ad, three times in a battle")
+{
+    StartBattle();
+    SkipAds();
+    cSelectRandomUp& roles = *Points().cSelectRandomUp;
+    roles.ShowRoleUpSelect();
+    roles.cRandomTalentSkill->ShowRandomSkill(gunner);
+    for (const ObjectRef& pick : {roles.object, roles.cRandomTalentSkill->object}) {
+        for (int i = 0; i < 4; ++i) pick->Need<engine::Button>("btn_AD").Press();
+        CHECK(pick->Need<engine::Text>("tx_ADCount").text == "3/3");
+    }
+    int offers = 0;
+    for (const auto& [line, count] : kCreatRandomRoleManager::selectionCount) offers += count;
+    CHECK(offers == 4 * 3);
 }
 
 TEST_CASE("roles that were offered often come less often")

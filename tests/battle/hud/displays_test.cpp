@@ -4,6 +4,9 @@
 #include "battle/hud/UI_Victory.h"
 #include "battle/picks/SkillButton.h"
 #include "engine/ui/Text.h"
+#include "battle/LevelData.h"
+#include "ui/UIManager.h"
+#include "engine/ui/Canvas.h"
 
 using namespace MyGame;
 using engine::Button;
@@ -37,9 +40,8 @@ TEST_CASE("the shares of damage belong to roles, not to nobody")
 TEST_CASE_FIXTURE(WholeBattle, "the result counts rewards by waves, and doubles them for an ad")
 {
     StartBattle();
-    SaveManager::me->getLevelItems = {{"1|100", 100}, {"20|50|888", 50}, {"5|1300", 1300}};
-    const Object &gold = Named("item_0"), &stones = Named("item_1"), &third = Named("item_2");
-    UI_Victory& result = *GameManager::gameManager->victoryPanel->Get<UI_Victory>();
+    SaveManager::me->getLevelItems = {{"5|100", 100}, {"20|50|888", 50}, {"1|1300", 1300}};
+    const Object &first = Named("item_0"), &second = Named("item_1"), &third = Named("item_2");
     const auto show = [&](int waves) {
         EnemyOpen::me->_waveOver = waves;
         GameManager::_victoryID = 0;
@@ -48,19 +50,64 @@ TEST_CASE_FIXTURE(WholeBattle, "the result counts rewards by waves, and doubles 
     };
 
     show(0);
-    CHECK(TextOf(*gold.Child(2)) == "0");
+    CHECK(TextOf(*first.Child(2)) == "0");
     CHECK_FALSE(Named("btn_lookAD").Get<Button>()->IsEnabled());
 
     show(12);
-    CHECK(TextOf(*gold.Child(2)) == "39");
-    CHECK(TextOf(*stones.Child(2)) == "503");
+    CHECK(TextOf(*first.Child(2)) == "39");
+    CHECK(TextOf(*second.Child(2)) == "503");
     CHECK_FALSE(third.IsActive());  // only for the first clear
     CHECK(Named("btn_lookAD").Get<Button>()->IsEnabled());
 
-    result.LockLookADBtn(true);
-    CHECK(TextOf(*gold.Child(2)) == "200");
-    CHECK(TextOf(*stones.Child(2)) == "2.6K");
+    Settle();
+    const int gold = SaveManager::me->Stock(Item::gold);
+    SkipAds();
+    Named("btn_lookAD").Get<Button>()->Press();
+    Run(1);
+    Settle();
+    CHECK(SaveManager::me->Stock(Item::gold) > gold);
+    CHECK(TextOf(*first.Child(2)) == "200");
+    CHECK(TextOf(*second.Child(2)) == "2.6K");
     CHECK_FALSE(Named("btn_lookAD").Get<Button>()->IsEnabled());
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "a result waits for the backend's list where the mode says so")
+{
+    StartBattle();
+    SaveManager::me->b_levelHavePerItem = SaveManager::saveLevelDataDoing = true;
+    GameManager::gameManager->VictorySet();
+    Run(1);
+    CHECK_FALSE(GameManager::gameManager->victoryPanel->IsActive());
+
+    EnemyOpen::me->_waveOver = EnemyOpen::waveCount;
+    SaveManager::me->serverBackLevelItemArr = {{Item::gold, 30}, {Item::gold, 12}};
+    SaveManager::saveLevelDataDoing = false;
+    Run(0.2f);
+    CHECK(TextIn(*GameManager::gameManager->victoryPanel, "count").text == "42");
+    CHECK_FALSE(UIManager::openWait);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "the board ranks all roles, the statistics those of the team")
+{
+    StartBattle();
+    TeamDataManager::me->dic_TeamDataOtherMode["season"] = {bulwark, gunner};
+    Dashboard::SaveStatData_Damage(gunner, 100);
+    Dashboard::SaveStatData_Damage(20, 300);
+    CHECK(Dashboard::_GetFirstDmgRole() == 20);
+
+    Named("btn_dashboard").Get<Button>()->Press();
+    Run(0.2f);
+    REQUIRE(UIManager::uiManager->IsOpen(*Dashboard::me->object));
+    Dashboard::me->BtnPage_Next();
+    for (const auto& [rank, share] : {std::pair{"rank1", "75%"}, {"rank2", "25%"}, {"rank3", "0%"}})
+        CHECK(TextIn(*Dashboard::me->object->Find(rank), "tx_vaule").text == share);
+    Dashboard::me->BtnOFFDashBoard();
+    CHECK(engine::TimeScale() == doctest::Approx(2.3));
+
+    GameManager::gameManager->BtnCallStatDataPannel();
+    const Object& rows = *GameManager::gameManager->MainCanvas(BattleCanvas::panels).object->Find("uI_StatDataChildrens");
+    CHECK(TextIn(*rows.Child(0), "tx_damage").text == "25%");
+    CHECK_FALSE(rows.Child(2)->IsActive());
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "the panel of a role shows what has grown in green")
@@ -79,10 +126,15 @@ TEST_CASE_FIXTURE(WholeBattle, "the panel of a role shows what has grown in gree
     const auto &damage = TextIn(panel, "att_damageWL"), &interval = TextIn(panel, "att_rateTime");
     CHECK(damage.object->IsActive());
     CHECK_FALSE(panel.Find("row_damageYS")->IsActive());
+    const engine::Colour plain;
+    for (int level = 0; level < 3; ++level) {  // what is its own is not green, however it is rounded
+        CHECK(damage.colour == plain);
+        kCreatRandomRoleManager::me->cSelectRandomUp->LevelBoxSelectOne(gunner.chKey);
+        Run(0.5f);
+    }
     gunner._damageWL = 0.4f;
     Run(0.5f);
     CHECK(damage.text == "1");
-    const engine::Colour plain = damage.colour;
 
     gunner._damageWL = 1234;
     gunner._ratetime = 0.98f;
@@ -90,9 +142,10 @@ TEST_CASE_FIXTURE(WholeBattle, "the panel of a role shows what has grown in gree
     CHECK(damage.text == "1.2K");
     CHECK(damage.colour != plain);
     CHECK(interval.text == "0.99");
+    CHECK(TextIn(panel, "b_att_damageWL").text == "1.2K");
 }
 
-TEST_CASE_FIXTURE(WholeBattle, "the player's ice cools down, his roles cost charges")
+TEST_CASE_FIXTURE(WholeBattle, "the player's ice cools down, called roles cost charges")
 {
     StartBattle();
     const Ref<EnemyAI> enemy = Enemies().at(0);

@@ -1,0 +1,190 @@
+#include "battle/LevelData.h"
+#include "battle/authoring/JB_MapCubeSetting.h"
+#include "battle/authoring/JB_ShowHide.h"
+#include "battle/authoring/UI_MapCubeLayer.h"
+#include "battle/battle_fixture.h"
+#include "battle/events/WayWarEvent.h"
+#include "battle/field/GetWaypointManager.h"
+#include "data/Layers.h"
+#include "engine/drawing/Camera.h"
+#include "engine/ui/Input.h"
+
+using namespace MyGame;
+using engine::Ref;
+using engine::Vec3;
+
+static void Finger(engine::TouchPhase phase, const engine::Object& over)
+{
+    const Vec3 onScreen = GameManager::gameManager->mainCamera->ToScreen(over.Position() + Vec3(0, 0.8f, 0));
+    engine::Input::Feed(0, phase, engine::Vec2(onScreen));
+    WholeBattle::Run(0.1f);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "a slot that was left waits its turn for the next summon")
+{
+    StartBattle();
+    GameManager& field = *GameManager::gameManager;
+    const auto summon = [&] {
+        field.CreatNewRoleToPlace(bulwark);
+        Run(0.3f);
+        return field.mapCubeList.back()->object->GetName();
+    };
+    CHECK(summon() == "x=0");
+    CHECK(summon() == "x=1");
+    field.PlaceTank(Slot("x=3"), *Slot("x=0").tankButton);
+    Slot("x=1").RemoveTank();
+    for (const char* next : {"x=2", "x=0", "x=4", "x=5", "x=6", "x=7", "x=1"}) CHECK(summon() == next);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "a role that dies under the finger is still dropped, and keeps its merge mark")
+{
+    StartBattle();
+    TankAI& role = Place(bulwark, "x=7");
+    Place(bulwark, "x=6");
+    Finger(engine::TouchPhase::began, *role.object);
+    Finger(engine::TouchPhase::moved, *Slot("P=2").object);
+    REQUIRE(GameManager::_receviedStarDrag == DragPhase::dragging);
+    role.SetDamage(1e9f, false, 100, false);
+    Finger(engine::TouchPhase::moved, *Slot("P=3").object);
+    Finger(engine::TouchPhase::ended, *Slot("P=3").object);
+    CHECK(role.myMapCube->object->GetName() == "P=3");
+    CHECK(role.ts_canMergeMark->IsActive());
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "a tap opens the panel of a role, where a re-roll costs by its star")
+{
+    StartBattle();
+    GameManager& field = *GameManager::gameManager;
+    TeamDataManager::me->dic_TeamDataOtherMode["season"] = {gunner, bulwark};
+    const auto tap = [](const engine::Object& over) {
+        Finger(engine::TouchPhase::began, over);
+        Finger(engine::TouchPhase::ended, over);
+    };
+    const auto reRoll = [&] {
+        field.upgradeTankPanel->Need<engine::Button>("btnChangeRole").Press();
+        Run(0.5f);
+    };
+
+    tap(*Place(gunner, "P=1", 1).object);
+    tap(*Slot("P=2").object);  // empty
+    REQUIRE(field.B_UpgradePannelIsOpen());
+    reRoll();
+    CHECK(Slot("P=1").tankAI->chKey == bulwark);
+    CHECK(Slot("P=1").tankAI->_battleStar == 1);
+    CHECK(kCreatRandomRoleManager::me->B_CanPay(2));
+    CHECK_FALSE(kCreatRandomRoleManager::me->B_CanPay(3));
+
+    tap(*Slot("P=1").tankAI->object);
+    reRoll();
+    CHECK(Slot("P=1").tankAI->chKey == bulwark);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "a parked role frees its slot, shows by its head card and comes back for free")
+{
+    StartBattle();
+    GameManager& field = *GameManager::gameManager;
+    const Ref<TankAI> role = Place(gunner, "P=0", 2);
+    TankStatus& card = *role->myHeadBtn;
+    card.ClickMe();
+    CHECK_FALSE(field.B_UpgradePannelIsOpen());
+
+    Slot("P=0").DestroyTankIdleIE(false);
+    Run(0.2f);
+    CHECK(Slot("P=0").B_TankisNULL());
+    CHECK(GameManager::list_inBattleTanks.empty());
+    card.Get<engine::Button>()->Press();
+    CHECK(field.B_UpgradePannelIsOpen());
+
+    field.PlaceTank(Slot("P=5"), card);
+    CHECK(role->object->Position() == Slot("P=5").object->Position());
+    CHECK(GameManager::list_inBattleTanks.size() == 1);
+    CHECK(kCreatRandomRoleManager::me->B_CanPay(6));
+
+    card.b_buttonLock = true;
+    card._changelockTime = 1;
+    Finger(engine::TouchPhase::began, *role->object);
+    Finger(engine::TouchPhase::moved, *Slot("P=2").object);
+    CHECK(GameManager::_receviedStarDrag == DragPhase::none);
+    Finger(engine::TouchPhase::ended, *Slot("P=2").object);
+    Run(2.3f);
+    CHECK_FALSE(card.b_buttonLock);
+
+    Slot("P=5").DestroyTank();
+    field.AllTankDown();
+    Run(0.1f);
+    CHECK_FALSE(role);
+    CHECK_FALSE(engine::World::Find(MapCubeParent::parkingName));
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "routes, slot positions and objects follow the map")
+{
+    engine::Object& maps = Add(R"(<object name="maps">
+        <LevelData/><GetWaypointManager/><MapCubeParent mapcube_firstUse="x=0"/>
+        <object name="wayPointsPrents">
+            <object name="first"><OnMaps maps="40000"/>
+                <object><GetWaypoint/><object at="1 0 0"/><object at="90 0 0"/></object>
+            </object>
+            <object name="second"><OnMaps maps="40100"/>
+                <object name="sign"><object/></object>
+                <object><GetWaypoint/><object at="2 0 0"/><object at="90 0 0"/></object>
+                <object><GetWaypoint/><object at="3 0 0"/><object at="90 0 0"/></object>
+            </object>
+        </object>
+        <object name="groundMapCubeParent">
+            <object name="x=0" at="5 0 0"><MapCube pos="40100: 6 0 0"/></object>
+            <object name="x=1"><MapCube posSave="40100: 7 0 0"/><OnMaps maps="40100"/></object>
+        </object>
+        <object name="tableMapCubeParent"/><object name="npcMapCubeParent"/>
+    </object>)");
+
+    const struct {
+        int layer;
+        size_t routes;
+        float start;
+        std::vector<float> slots;
+    } cases[] = {{0, 1, 1, {5}}, {1, 2, 2, {6, 7}}, {2, 2, 2, {5}}};  // the last keeps the routes before it
+    for (const auto& c : cases) {
+        CAPTURE(c.layer);
+        SaveManager::me->_xunhuanSelectBattleLine = c.layer;
+        StartBattle();
+        CHECK(GetWaypointManager::me->routeList.size() == c.routes);
+        CHECK(Enemies().at(0)->waypoints.front()->Position().x == c.start);
+        std::vector<float> slots;
+        for (const auto& slot : MapCubeParent::SlotsOf(maps)) slots.push_back(slot->object->Position().x);
+        CHECK(slots == c.slots);
+    }
+
+    ExpectTrouble("没有对该模式的数据处理");
+    LevelData::me->SetDataToSaveManager(LevelMode::PaTa);
+    CHECK(SaveManager::me->levelMode == LevelMode::XunHuan);
+    SaveManager::me->levelMode = LevelMode::Season;
+    CHECK(LevelData::MapTypeID() == 50000);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "the tools for maps keep and restore a layout")
+{
+    engine::Object &slots = *MapCubeParent::me->object, &slot = *Slot("x=0").object;
+    JB_MapCubeSetting& tool = *slots.Get<JB_MapCubeSetting>();
+    const Vec3 first = slot.LocalPosition(), second{1, 2, 3};
+    tool.SaveThisPos();
+    slot.SetLocalPosition(second);
+    for (const char* name : {"40300", "50000"}) {
+        tool.mapName = name;
+        tool.SaveThisPos();
+    }
+    tool.SetPos();
+    CHECK(slot.LocalPosition() == first);
+    Slot("x=0").ChangeToNewLevelPos(40300);
+    CHECK(slot.LocalPosition() == second);
+    tool.HideMark();
+    CHECK_FALSE(slot.Child(0)->IsActive());
+
+    const engine::Object& effect = engine::Object::Create("SelectEffect", &slot);
+    slots.Get<UI_MapCubeLayer>()->ChangeLayer();
+    slots.Get<UI_MapCubeLayer>()->CloseEffect();
+    CHECK(slot.layer == engine::Layers::Authoring);
+    CHECK_FALSE(effect.IsActive());
+
+    engine::World::FindFirst<JB_ShowHide>()->SettingBattleMode();
+    CHECK(GameManager::gameManager->battle_Go_Camera->IsRunning());
+}

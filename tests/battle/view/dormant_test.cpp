@@ -1,0 +1,139 @@
+// What stands in the scene and waits for a flag or a mode that the game never sets.
+#include "battle/battle_fixture.h"
+#include "battle/effects/ReturnEffect.h"
+#include "battle/field/Home.h"
+#include "battle/hud/UI_XunHuanShowOver.h"
+#include "battle/spare/LevelPoints.h"
+#include "battle/spare/Starpanel.h"
+#include "battle/spare/UI_GroupJobMettle.h"
+#include "battle/view/CameraSlider.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/Text.h"
+#include "ui/UIManager.h"
+
+using namespace MyGame;
+using engine::TouchPhase;
+using engine::Vec3;
+
+// Each finger from its start by so much, in three frames.
+static void Swipe(const std::vector<std::pair<engine::Vec2, engine::Vec2>>& fingers)
+{
+    float share = 0;
+    for (const TouchPhase phase : {TouchPhase::began, TouchPhase::moved, TouchPhase::moved, TouchPhase::ended}) {
+        for (int id = 0; id < int(fingers.size()); ++id) engine::Input::Feed(id, phase, fingers[id].first + fingers[id].second * share);
+        engine::World::Frame(1 / 30.0);
+        share = std::min(1.f, share + 0.5f);
+    }
+    WholeBattle::Run(1);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "fingers move the camera only after its flags are set")
+{
+    StartBattle();
+    GameManager& field = *GameManager::gameManager;
+    engine::Camera& camera = *field.battle_Go_Camera;
+    const Vec3 start = camera.object->LocalPosition();
+    const auto slide = [] { Swipe({{{0, 200}, {200, 0}}}); };
+    const auto spread = [] { Swipe({{{-50, 200}, {-90, 0}}, {{50, 200}, {90, 0}}}); };
+    slide();
+    spread();
+    CHECK(camera.object->LocalPosition() == start);
+
+    SUBCASE("in portrait layout")
+    {
+        UIManager::b_saveFlipIsPortrait = true;
+        IdleModeManager::me->levelPlane->SetLocalPosition({1, 0, 0});
+        slide();
+        UIManager::b_saveFlipIsPortrait = false;
+        CHECK(camera.object->LocalPosition().z > start.z);
+        CHECK(IdleModeManager::me->levelPlane->LocalPosition().z > 0);
+    }
+    SUBCASE("zoom in one step")
+    {
+        field.cameraStartAniOver = true;
+        camera.Get<CameraSlider>()->SetEnabled(false);
+        spread();
+        const Vec3 near = camera.object->LocalPosition();
+        CHECK(glm::distance(near, start) == doctest::Approx(0.3f * start.y));
+        slide();
+        CHECK(camera.object->LocalPosition().z > near.z);
+    }
+    SUBCASE("without perspective")
+    {
+        field.cameraStartAniOver = true;
+        camera.orthographicSize = 375;
+        slide();
+        CHECK(camera.object->LocalPosition().x < -200);  // it swings on
+        spread();
+        CHECK(camera.orthographicSize < 375);
+    }
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "the controls of other modes work when they are switched on")
+{
+    engine::Object& spare = *GameManager::gameManager->object->Find("spare");
+    CHECK(spare.LocalScale() == Vec3(0));
+    spare.SetActive(true);
+    Run(1.2f);
+    CHECK(spare.Need<engine::Text>("tx_hp").text == "5<color=#7ebfea><size=80%>/5");
+
+    Slot("x=0").levelDamage = Slot("x=0").levelRange = 2;
+    spare.GetBelow<LevelPoints>()->SetPointNow(Slot("x=0"));
+    CHECK(spare.Need<engine::Text>("pointNow").text == "4");
+
+    for (const auto& [stars, shown] : {std::pair{2, "111110"}, {4, "000001"}, {2, "000110"}, {0, "000000"}}) {
+        spare.GetBelow<Starpanel>()->StarContrl(stars);
+        std::string images;  // the backgrounds first
+        for (const auto& image : spare.Find("starpanel")->GetAllBelow<engine::Image>()) images += image->IsEnabled() ? '1' : '0';
+        CHECK(images == shown);
+    }
+
+    engine::Object& icon = engine::Object::CreateUI("icon", &*UI_GroupJobMettle::me->object);
+    icon.Add<UI_ActivationAwakeCheck>();
+    for (const bool b_open : {true, false, true}) {
+        spare.Need<engine::Button>("btn_tray").Press();
+        CHECK(icon.IsActive() == b_open);
+        CHECK_FALSE(spare.Find("redPoint")->IsActive());
+    }
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "cues that nothing calls: the wave's banner, the marker, the light, a panel that retires")
+{
+    StartBattle();
+    GameManager& field = *GameManager::gameManager;
+    engine::Object& banner = *field.uI_XunHuanShowOver->object;
+    banner.SetActive(true);
+    field.uI_XunHuanShowOver->ShowNextWave(4, false);
+    CHECK(banner.Need<engine::Text>("tx_title").text == "Wave 5");
+    CHECK_FALSE(SaveManager::gamePause);
+
+    const engine::Object& button = *kCreatRandomRoleManager::me->object;
+    field.ShowGuideHandActionClickTo(engine::Vec2(button.Position()), false);
+    CHECK(glm::distance(field.obj_guide_handClick->Position(), button.Position()) < 1);
+    field.ShowGuideLight(*kCreatRandomRoleManager::me->object, false);
+    field.nowLight->Press();
+    CHECK_FALSE(field.nowLight->object->IsActive());
+
+    field.CallWarning("gold", 1, Warning::goldBox);
+    field.FlyingAction({0, 0, 0}, 3, "gold");
+    const engine::Object& panel = Add("<object size='9 9'><SetActiveGoodFalse/></object>");
+    Run(3.2f);
+    CHECK(GameManager::list_inBattleTanks.size() == 1);
+    CHECK_FALSE(banner.IsActive());
+    CHECK(panel.Anchored().x == 8000);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "scenery gets safe shaders, and shadows stay flat")
+{
+    const engine::Object& scenery = Add(R"(<object turn="10 20 30">
+        <FIxMervane scenery="."/><MeshRenderer/><object name="shadow"><ShadowFixer/></object>
+    </object>)");
+    engine::Material& material = scenery.Get<engine::MeshRenderer>()->OwnMaterial();
+    material.shader = engine::FindShader("Mobile/Transparent/Cutout");
+    Run(0.1f);
+    CHECK(material.shader->assetName == "Transparent/Diffuse");
+    CHECK(scenery.Child(0)->Forward().y == doctest::Approx(-1));
+}
