@@ -13,6 +13,7 @@
 #include "engine/text/Numbers.h"
 #include "progression/roles/UI_TeamSetting.h"
 #include "ui/UIManager.h"
+#include "ui/widgets/AutoFlipScale.h"
 
 namespace MyGame {
 
@@ -146,7 +147,11 @@ void LevelData::SetLevelPlaneTexture(LevelMode mode)
 void LevelData::XunHuanGoNextBattleNeedHideGUI()
 {
     for (const ObjectRef& control : modeSeason_HideUI) control->SetLocalScale(engine::Vec3(0));
-    for (const ObjectRef& control : battleNewLevel_ShowUI) control->SetLocalScale(engine::Vec3(1));
+    for (const ObjectRef& control : battleNewLevel_ShowUI) {
+        if (control->LocalScale().x == 1) continue;
+        control->SetLocalScale(engine::Vec3(1));
+        if (const engine::Ref<AutoFlipScale> layout = control->Get<AutoFlipScale>()) layout->SetScale(UIManager::b_saveFlipIsPortrait);
+    }
 }
 
 void LevelData::BtnCreatTeamSettingPannel(const std::string& teamType, std::function<void()> action)
