@@ -150,7 +150,8 @@ void LevelData::XunHuanGoNextBattleNeedHideGUI()
     for (const ObjectRef& control : battleNewLevel_ShowUI) {
         if (control->LocalScale().x == 1) continue;
         control->SetLocalScale(engine::Vec3(1));
-        if (const engine::Ref<AutoFlipScale> layout = control->Get<AutoFlipScale>()) layout->SetScale(UIManager::b_saveFlipIsPortrait);
+        if (const engine::Ref<AutoFlipScale> layout = control->Get<AutoFlipScale>())
+            layout->SetScale(UIManager::b_saveFlipIsPortrait);
     }
 }
 

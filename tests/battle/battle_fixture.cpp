@@ -1,10 +1,10 @@
 #include "battle/battle_fixture.h"
 
+#include "account/session/BackendManager.h"
 #include "battle/LevelData.h"
+#include "economy/services/ADManager.h"
 #include "engine/assets/SceneReader.h"
 #include "engine/assets/Scrambled.h"
-#include "account/session/BackendManager.h"
-#include "economy/services/ADManager.h"
 #include "engine/core/Life.h"
 
 namespace MyGame {
@@ -41,7 +41,8 @@ void WholeBattle::PackContent(const std::vector<Group>& groups) const
                             {}};
     for (const Group& group : groups)
         waves.rows.push_back({"", std::to_string(group.wave), std::to_string(group.delay), std::to_string(group.route),
-                              group.enemyLines, std::to_string(group.hpUp), "0", std::to_string(group.count), "0.5", "0", "0"});
+                              group.enemyLines, std::to_string(group.hpUp), "0", std::to_string(group.count), "0.5",
+                              "0", "0"});
     const auto stages = engine::OpenScrambled(PackedContent() + "/data_data_loop")->AssetNames();
     Pack("data_data_loop", "table", stages, engine::PackTable(*engine::FindTableClass(waves.columns), waves));
 }

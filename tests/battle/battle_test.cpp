@@ -1,13 +1,13 @@
 #include "battle/battle_fixture.h"
 #include "battle/field/GetWaypointManager.h"
 #include "battle/hud/SettingPanel.h"
+#include "battle/hud/UI_WaveTips.h"
+#include "battle/picks/SkillButton.h"
 #include "battle/picks/cRoleLevelBox.h"
 #include "engine/drawing/Camera.h"
 #include "engine/text/Numbers.h"
-#include "rules/Items.h"
 #include "engine/ui/Text.h"
-#include "battle/hud/UI_WaveTips.h"
-#include "battle/picks/SkillButton.h"
+#include "rules/Items.h"
 #include "ui/UIManager.h"
 
 using namespace MyGame;
@@ -191,10 +191,17 @@ TEST_CASE("growth, picks and the strength of stage and wave reach the field")
         float waveHpUp = 0;
     } cases[] = {
         {"role level", {&OnTheField::damage}, [](SaveManager& save) { save.dic_ChKey_Level[WholeBattle::gunner] = 4; }},
-        {"technology", {&OnTheField::damage, &OnTheField::baseHp}, [](SaveManager& save) { save.dic_TechnologyActiveLine_child = {{0, 2}}; }},
-        {"book", {&OnTheField::damage}, [](SaveManager& save) {
-            for (int line = 0; line < 5; ++line) save.dicHandBook_Type_Line_QIDOrStatus["role"][line].fill(Rules::awakened);
-        }},
+        {"technology",
+         {&OnTheField::damage, &OnTheField::baseHp},
+         [](SaveManager& save) {
+             save.dic_TechnologyActiveLine_child = {{0, 2}};
+         }},
+        {"book",
+         {&OnTheField::damage},
+         [](SaveManager& save) {
+             for (int line = 0; line < 5; ++line)
+                 save.dicHandBook_Type_Line_QIDOrStatus["role"][line].fill(Rules::awakened);
+         }},
         {"level pick", {&OnTheField::damage}, nullptr, PickLevels},
         {"talent pick", {&OnTheField::damage}, nullptr, PickHeavyRounds},
         {"stage", {&OnTheField::enemyHp}, [](SaveManager& save) { save._xunhuanSelectBattleLine = 9; }},

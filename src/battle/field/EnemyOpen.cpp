@@ -141,6 +141,8 @@ void EnemyOpen::ShowWaveTip()
     if (SaveManager::me->levelMode == LevelMode::XunHuan) banner.ShowNextWave(0, true);
 }
 
+static void ShowNextWaveAction() { GameManager::gameManager->CameraDOFieldViewToBattle(3); }
+
 void EnemyOpen::SetToNextWave()
 {
     GameManager::gameManager->HideAllRoleLevelMark();
@@ -151,7 +153,7 @@ void EnemyOpen::SetToNextWave()
 
     StartRoutine(NextLevelIE());
     CancelDelays();
-    Delay(3, [] { GameManager::gameManager->CameraDOFieldViewToBattle(3); });
+    Delay(3, ShowNextWaveAction);
 }
 
 engine::Routine EnemyOpen::NextLevelIE()
@@ -161,9 +163,14 @@ engine::Routine EnemyOpen::NextLevelIE()
     GoNextLevel();
 }
 
-void EnemyOpen::GoNextLevel()
+static void XH_NextWaveDataSet()
 {
     if (GameManager::_victoryID <= 0) LevelData::me->SetDataToSaveManager(LevelMode::XunHuan);
+}
+
+void EnemyOpen::GoNextLevel()
+{
+    XH_NextWaveDataSet();
     AwakeReSet();
 }
 

@@ -48,7 +48,10 @@ TEST_CASE_FIXTURE(MapBattle, "the ship bombs by the wave, holds in a pause, and 
 {
     EnemyAI& enemy = StartOn(6);
     engine::Object& ship = *Find("ship");
-    const auto warnings = [&] { return std::ranges::count_if(ship.Children(), [](auto* child) { return child->GetName().starts_with("ef_ready_bomb"); }); };
+    const auto warnings = [&] {
+        return std::ranges::count_if(ship.Children(),
+                                     [](auto* child) { return child->GetName().starts_with("ef_ready_bomb"); });
+    };
     EnemyOpen::me->_waveNow = 1;
     CHECK_FALSE(RunUntil(warnings, 65));
 

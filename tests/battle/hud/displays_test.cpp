@@ -1,12 +1,12 @@
+#include "battle/LevelData.h"
 #include "battle/battle_fixture.h"
 #include "battle/hud/Dashboard.h"
 #include "battle/hud/UI_TankAttShow.h"
 #include "battle/hud/UI_Victory.h"
 #include "battle/picks/SkillButton.h"
-#include "engine/ui/Text.h"
-#include "battle/LevelData.h"
-#include "ui/UIManager.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Text.h"
+#include "ui/UIManager.h"
 
 using namespace MyGame;
 using engine::Button;
@@ -105,7 +105,8 @@ TEST_CASE_FIXTURE(WholeBattle, "the board ranks all roles, the statistics those 
     CHECK(engine::TimeScale() == doctest::Approx(2.3));
 
     GameManager::gameManager->BtnCallStatDataPannel();
-    const Object& rows = *GameManager::gameManager->MainCanvas(BattleCanvas::panels).object->Find("uI_StatDataChildrens");
+    const Object& rows =
+        *GameManager::gameManager->MainCanvas(BattleCanvas::panels).object->Find("uI_StatDataChildrens");
     CHECK(TextIn(*rows.Child(0), "tx_damage").text == "25%");
     CHECK_FALSE(rows.Child(2)->IsActive());
 }

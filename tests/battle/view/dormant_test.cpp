@@ -23,7 +23,8 @@ static void Swipe(const std::vector<std::pair<engine::Vec2, engine::Vec2>>& fing
 {
     float share = 0;
     for (const TouchPhase phase : {TouchPhase::began, TouchPhase::moved, TouchPhase::moved, TouchPhase::ended}) {
-        for (int id = 0; id < int(fingers.size()); ++id) engine::Input::Feed(id, phase, fingers[id].first + fingers[id].second * share);
+        for (int id = 0; id < int(fingers.size()); ++id)
+            engine::Input::Feed(id, phase, fingers[id].first + fingers[id].second * share);
         engine::World::Frame(1 / 30.0);
         share = std::min(1.f, share + 0.5f);
     }
@@ -87,7 +88,8 @@ TEST_CASE_FIXTURE(WholeBattle, "the controls of other modes work when they are s
     for (const auto& [stars, shown] : {std::pair{2, "111110"}, {4, "000001"}, {2, "000110"}, {0, "000000"}}) {
         spare.GetBelow<Starpanel>()->StarContrl(stars);
         std::string images;  // the backgrounds first
-        for (const auto& image : spare.Find("starpanel")->GetAllBelow<engine::Image>()) images += image->IsEnabled() ? '1' : '0';
+        for (const auto& image : spare.Find("starpanel")->GetAllBelow<engine::Image>())
+            images += image->IsEnabled() ? '1' : '0';
         CHECK(images == shown);
     }
 
@@ -100,7 +102,8 @@ TEST_CASE_FIXTURE(WholeBattle, "the controls of other modes work when they are s
     }
 }
 
-TEST_CASE_FIXTURE(WholeBattle, "cues that nothing calls: the wave's banner, the marker, the light, a panel that retires")
+TEST_CASE_FIXTURE(WholeBattle,
+                  "cues that nothing calls: the wave's banner, the marker, the light, a panel that retires")
 {
     StartBattle();
     GameManager& field = *GameManager::gameManager;
