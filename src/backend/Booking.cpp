@@ -31,7 +31,8 @@ void GiveRole(Call& call, int key)
     const TankDataClass& row = call.tables.dataTankM[key];
     OwnedRole* owned = account.Role(key);
     const Rules::RoleCopy copy =
-        Rules::OneMoreRole(row, owned, owned ? owned->level : 0, Rules::RoleLevelCap(call.tables.dataMyM));
+        Rules::OneMoreRole(row, owned, owned ? owned->level : 0, owned ? owned->breakthrough : 0,
+                           Rules::RoleLevelCap(call.tables.dataMyM));
     if (copy.b_new) {
         account.roles.push_back({.key = key, .weaponKey = Rules::DefaultWeapon(row), .firstGet = SlashTime(call.now)});
         Rules::OpenRoleTier(account.book["role"][key], 1);

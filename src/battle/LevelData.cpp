@@ -165,6 +165,6 @@ void LevelData::BtnCreatTeamSettingPannel(const std::string& teamType, std::func
     teamSetting->ShowButtonAndInputAction(std::move(action));
 }
 
-bool LevelData::TeamSettingIsDoing() { return teamSetting && !teamSetting->teamType.empty(); }
+bool LevelData::TeamSettingIsDoing() { return teamSetting && teamSetting->b_iAmOpen; }
 
 }  // namespace MyGame

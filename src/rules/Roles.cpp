@@ -53,11 +53,12 @@ int GoldForFullRole(int quality)
     return quality >= 0 && quality < int(std::size(gold)) ? gold[quality] : 500;
 }
 
-RoleCopy OneMoreRole(const TankDataClass& role, bool b_owned, int level, int levelCap)
+RoleCopy OneMoreRole(const TankDataClass& role, bool b_owned, int level, int breakthroughLevel, int levelCap)
 {
     if (!b_owned) return {.b_new = true};
-    if (level >= levelCap) return {.gold = GoldForFullRole(int(role.quality))};
-    return {.chips = 3};
+    if (level >= levelCap && !NeedsBreakthrough(level, breakthroughLevel))
+        return {.gold = GoldForFullRole(int(role.quality))};
+    return {.chips = chipsOfRoleCopy};
 }
 
 std::string DefaultWeapon(const TankDataClass& role) { return std::to_string(role.weaponLine) + "|0|0"; }

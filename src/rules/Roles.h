@@ -23,7 +23,8 @@ struct BreakthroughPrice {
 };
 BreakthroughPrice PriceOfBreakthrough(int level);  // nothing at a level without one
 
-// The level from which further copies turn into gold instead of chips.
+// The level from which further copies turn into gold instead of chips, once the last breakthrough is made.
+constexpr int chipsOfRoleCopy = 3;
 int RoleLevelCap(const TableRef<MyDataClass>& dataMy);
 int GoldForFullRole(int quality);
 
@@ -32,7 +33,7 @@ struct RoleCopy {
     int chips = 0;
     int gold = 0;
 };
-RoleCopy OneMoreRole(const TankDataClass& role, bool b_owned, int level, int levelCap);
+RoleCopy OneMoreRole(const TankDataClass& role, bool b_owned, int level, int breakthroughLevel, int levelCap);
 
 // The key of the weapon that a new role carries: "3|0|0".
 std::string DefaultWeapon(const TankDataClass& role);

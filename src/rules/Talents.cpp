@@ -32,10 +32,13 @@ TalentCopy OneMoreTalent(int quality, bool b_owned, int chips)
 {
     if (!b_owned) return {.b_new = true};
     if (TalentStar(chips, quality) < topTalentStar) return {.chips = 1};
+    return {.experience = BreakTalentGetEXP(quality)};
+}
 
+int BreakTalentGetEXP(int quality)
+{
     constexpr int experience[] = {20, 35, 50, 300, 1800};
-    if (quality < 0 || quality >= int(std::size(experience))) return {};
-    return {.experience = experience[quality]};
+    return quality >= 0 && quality < int(std::size(experience)) ? experience[quality] : 0;
 }
 
 float TalentLevelGain(std::string_view tupoAtts, int level)

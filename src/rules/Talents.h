@@ -19,6 +19,7 @@ struct TalentCopy {
     int experience = 0;  // a talent with all stars turns into talent experience
 };
 TalentCopy OneMoreTalent(int quality, bool b_owned, int chips);
+int BreakTalentGetEXP(int quality);  // that experience
 
 // What the level adds to the main attribute, from the cell `tupoAtts`: one number for each five levels.
 float TalentLevelGain(std::string_view tupoAtts, int level);

@@ -31,6 +31,7 @@ std::vector<EntryChoice> EntryChoices(const WeaponDataClass& weapon, const Table
 std::string_view KindName(WeaponEntry kind)
 {
     static const std::vector<std::string_view> names = Pieces(MemberNames(kind), ',');
+    if (size_t(kind) >= names.size()) return {};
     const std::string_view name = names[size_t(kind)];
     return name.substr(name.find_first_not_of(' '));
 }

@@ -9,6 +9,7 @@
 #include "rules/Cells.h"
 #include "rules/LoopLevels.h"
 #include "ui/LG.h"
+#include "ui/Rgb.h"
 #include "ui/UIManager.h"
 #include "units/roles/TankAI.h"
 
@@ -187,11 +188,6 @@ std::string UIManager::ReturnRoleDingWeiText(DingWei dingWei)
 }
 
 // ---- colours
-
-constexpr Colour Rgb(uint32_t hex)
-{
-    return {float(hex >> 16) / 255, float(hex >> 8 & 255) / 255, float(hex & 255) / 255, 1};
-}
 
 const Colour UIManager::color_white = Rgb(0xFFFFFF);
 const Colour UIManager::color_red = Rgb(0xFF303A);

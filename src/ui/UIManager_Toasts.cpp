@@ -201,7 +201,7 @@ void UIManager::CallLongDesPop(int _dataLine) { popLong->CallMeID(_dataLine); }
 
 void UIManager::CallRoleChat(const std::string& des, Object& parent)
 {
-    if (uI_RoleChat) uI_RoleChat->CallTipsChat(des, parent, 3);
+    if (uI_RoleChat) uI_RoleChat->CallTipsChat(des, {0, 0}, &parent, 3);
 }
 
 void UIManager::CallInfoImageTip(const std::string& cach, int _id, const std::string& clickActionName)

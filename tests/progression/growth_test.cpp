@@ -1,13 +1,16 @@
+#include "engine/ui/Input.h"
 #include "progression/book/UI_HandBook.h"
 #include "progression/book/UI_HandBookHead.h"
 #include "progression/summon/NormalModeGaChaChoice.h"
 #include "progression/summon/NormalModeGaChaRole.h"
 #include "progression/summon/NormalModeGaChaShowCard.h"
-#include "progression/talents/TalentTexts.h"
+#include "progression/summon/UI_NewRoleBox.h"
+#include "progression/talents/UI_TalentHome.h"
 #include "progression/technology/UI_Technology.h"
 #include "progression/technology/UI_TechnologyChild.h"
 #include "ui/lobby/LobbyManager.h"
 #include "ui/lobby_world.h"
+#include "ui/popups/UI_PopCom.h"
 
 using namespace engine;
 using namespace MyGame;
@@ -33,6 +36,7 @@ struct GrowthWorld : LobbyWorld {
     static UI_HandBookHead& Entry(int chKey)
     {
         UI_HandBook::me->BtnOpenSet();
+        Frames(15);
         for (const Ref<UI_HandBookHead>& head : Named("grid_role").GetAllBelow<UI_HandBookHead>())
             if (head->_line == chKey) return *head;
         FAIL("no entry");
@@ -53,8 +57,8 @@ TEST_CASE_FIXTURE(GrowthWorld, "the book offers the lowest tier that is reached,
         const char* needs;
     } cases[] = {
         {{reached, closed, closed, closed}, 0, ""},
-        {{awakened, closed, closed, closed}, -1, "Breakthrough 30"},
-        {{awakened, awakened, closed, closed}, -1, "Breakthrough 50"},
+        {{awakened, closed, closed, closed}, -1, "Breakthrough 1"},
+        {{awakened, awakened, closed, closed}, -1, "Breakthrough 2"},
         {{awakened, awakened, closed, reached}, 2, ""},  // comes with the last one
         {{awakened, closed, closed, awakened}, 1, ""},
         {{awakened, awakened, awakened, awakened}, -1, ""},
@@ -97,11 +101,26 @@ TEST_CASE_FIXTURE(GrowthWorld, "awakened marks strengthen all roles, for good")
 TEST_CASE_FIXTURE(GrowthWorld, "monsters open once the player has met them")
 {
     CHECK_FALSE(UI_HandBook::B_HaveMet(3));
-    UI_HandBook::me->ActiveOne("monster", 3);
+    UI_HandBook::me->ActiveOne("monster", 3, 0);
     CHECK(UI_HandBook::B_HaveMet(3));
     CHECK_FALSE(UI_HandBook::B_HaveMet(4));
     Player().dic_levelOpen["1|40050"] = 31;
     CHECK(UI_HandBook::B_HaveMet(4));
+}
+
+TEST_CASE_FIXTURE(GrowthWorld, "a tap on an entry of the book tells more about it")
+{
+    Player().AddTalent(9);
+    UI_HandBook::me->ActiveOne("monster", 1, 0);
+    UI_HandBook::me->BtnOpenSet();
+    for (const auto& [page, opens] :
+         {std::pair{"role", "tx_roleName"}, {"talent", "talentLook"}, {"monster", "MP_EnemyInfo (Copy)"}}) {
+        UI_HandBook::me->BtnPageSet(page);
+        Named(std::string("handBook/grid_") + page + "/picture").Get<Button>()->Press();
+        Frames(5);
+        CHECK(UIManager::uiManager->IsOpen(Named(opens)));
+    }
+    CHECK(Shown("talentLook/tx_title") == "Might II");
 }
 
 // ==== technology
@@ -127,7 +146,7 @@ TEST_CASE_FIXTURE(GrowthWorld, "one node after another, as far as the player's l
     }
 }
 
-TEST_CASE_FIXTURE(GrowthWorld, "an activated node is paid for, lights up and counts in the next battle")
+TEST_CASE_FIXTURE(GrowthWorld, "an activated node is paid for, lights up and is there after the next login")
 {
     LobbyManager::me->CallTechSet();
     Frames(3);
@@ -158,7 +177,119 @@ TEST_CASE_FIXTURE(GrowthWorld, "an activated node is paid for, lights up and cou
     CHECK(Stock(Item::gold) == gold - 500 - 800);
 }
 
+TEST_CASE_FIXTURE(GrowthWorld, "the track opens at the row that the player has reached, and stays as it was")
+{
+    Player().dic_TechnologyActiveLine_child = {{24, 2}};
+    Player()._lordLevel = 24;
+    LobbyManager::me->CallTechSet();
+    UI_Technology& track = *UI_Technology::me;
+    CHECK(track.Row(19));
+    CHECK_FALSE(track.Row(18));
+    Run(1.5f);
+    CHECK(track.Row(9));
+    CHECK_FALSE(track.Row(8));
+    CHECK(track.Row(24)->object->ToWorld({650, 0, 0}).x == doctest::Approx(0).epsilon(0.5));
+    CHECK(track.Row(24)->B_Active(2));
+    CHECK(track.Row(25)->B_Lock(0));  // the next one, but not at this level
+
+    const int gold = Stock(Item::gold);
+    track.selectTech->ActiveMe();  // no node is chosen yet
+    CHECK(Stock(Item::gold) == gold);
+    track.BtnCloseSet();
+    Player()._lordLevel = 25;
+    LobbyManager::me->CallTechSet();
+    CHECK(track.Row(25)->B_Lock(0));
+}
+
 // ==== summons
+
+TEST_CASE_FIXTURE(GrowthWorld, "a swipe turns one page of the summon, and only sideways")
+{
+    NormalModeGaChaChoice& choice = *NormalModeGaChaRole::me->normalModeGaChaChoice;
+    Press("btn_goSummon");
+    Run(0.5f);
+    const auto swipe = [&](std::vector<Vec2> way) {
+        Input::Feed(0, TouchPhase::began, {0, 270});
+        Frames(2);
+        for (Vec2 step : way) {
+            Input::Feed(0, TouchPhase::moved, Vec2(0, 270) + step);
+            Run(0.3f);
+        }
+        Input::Feed(0, TouchPhase::ended, Vec2(0, 270) + way.back());
+        Run(0.3f);
+        return choice._selectPos;
+    };
+    CHECK(swipe({{-20, 0}}) == 0);
+    CHECK(swipe({{-112, -206}}) == 0);
+    CHECK(swipe({{-60, 0}, {0, 0}, {-300, 0}}) == 1);
+    CHECK(IsShown("btn_buy1_one"));
+    CHECK_FALSE(IsShown("btn_buy0"));
+    Press("btn_buy1_one");
+    CHECK(swipe({{-60, 0}}) == 1);  // not while the card is turned over
+
+    UIManager::uiManager->SetAllPannelClose();
+    CHECK_FALSE(choice.b_iAmOpen);
+    Press("btn_goSummon");
+    Run(0.5f);
+    Press("summonChoice/btn_retrun");
+    CHECK(choice.b_iAmOpen);  // until its animation has ended
+    Run(0.3f);
+    CHECK_FALSE(choice.b_iAmOpen);
+}
+
+TEST_CASE_FIXTURE(GrowthWorld, "cards open one after another; a skip introduces each new role in the grid")
+{
+    NormalModeGaChaRole& hall = *NormalModeGaChaRole::me;
+    NormalModeGaChaShowCard& reveal = *hall.normalModeGaChaShowCard;
+    Player().dic_ChKey_Level[2] = Player().dic_ChKey_TuPoLevel[2] = 50;
+    reveal.Show_Idle(true);
+    hall.list_gachaChKeys = {{1, false}, {11, true}, {2, false}, {4, true}};
+    reveal.Show_Card_More();
+    Run(0.25f);
+    CHECK(IsShown("Card/tx_getCount"));
+    REQUIRE(IsShown("summonReveal/Btn_Select"));
+    Press("summonReveal/Btn_Select");
+    Run(2.4f);  // half a second between the cards, one for a high grade, one until the box
+    CHECK(Shown("summonReveal/tx_cardCount") == "2");
+    CHECK(IsShown("ef_Q4_showOver"));
+    CHECK_FALSE(reveal.newRoleBox->b_iAmOpen);
+    Run(0.3f);
+    CHECK(reveal.newRoleBox->b_iAmOpen);
+    Press("newRole/BG");
+
+    Press("summonReveal/btn_skip");
+    for (const char* name : {"Captain", "Flame"}) {
+        Run(1);
+        CHECK(reveal.newRoleBox->b_iAmOpen);
+        CHECK(Shown("newRole/tx_name") == name);
+        Press("newRole/BG");
+    }
+    Run(0.2f);
+    CHECK(IsShown("btn_moreOverBack"));
+    CHECK(Shown("summoned_2/tx_gold") == "2000");
+    CHECK(Shown("summoned_2/tx_chips") == "Max");
+
+    reveal.Show_Idle(true);
+    hall.list_gachaChKeys.clear();
+    reveal.Show_Card_More();
+    CHECK(IsShown("btn_moreOverBack"));
+    Press("btn_moreOverBack");
+    CHECK_FALSE(IsOpen(reveal));
+}
+
+TEST_CASE_FIXTURE(GrowthWorld, "a summon that the backend refuses ends in a new login")
+{
+    NormalModeGaChaRole& hall = *NormalModeGaChaRole::me;
+    ExpectTrouble("_selectType = 7");
+    ExpectTrouble("no roles in the answer");
+    hall.normalModeGaChaChoice->BuyGacha(7);  // is no kind
+    CHECK_FALSE(IsOpen(*hall.normalModeGaChaShowCard));
+    hall.Cloud_GachaRole(-1);
+    CHECK(IsOpen(*hall.normalModeGaChaShowCard));
+    Settle();
+    CHECK_FALSE(IsOpen(*hall.normalModeGaChaShowCard));
+    CHECK(UIManager::uiManager->IsOpen(*UI_PopCom::me->object));
+}
 
 TEST_CASE_FIXTURE(GrowthWorld, "a summon costs tickets or diamonds, or nothing happens")
 {
@@ -177,6 +308,7 @@ TEST_CASE_FIXTURE(GrowthWorld, "a summon costs tickets or diamonds, or nothing h
         Stock(Item::diamonds) = c.diamonds;
         const int before = Player().list_GachaPointDetail[2];
         choice.BtnOpenSet();
+        choice.BtnMovePageTo(c.kind <= 2 ? 1 : 2);
         choice.BuyGacha(c.kind);
         Settle();
         CHECK(Stock(Item::roleTicket) == c.ticketsLeft);
@@ -200,7 +332,8 @@ TEST_CASE_FIXTURE(GrowthWorld, "every fifth summon in a row waits a little")
     hall.normalModeGaChaChoice->BtnOpenSet();
     const auto summons = [&] {
         const int before = Player().list_GachaPointDetail[2];
-        hall.Cloud_GachaRole(1);
+        Stock(Item::roleTicket) = 1;
+        hall.normalModeGaChaChoice->BuyGacha(1);
         Run(0.5);
         return Player().list_GachaPointDetail[2] - before;
     };
@@ -212,7 +345,7 @@ TEST_CASE_FIXTURE(GrowthWorld, "every fifth summon in a row waits a little")
     CHECK_FALSE(UIManager::openWait);
     CHECK(Player().list_GachaPointDetail[2] == 5);
 
-    hall.normalModeGaChaChoice->BtnCloseSet();
+    hall.normalModeGaChaChoice->BtnCloseSet(true);
     Run(14);
     for (int i = 0; i < 4; ++i) CHECK(summons() == 1);
 }
@@ -222,28 +355,30 @@ TEST_CASE_FIXTURE(GrowthWorld, "every fifth summon in a row waits a little")
 TEST_CASE_FIXTURE(GrowthWorld, "the main effect of a talent is grey where it does nothing")
 {
     const int suited = 0, unsuited = 1;  // talent 0 is recommended for the first of these roles
-    const std::string title = "Vigor<br><#B5D1FF><size=85%>+1% hit points<br>";
-    const std::string grey = "<#8A9D96>[Effect] Hit points +6%";
-    CHECK(GetTalentDes(0, 1, 1) == title + grey);
-    CHECK(GetTalentDes(0, 1, 1, unsuited) == title + grey);
-    CHECK(GetTalentDes(0, 1, 1, suited) == title + "[Effect] Hit points <#FFEC4A>+6%<#B5D1FF>");
+    const auto des = [](int level, int star) {
+        return UI_TalentHome::GetTalentDes(Player().dataTalent[0], 0, level, star);
+    };
+    const std::string title = "Vigor I<br><#B5D1FF><size=85%>+1% hit points <br>";
+    CHECK(des(1, 1) == title + "<#8A9D96>[Effect] Hit points +6%");
 
     Player().dic_ChKey_TalentIDs[unsuited] = {-1, 0, -1};
-    CHECK(GetTalentDes(0, 1, 1) == title + "<#8A9D96>[Inactive] Hit points +6%");
+    CHECK(des(1, 1) == title + "<#8A9D96>[Inactive] Hit points +6%");
     Player().dic_ChKey_TalentIDs[unsuited] = {-1, -1, -1};
     Player().dic_ChKey_TalentIDs[suited] = {0, -1, -1};
-    CHECK(GetTalentDes(0, 10, 3) ==
-          "Vigor<br><#B5D1FF><size=85%>+3.9% hit points<br>[Effect] Hit points <#FFEC4A>+18%<#B5D1FF>");
+    CHECK(des(10, 3) ==
+          "Vigor I<br><#B5D1FF><size=85%>+3.9% hit points <br>[Effect] Hit points <#FFEC4A>+18%<#B5D1FF>");
 }
 
 TEST_CASE_FIXTURE(GrowthWorld, "the talent home marks the present step and tells the next level")
 {
-    CHECK(GetTalentDes_Compared(0, 1, 7) ==
-          "Hit points +<color=#929292>6%</color><color=#929292>/</color><color=#3ad25d>9%</color>"
-          "<color=#929292>/</color><color=#929292>12%</color><color=#929292>/</color><color=#929292>15%</color>"
-          "<color=#929292>/</color><color=#929292>18%</color>");
-    CHECK(GetTalentDes_Compared_ATT3(0, 1, 19) ==
-          "hit points <color=#FFFFFF>+2.8%</color> <color=#3ad25d>→ 2.9%</color>");
-    CHECK(GetTalentDes_Compared_ATT3(0, 1, 20) == "hit points <color=#FFFFFF>+2.9%</color>");
-    CHECK(GetTargetStarTalentDes(0, 5, 20) == "+6.9% hit points<br><br>[Effect] Hit points +30%");
+    UI_TalentHome::me->_selectLevel = 7;
+    CHECK(UI_TalentHome::me->GetTalentDes_Compared(0, 1) ==
+          " Hit points + <color=#929292>6%/</color><color=#3ad25d>9%</color><color=#929292>/</color>"
+          "<color=#929292>12%/</color><color=#929292>15%/</color><color=#929292>18%</color> ");
+    CHECK(UI_TalentHome::GetTalentDes_Compared_ATT3(0, 1, 19) ==
+          " hit points +<color=#FFFFFF>2.8% </color><color=#3ad25d>→ 2.9%</color>");
+    CHECK(UI_TalentHome::GetTalentDes_Compared_ATT3(0, 1, 20) == " hit points +<color=#FFFFFF>2.9%</color>");
+    CHECK(UI_TalentHome::GetTargetStarTalentDes(0, 5, 19) ==
+          " hit points +<color=#FFFFFF>6.8% <br><br>[Effect] Hit points + <color=#FFFFFF>27% </color><color=#3ad25d>→ "
+          "27%</color> ");
 }

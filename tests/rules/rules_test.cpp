@@ -50,9 +50,10 @@ TEST_CASE("one more copy of a role or talent is new, chips, or something for ful
 {
     TankDataClass role;
     role.quality = Quality(3);
-    CHECK(Rules::OneMoreRole(role, false, 0, 50).b_new);
-    CHECK(Rules::OneMoreRole(role, true, 49, 50).chips == 3);
-    CHECK(Rules::OneMoreRole(role, true, 50, 50).gold == 10000);
+    CHECK(Rules::OneMoreRole(role, false, 0, 0, 50).b_new);
+    CHECK(Rules::OneMoreRole(role, true, 49, 30, 50).chips == 3);
+    CHECK(Rules::OneMoreRole(role, true, 50, 30, 50).chips == 3);  // the last breakthrough needs them
+    CHECK(Rules::OneMoreRole(role, true, 50, 50, 50).gold == 10000);
 
     CHECK(Rules::OneMoreTalent(4, false, 0).b_new);
     CHECK(Rules::OneMoreTalent(4, true, 14).chips == 1);

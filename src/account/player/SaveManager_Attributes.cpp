@@ -178,7 +178,7 @@ float SaveManager::AWGetTaritsDic_BaseHP() const
 {
     constexpr int baseHitPoints = 0;  // trait attribute
     float share = 0;
-    for (int role : TeamDataManager::me->dic_TeamDataOtherMode["season"])
+    for (int role : TeamDataManager::SeasonTeam())
         for (int trait : Get_ChKey_TraitsID(role))
             if (dataTraits[trait]._skillD == baseHitPoints) share += dataTraits[trait]._float;
     engine::Log("获得 基地生命值加成+" + engine::PrintNumber(share));  // bonus to the base

@@ -8,8 +8,8 @@ namespace MyGame {
 void SaveManager::AddRole(int chKey)
 {
     const bool b_owned = std::ranges::count(haveChList, chKey) > 0;
-    const Rules::RoleCopy copy =
-        Rules::OneMoreRole(dataTankM[chKey], b_owned, Get_ChKey_Level(chKey), Rules::RoleLevelCap(dataMyM));
+    const Rules::RoleCopy copy = Rules::OneMoreRole(dataTankM[chKey], b_owned, Get_ChKey_Level(chKey),
+                                                    Get_ChKey_TuPoLevel(chKey), Rules::RoleLevelCap(dataMyM));
     if (copy.b_new) {
         haveChList.push_back(chKey);
         dic_ChKey_Level[chKey] = 1;

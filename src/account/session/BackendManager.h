@@ -147,6 +147,7 @@ public:
     void AddTalentLevelToReadyDic(int talentLine, int newLevel);
     void SaveToServer_TalentLevel();
     bool talent_LevelIsEditChge = false;
+    bool talentLevelsOnTheirWay = false;                   // until the answer, whatever it says
     static engine::Callback<> Action_TalentLevelsChanged;  // the roles on the field work out their attributes anew
 
     void AddTalentLocationToReadyDic(int chKey);  // the talents that the role wears now

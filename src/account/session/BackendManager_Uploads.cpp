@@ -157,7 +157,9 @@ void BackendManager::SaveToServer_TalentLevel()
 {
     const std::string levels = TakeLevels(readyDic_talentLine_newLevel);
     LogEntries(levels);
+    talentLevelsOnTheirWay = true;
     const auto onAnswer = [this](const Json& answer) {
+        talentLevelsOnTheirWay = false;
         if (answer != true) return engine::Log("失败：最新核心等级到服务返回为false");  // refused
         talent_LevelIsEditChge = !readyDic_talentLine_newLevel.empty();
         engine::Log("保存最新核心[等级]到服务器！");  // the talents' levels are saved

@@ -182,7 +182,8 @@ Json WeaponEntryChange_GetOne(Call& call)
     const std::string oldKey = call.Text("rc_selectAttName");
     const std::vector<int> numbers = ReadEntry(weaponKey, 3);
     const WeaponDataClass* weapon = numbers.empty() ? nullptr : Find(call.tables.dataWeaponM, numbers[0]);
-    if (!weapon || !std::ranges::count(account.roles, weaponKey, &OwnedRole::weaponKey)) return nullptr;
+    const bool b_carried = std::ranges::count(account.roles, weaponKey, &OwnedRole::weaponKey) > 0;
+    if (!weapon || (!b_carried && !account.weapons.contains(weaponKey))) return nullptr;
     if (account.Stock(Item::gold) < Rules::rerollGold || account.Stock(Item::entryCrystal) < Rules::rerollCrystals)
         return nullptr;
 

@@ -65,8 +65,7 @@ static bool B_MayWrite(int role)
 {
     constexpr int teamLevels = 10, talentLevels = 12;
     int team = 0, talents = 0;
-    for (int chKey : TeamDataManager::me->dic_TeamDataOtherMode["season"])
-        team += SaveManager::me->Get_ChKey_Level(chKey);
+    for (int chKey : TeamDataManager::SeasonTeam()) team += SaveManager::me->Get_ChKey_Level(chKey);
     const SaveManager& player = *SaveManager::me;
     for (int talent : ValueOr(player.dic_ChKey_TalentIDs, role, {-1, -1, -1}))
         talents += ValueOr(player.dic_TalentLine_Level, talent, 0);

@@ -106,7 +106,7 @@ void ScrollList::OnPointer(const PointerEvent& event)
     b_dragged = event.kind != PointerEvent::endDrag;
     if (event.kind != PointerEvent::drag) return;
 
-    float step = b_horizontal ? -event.moved.x : event.moved.y;
+    float step = (b_horizontal ? -event.moved.x : event.moved.y) / object->LocalScale().x;
     // Beyond its ends the content follows only half as far.
     if (const float offset = Offset(); (offset < 0 && step < 0) || (offset > Room() && step > 0)) step /= 2;
     SetOffset(Offset() + step);

@@ -12,7 +12,6 @@
 #include "engine/ui/ScrollList.h"
 #include "engine/ui/Text.h"
 #include "progression/book/UI_HandBookHead.h"
-#include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/widgets/UI_Toggles.h"
@@ -30,6 +29,9 @@ const Class<UI_HandBook> UI_HandBook::listed = Class<UI_HandBook>("UI_HandBook")
                                                    .Field("grid_talent", &UI_HandBook::grid_talent)
                                                    .Field("grid_monster", &UI_HandBook::grid_monster)
                                                    .Field("pages", &UI_HandBook::pages)
+                                                   .Field("btn_role", &UI_HandBook::btn_role)
+                                                   .Field("btn_talent", &UI_HandBook::btn_talent)
+                                                   .Field("btn_monster", &UI_HandBook::btn_monster)
                                                    .Field("obj_attShow", &UI_HandBook::obj_attShow)
                                                    .Field("tx_atts", &UI_HandBook::tx_atts)
                                                    .Field("redPoint_Out", &UI_HandBook::redPoint_Out)
@@ -39,6 +41,8 @@ const Class<UI_HandBook> UI_HandBook::listed = Class<UI_HandBook>("UI_HandBook")
                                                    .Operation("BtnCloseSet", &UI_HandBook::BtnCloseSet)
                                                    .Operation("BtnPageSet", &UI_HandBook::BtnPageSet);
 
+namespace {
+
 // What each awakened tier adds, as a share.
 struct BookBonus {
     const char *type, *attribute, *term;
@@ -47,49 +51,63 @@ struct BookBonus {
 constexpr BookBonus bonuses[] = {{"role", "damage", "L_att_damage", 0.01f},
                                  {"talent", "skillDamage", "L_att_skilldmg", 0.001f}};
 
+}  // namespace
+
 void UI_HandBook::OnCreated()
 {
     me = *this;
-    SaveManager::Action_BookTierReached.Bind(*this, [this](std::string type, int line) { ActiveOne(type, line); });
-    EnemyOpen::Action_EnemyMet.Bind(*this, [this](int line) { ActiveOne("monster", line); });
+    SaveManager::Action_BookTierReached.Bind(*this, [this](std::string type, int line) { ResetHead(type, line); });
+    EnemyOpen::Action_EnemyMet.Bind(*this, [this](int line) { ActiveOne("monster", line, 0); });
     ResetAttDataAndSlider_1();
 }
 
-void UI_HandBook::OnStarted() { ShowRedPoints(); }
+void UI_HandBook::OnStarted()
+{
+    for (const BookBonus& bonus : bonuses) CheckShowPageRedPoint(bonus.type);
+    redPoint_Out->SetActive(redPoint_pageRole->IsActiveSelf() || redPoint_pageTalent->IsActiveSelf());
+    BtnPageSet("role");
+}
 
 // ==== the panel
 
 void UI_HandBook::BtnOpenSet()
 {
+    StopRoutine(co_ieActve);
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+    if (headList.empty()) {
+        BuildPage("role", *grid_role);
+        BuildPage("talent", *grid_talent);
+        BuildPage("monster", *grid_monster);
+    } else {
+        co_ieActve = StartRoutine(ShowHeadsIE(true));
+    }
     BtnPageSet("role");
 }
 
 void UI_HandBook::BtnCloseSet()
 {
     BackendManager::me->GetServer_HandBookAwakeStatus();
+    StopRoutine(co_ieActve);
     UIManager::uiManager->SetClosePannel(*object);
+    co_ieActve = StartRoutine(ShowHeadsIE(false));
 }
 
 void UI_HandBook::BtnPageSet(std::string type)
 {
     selectType = type;
-    if (!heads.contains(type)) BuildPage(type);
-    SortGrid(type);
-    for (const char* page : {"role", "talent", "monster"}) {
-        const bool b_shown = type == page;
-        Grid(page).GetInParents<ScrollList>()->object->SetActive(b_shown);
-        if (b_shown) pages->BtnSwitchChange(pages->object->FindChild(std::string("btn_") + page));
+    const struct {
+        const char* type;
+        Ref<Object> tab, grid;
+    } all[] = {
+        {"role", btn_role, grid_role}, {"talent", btn_talent, grid_talent}, {"monster", btn_monster, grid_monster}};
+    for (const auto& page : all) {
+        page.grid->GetInParents<ScrollList>()->object->SetActive(type == page.type);
+        if (type == page.type) pages->BtnSwitchChange(page.tab);
     }
     SetTypeAttShow();
 }
 
-Object& UI_HandBook::Grid(const std::string& type) const
-{
-    return *(type == "role" ? grid_role : type == "talent" ? grid_talent : grid_monster);
-}
-
-static std::vector<int> LinesOf(const std::string& type)
+static std::vector<int> LinesOfPage(const std::string& type)
 {
     const SaveManager& player = *SaveManager::me;
     std::vector<int> lines;
@@ -105,25 +123,30 @@ static std::vector<int> LinesOf(const std::string& type)
     return lines;
 }
 
-void UI_HandBook::BuildPage(const std::string& type)
+// What the player has comes first, then the best.
+void UI_HandBook::BuildPage(const std::string& type, Object& grid)
 {
-    for (int line : LinesOf(type)) {
-        UI_HandBookHead& head = *headRoleCach->object->Copy(&Grid(type)).Get<UI_HandBookHead>();
-        head.object->SetActive(true);
+    std::vector<Ref<UI_HandBookHead>> page;
+    for (int line : LinesOfPage(type)) {
+        UI_HandBookHead& head = AddRow<UI_HandBookHead>(*headRoleCach->object, grid);
         head.SetMe(type, line);
-        heads[type][line] = head;
+        heads[{type, line}] = head;
+        page.push_back(head);
+    }
+    std::ranges::stable_sort(page, std::greater(),
+                             [](const auto& head) { return std::pair(head->B_Open(), head->_quality); });
+    for (const Ref<UI_HandBookHead>& head : page) {
+        head->object->SetLast();
+        headList.push_back(head->object);
     }
 }
 
-// What the player has comes first, then the best.
-void UI_HandBook::SortGrid(const std::string& type)
+Routine UI_HandBook::ShowHeadsIE(bool b_shown)
 {
-    std::vector<Ref<UI_HandBookHead>> sorted;
-    for (const auto& [line, head] : heads[type]) sorted.push_back(head);
-    std::ranges::stable_sort(sorted, std::greater(), [](const Ref<UI_HandBookHead>& head) {
-        return std::pair(head->B_Open(), head->_quality);
-    });
-    for (const Ref<UI_HandBookHead>& head : sorted) head->object->SetLast();
+    for (const Ref<Object>& head : headList) {
+        head->SetActive(b_shown);
+        co_await NextFrame();
+    }
 }
 
 void UI_HandBook::SetTypeAttShow()
@@ -136,7 +159,7 @@ void UI_HandBook::SetTypeAttShow()
     tx_atts->text = LG::St(bonus->term) + " <size=55><#f6c620>+" + PrintNumber(Rounded(percent, 1)) + "%";
 }
 
-// ==== monsters
+// ==== progress
 
 constexpr const char* metMonsters = "HandBookActiveMonster";
 
@@ -145,43 +168,52 @@ static bool IsNoted(int _enemyLine)
     return std::ranges::count(SaveFile::Load<std::vector<int>>(metMonsters), _enemyLine) > 0;
 }
 
+void UI_HandBook::ActiveOne(const std::string& status, int _line, int _star)
+{
+    auto& book = SaveManager::me->dicHandBook_Type_Line_QIDOrStatus;
+    if (status == "role") {
+        Rules::OpenRoleTier(book[status][_line], _star);
+    } else if (status == "talent") {
+        Rules::OpenTalentTier(book[status][_line], _star);
+    } else if (status == "monster") {
+        if (IsNoted(_line)) return;
+        std::vector<int> met = SaveFile::Load<std::vector<int>>(metMonsters);
+        met.push_back(_line);
+        SaveFile::Save(metMonsters, met);
+    }
+    ResetHead(status, _line);
+}
+
 // Whoever has come that far has met them all, on whatever device.
 bool UI_HandBook::B_HaveMet(int _enemyLine)
 {
     return SaveManager::me->dic_levelOpen.contains("1|40050") || IsNoted(_enemyLine);
 }
 
-// ==== tiers
-
-void UI_HandBook::ActiveOne(const std::string& status, int _line)
+void UI_HandBook::ResetHead(const std::string& type, int line)
 {
-    if (status == "monster") {
-        if (IsNoted(_line)) return;
-        std::vector<int> met = SaveFile::Load<std::vector<int>>(metMonsters);
-        met.push_back(_line);
-        SaveFile::Save(metMonsters, met);
-    }
-    if (const auto page = heads.find(status); page != heads.end())
-        if (const auto head = page->second.find(_line); head != page->second.end()) head->second->ResetMe();
-    ShowRedPoints();
+    if (const auto head = heads.find({type, line}); head != heads.end()) head->second->ResetMe();
+    if (type != "role" && type != "talent") return;
+    if (UI_HandBookHead::TierToAwaken(SaveManager::me->dicHandBook_Type_Line_QIDOrStatus[type][line]) < 0) return;
+    CheckShowPageRedPoint(type);
+    redPoint_Out->SetActive(true);
 }
 
-void UI_HandBook::BtnAwakeQuality(UI_HandBookHead& head)
+void UI_HandBook::ResetHandBookHeads()
 {
-    SaveManager& player = *SaveManager::me;
-    Rules::BookTiers& tiers = player.dicHandBook_Type_Line_QIDOrStatus[head.status][head._line];
-    const int tier = UI_HandBookHead::TierToAwaken(tiers);
-    if (tier < 0) return;
+    for (const auto& [entry, head] : heads) head->ResetMe();
+}
 
-    Rules::AwakenTier(tiers, tier);
-    BackendManager::me->readyDic_handBookType_LineOrqID[head.status].push_back(std::to_string(head._line) + "|" +
-                                                                               std::to_string(tier));
+// ==== awakened tiers
+
+void UI_HandBook::ShowAwakened(const std::string& type, int line)
+{
+    ResetHead(type, line);
     ResetAttDataAndSlider_1();
-    head.ResetMe();
-    ShowRedPoints();
     SetTypeAttShow();
     Animator::Fire(*tx_atts->object, "Awake");
-    AudioControl::me->GoGUIAudioFormChild(GuiSound::awaken);
+    CheckShowPageRedPoint(type);
+    redPoint_Out->SetActive(false);  // the player has found the book; its pages tell what else waits
 }
 
 void UI_HandBook::ResetAttDataAndSlider_1()
@@ -196,16 +228,12 @@ void UI_HandBook::ResetAttDataAndSlider_1()
     }
 }
 
-void UI_HandBook::ShowRedPoints()
+void UI_HandBook::CheckShowPageRedPoint(const std::string& type)
 {
-    const auto waits = [](const char* type) {
-        return std::ranges::any_of(SaveManager::me->dicHandBook_Type_Line_QIDOrStatus[type],
-                                   [](const auto& entry) { return UI_HandBookHead::TierToAwaken(entry.second) >= 0; });
-    };
-    const bool b_role = waits("role"), b_talent = waits("talent");
-    redPoint_pageRole->SetActive(b_role);
-    redPoint_pageTalent->SetActive(b_talent);
-    redPoint_Out->SetActive(b_role || b_talent);
+    const bool b_waits =
+        std::ranges::any_of(SaveManager::me->dicHandBook_Type_Line_QIDOrStatus[type],
+                            [](const auto& entry) { return UI_HandBookHead::TierToAwaken(entry.second) >= 0; });
+    (type == "role" ? redPoint_pageRole : redPoint_pageTalent)->SetActive(b_waits);
 }
 
 }  // namespace MyGame

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <string>
+#include <vector>
 
 #include "engine/Names.h"
 #include "engine/core/Component.h"
@@ -21,12 +22,13 @@ public:
     void BtnCloseSet();                 // sends what was awakened
     void BtnPageSet(std::string type);  // "role", "talent" or "monster"
 
-    // A role or talent may have reached a tier, or an enemy has been met ("monster").
-    void ActiveOne(const std::string& status, int _line);
-
+    // Progress of an entry on the page `status`. _star is 1 for a new role or talent, then the level of a breakthrough
+    // or the new star; a monster has been met.
+    void ActiveOne(const std::string& status, int _line, int _star);
     static bool B_HaveMet(int _enemyLine);
 
-    void BtnAwakeQuality(UI_HandBookHead& head);  // awakens its lowest tier that is reached
+    void ResetHandBookHeads();
+    void ShowAwakened(const std::string& type, int line);  // a tier of this entry has just been
 
     // Counts the awakened tiers again for SaveManager::dic_handBookAtt_Float, which battles begin with.
     void ResetAttDataAndSlider_1();
@@ -35,20 +37,24 @@ private:
     engine::Ref<UI_HandBookHead> headRoleCach;  // template
     engine::Ref<engine::Object> grid_role, grid_talent, grid_monster;
     engine::Ref<UI_Toggles> pages;
+    engine::Ref<engine::Object> btn_role, btn_talent, btn_monster;
     engine::Ref<engine::Object> obj_attShow;  // what the tiers of the page add
     engine::Ref<engine::Text> tx_atts;
     engine::Ref<engine::Object> redPoint_Out, redPoint_pageRole, redPoint_pageTalent;
 
     std::string selectType;
-    std::map<std::string, std::map<int, engine::Ref<UI_HandBookHead>>> heads;  // of the pages seen so far, by line
+    std::map<std::pair<std::string, int>, engine::Ref<UI_HandBookHead>>
+        heads;                                          // by page and line, from the first opening on
+    std::vector<engine::Ref<engine::Object>> headList;  // the same, as they were made
+    engine::RoutineHandle co_ieActve;
 
     void OnCreated() override;
     void OnStarted() override;
-    engine::Object& Grid(const std::string& type) const;
-    void BuildPage(const std::string& type);
-    void SortGrid(const std::string& type);
+    void BuildPage(const std::string& type, engine::Object& grid);
+    engine::Routine ShowHeadsIE(bool b_shown);
     void SetTypeAttShow();
-    void ShowRedPoints();
+    void ResetHead(const std::string& type, int line);
+    void CheckShowPageRedPoint(const std::string& type);
 
     static const engine::Class<UI_HandBook> listed;
 };

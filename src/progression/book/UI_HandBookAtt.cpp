@@ -14,14 +14,24 @@ const Class<UI_HandBookAtt> UI_HandBookAtt::listed = Class<UI_HandBookAtt>("UI_H
                                                          .Field("attTypesCach", &UI_HandBookAtt::attTypesCach)
                                                          .Field("grid", &UI_HandBookAtt::grid);
 
-void UI_HandBookAtt::OnStarted()
+void UI_HandBookAtt::OnStarted() { StartRoutine(ListIE()); }
+
+Routine UI_HandBookAtt::ListIE()
 {
-    for (const StringStringDataClass& rule : BundleManager::me->GetStringStringData("DataHandBookAtt")) {
-        Object& row = attTypesCach->object->Copy(grid.Get());
-        row.SetActive(true);
-        row.Get<Text>()->text = LG::St(rule.string0);
-        row.Child(0)->Get<Text>()->text = LG::St(rule.name);
+    const auto dataHandbookAtt = BundleManager::me->GetStringStringData("DataHandBookAtt");
+    co_await Seconds(1.7f);
+    if (!dataHandbookAtt) co_return;
+
+    float height = 150;
+    for (const StringStringDataClass& rule : dataHandbookAtt) {
+        Text& row = AddRow<Text>(*attTypesCach->object, *grid);
+        row.text = LG::St(rule.string0);
+        row.object->Need<Text>("bonus").text = LG::St(rule.name);
+        co_await Seconds(0.1f);
+        height += row.object->Size().y + 82;
     }
+    grid->SetSize({grid->Size().x, height});
+    grid->SetAnchored({grid->Anchored().x, 0});
 }
 
 }  // namespace MyGame

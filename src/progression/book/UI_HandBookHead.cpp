@@ -7,7 +7,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "progression/book/UI_HandBook.h"
-#include "progression/talents/UI_TalentStarLook.h"
+#include "progression/book/UI_HandBookAwakeBtn.h"
+#include "progression/talents/UI_TalentHome.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/LobbyManager.h"
@@ -16,21 +17,19 @@ namespace MyGame {
 
 using namespace engine;
 
-const Class<UI_HandBookHead> UI_HandBookHead::listed =
-    Class<UI_HandBookHead>("UI_HandBookHead")
-        .Field("im_quality", &UI_HandBookHead::im_quality)
-        .Field("headRoleIcon", &UI_HandBookHead::headRoleIcon)
-        .Field("im_talentIcon", &UI_HandBookHead::im_talentIcon)
-        .Field("tx_name", &UI_HandBookHead::tx_name)
-        .Field("lockOBJ", &UI_HandBookHead::lockOBJ)
-        .Field("awakeBox", &UI_HandBookHead::awakeBox)
-        .Field("marks", &UI_HandBookHead::marks)
-        .Field("canAwake", &UI_HandBookHead::canAwake)
-        .Field("over", &UI_HandBookHead::over)
-        .Field("tx_progress", &UI_HandBookHead::tx_progress)
-        .Field("stars", &UI_HandBookHead::stars)
-        .Operation("DownPointer", &UI_HandBookHead::DownPointer)
-        .Operation("BtnAwakeQuality", &UI_HandBookHead::BtnAwakeQuality);
+const Class<UI_HandBookHead> UI_HandBookHead::listed = Class<UI_HandBookHead>("UI_HandBookHead")
+                                                           .Field("im_quality", &UI_HandBookHead::im_quality)
+                                                           .Field("headRoleIcon", &UI_HandBookHead::headRoleIcon)
+                                                           .Field("im_talentIcon", &UI_HandBookHead::im_talentIcon)
+                                                           .Field("tx_name", &UI_HandBookHead::tx_name)
+                                                           .Field("lockOBJ", &UI_HandBookHead::lockOBJ)
+                                                           .Field("awakeBox", &UI_HandBookHead::awakeBox)
+                                                           .Field("marks", &UI_HandBookHead::marks)
+                                                           .Field("canAwake", &UI_HandBookHead::canAwake)
+                                                           .Field("over", &UI_HandBookHead::over)
+                                                           .Field("tx_progress", &UI_HandBookHead::tx_progress)
+                                                           .Field("stars", &UI_HandBookHead::stars)
+                                                           .Operation("DownPointer", &UI_HandBookHead::DownPointer);
 
 void UI_HandBookHead::SetMe(const std::string& type, int line)
 {
@@ -88,12 +87,14 @@ void UI_HandBookHead::ShowTiers()
     const auto& entries = SaveManager::me->dicHandBook_Type_Line_QIDOrStatus[status];
     const auto entry = entries.find(_line);
     const Rules::BookTiers tiers = entry == entries.end() ? Rules::BookTiers{} : entry->second;
-    for (size_t tier = 0; tier < marks.size(); ++tier)
-        marks[tier]->FindChild("lit")->SetActive(tiers[tier] == Rules::awakened);
+    for (size_t tier = 0; tier < marks.size(); ++tier) marks[tier]->SetActive(tiers[tier] == Rules::awakened);
 
     const bool b_canAwake = TierToAwaken(tiers) >= 0;
     const auto next = std::ranges::find(tiers, int(Rules::closed));
-    canAwake->SetActive(b_canAwake);
+    canAwake->type = status;
+    canAwake->_line = _line;
+    canAwake->_qID = TierToAwaken(tiers);
+    canAwake->object->SetActive(b_canAwake);
     over->SetActive(!b_canAwake && next == tiers.end());
     tx_progress->object->SetActive(false);
     for (const Ref<Object>& star : stars) star->SetActive(false);
@@ -102,30 +103,23 @@ void UI_HandBookHead::ShowTiers()
 
 void UI_HandBookHead::GetQuaNeed(int tier)
 {
-    // No breakthrough brings a role exactly to its third tier: that one comes with the last.
-    constexpr int breakthroughs[] = {0, 30, 50, 50};
-
     if (status == "talent" && tier > 0) {
         for (int star = 0; star < tier; ++star) stars[star]->SetActive(true);
         return;
     }
     tx_progress->object->SetActive(true);
-    tx_progress->text = tier == 0 ? LG::St("L_shangweihuode") : LG::St("L_tupo") + std::to_string(breakthroughs[tier]);
+    tx_progress->text = tier == 0 ? LG::St("L_shangweihuode") : LG::St("L_tupo") + std::to_string(tier);
 }
-
-void UI_HandBookHead::BtnAwakeQuality() { UI_HandBook::me->BtnAwakeQuality(*this); }
 
 // ---- more about it
 
 void UI_HandBookHead::DownPointer()
 {
     if (lockOBJ->IsActive()) return;
-    if (status == "role")
-        LobbyManager::me->CallMP_PopRoleDesSet(_line);
-    else if (status == "talent")
-        UI_TalentStarLook::me->CallOnlyDesAndRecomend(_line);
-    else
-        LobbyManager::me->CallMP_EnemyInfoSet(_line);
+    if (status == "role") return LobbyManager::me->CallMP_PopRoleDesSet(_line);
+    if (status == "monster") return LobbyManager::me->CallMP_EnemyInfoSet(_line);
+    UI_TalentHome::me->SetSelectTalent(_line);
+    UI_TalentHome::me->BtnCallTalentStarLookOnly1Level();
 }
 
 }  // namespace MyGame

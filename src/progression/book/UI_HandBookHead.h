@@ -8,6 +8,8 @@
 
 namespace MyGame {
 
+class UI_HandBookAwakeBtn;
+
 // One entry of the collection book: a role, a talent or a monster.
 class UI_HandBookHead : public engine::Component {
 public:
@@ -28,15 +30,15 @@ private:
     engine::Ref<engine::Object> lockOBJ;
 
     engine::Ref<engine::Object> awakeBox;            // all that follows; monsters have no tiers
-    std::vector<engine::Ref<engine::Object>> marks;  // one for each tier
-    engine::Ref<engine::Object> canAwake, over;      // a button, and that all is done
+    std::vector<engine::Ref<engine::Object>> marks;  // lit for each awakened tier
+    engine::Ref<UI_HandBookAwakeBtn> canAwake;
+    engine::Ref<engine::Object> over;                // all tiers are awakened
     engine::Ref<engine::Text> tx_progress;           // what the next tier needs
     std::vector<engine::Ref<engine::Object>> stars;  // the same for talents
 
     void ShowTiers();
     void GetQuaNeed(int tier);
     void DownPointer();  // tells more about it
-    void BtnAwakeQuality();
 
     static const engine::Class<UI_HandBookHead> listed;
 };

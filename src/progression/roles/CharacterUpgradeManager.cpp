@@ -2,6 +2,7 @@
 
 #include "account/player/SaveManager.h"
 #include "engine/core/Class.h"
+#include "engine/core/Log.h"
 #include "rules/Roles.h"
 
 namespace MyGame {
@@ -24,14 +25,22 @@ bool CharacterUpgradeManager::CanBreakthroughCharacter(int _chKey) const
            SaveManager::me->Get_ChKey_StarChips(_chKey) >= _BreakthNeedChip(level);
 }
 
+static Rules::BreakthroughPrice BreakthroughPriceAt(int level)
+{
+    const Rules::BreakthroughPrice price = Rules::PriceOfBreakthrough(level);
+    if (price.chips == 0)
+        engine::LogError("CharacterUpgradeManager: no breakthrough at level " + std::to_string(level));
+    return price;
+}
+
 int CharacterUpgradeManager::_BreakthNeedTuPoShi(int currentLevel) const
 {
-    return Rules::PriceOfBreakthrough(currentLevel).stones;
+    return BreakthroughPriceAt(currentLevel).stones;
 }
 
 int CharacterUpgradeManager::_BreakthNeedChip(int currentLevel) const
 {
-    return Rules::PriceOfBreakthrough(currentLevel).chips;
+    return BreakthroughPriceAt(currentLevel).chips;
 }
 
 int CharacterUpgradeManager::GetNextLevelNeedChip(int _chKey) const

@@ -1,10 +1,11 @@
 #pragma once
+
 #include "engine/core/Component.h"
 
 namespace MyGame {
 
 // Where the selected role stands, as large as life, beside the panel that describes it. The camera of the lobby comes
-// over here meanwhile, and a finger turns the role.
+// over here meanwhile, and a finger on the role turns it.
 class TouchSet : public engine::Component {
     engine::Ref<engine::Object> place;      // of the role
     engine::Ref<engine::Object> viewPoint;  // of the camera
@@ -14,8 +15,7 @@ class TouchSet : public engine::Component {
 
     void OnStarted() override;
     void OnFrame() override;
-    void ShowModel();
-    void Leave();
+    void ShowModel(int chKey);
 
     static const engine::Class<TouchSet> listed;
 };

@@ -7,6 +7,7 @@
 #include "account/session/BackendManager.h"
 #include "engine/core/Class.h"
 #include "progression/roles/TeamDataManager.h"
+#include "progression/roles/UI_ChHead.h"
 #include "progression/roles/UI_TeamEdit.h"
 #include "progression/summon/NormalModeGaChaRole.h"
 #include "progression/summon/NormalModeGaChaShowCard.h"
@@ -18,29 +19,35 @@
 namespace MyGame {
 
 using namespace engine;
-using Status = UI_ChHead::Status;
 
 Ref<UI_ChBag> UI_ChBag::me;
+Callback<int> UI_ChBag::Action_CreatNewRole;
 Callback<int> UI_ChBag::Action_CreatRoleAndShow;
+Callback<> UI_ChBag::Action_ChangeRoleMode;
+Callback<UI_ChHead&> UI_ChBag::Action_ChangeRole;
 
 const Class<UI_ChBag> UI_ChBag::listed = Class<UI_ChBag>("UI_ChBag")
                                              .Static("me", &UI_ChBag::me)
                                              .Field("grid_inTeam", &UI_ChBag::grid_inTeam)
                                              .Field("grid_inBag", &UI_ChBag::grid_inBag)
                                              .Field("obj_changeModeMask", &UI_ChBag::obj_changeModeMask)
-                                             .Field("greenPoint_out", &UI_ChBag::greenPoint_out)
                                              .Operation("BtnSetInMy", &UI_ChBag::BtnSetInMy)
                                              .Operation("BtnSetColse", &UI_ChBag::BtnSetColse)
-                                             .Operation("EndChangeMode", &UI_ChBag::EndChangeMode);
+                                             .Operation("BtnCancelChange", &UI_ChBag::BtnCancelChange);
 
 static std::vector<Ref<UI_ChHead>> HeadsIn(const Object& grid) { return grid.GetAllBelow<UI_ChHead>(true); }
 
 void UI_ChBag::OnCreated()
 {
     me = *this;
+    Action_CreatNewRole.Bind(*this, &UI_ChBag::CreatNewHero);
     Action_CreatRoleAndShow.Bind(*this, &UI_ChBag::CreatRoleAndShow);
-    SaveManager::Action_RoleChanged.Bind(*this, &UI_ChBag::ResetChHead);
+    Action_ChangeRoleMode.Bind(*this, &UI_ChBag::ChangeRoleMode);
+    Action_ChangeRole.Bind(*this, &UI_ChBag::ChangeRole);
+    SaveManager::Action_RoleChanged.Bind(*this, &UI_ChBag::ShowGranted);
 }
+
+// ==== the grids
 
 void UI_ChBag::OnStarted() { StartRoutine(BuildGridsIE()); }
 
@@ -48,17 +55,27 @@ Routine UI_ChBag::BuildGridsIE()
 {
     co_await Until([] { return TeamDataManager::b_serverGetTeamDataOver; });
 
-    for (int chKey = 0; chKey < SaveManager::me->dataTankM.Count(); ++chKey)
-        if (!SaveManager::me->dataTankM[chKey].iAmSummon)
-            Put(UI_TeamEdit::me->SetHeadDetail(chKey), TeamDataManager::me->B_InTeam(chKey));
-    BagGridSorting();
-    ShowGreenPoint();
+    const SaveManager& player = *SaveManager::me;
+    for (int chKey = 0; chKey < player.dataTankM.Count(); ++chKey) {
+        if (player.dataTankM[chKey].iAmSummon) continue;
+        UI_ChHead& head = UI_TeamEdit::me->SetHeadDetail(chKey);
+        Put(head);
+        std::ranges::count(player.haveChList, chKey) ? head.ToOpen() : head.ToLock();
+        head.ShowSlider();
+    }
+    MaskClose();
 }
 
-void UI_ChBag::Put(UI_ChHead& head, bool b_inTeam)
+Object& UI_ChBag::QualityGrid(int _chKey) const
 {
-    head.status = b_inTeam ? Status::inTeam : Status::inBag;
-    head.object->SetParent((b_inTeam ? grid_inTeam : grid_inBag).Get(), Keep::local);
+    return TeamDataManager::me->B_InTeam(_chKey) ? *grid_inTeam : *grid_inBag;
+}
+
+void UI_ChBag::Put(UI_ChHead& head) const
+{
+    head.status = TeamDataManager::me->B_InTeam(head.chKey) ? UI_ChHead::Status::inTeam : UI_ChHead::Status::inBag;
+    head.object->SetParent(&QualityGrid(head.chKey), Keep::local);
+    head.object->SetLocalScale(Vec3(1));
 }
 
 // Owned roles come first, and the highest grade before others.
@@ -80,16 +97,17 @@ void UI_ChBag::BagGridSorting()
 void UI_ChBag::BtnSetInMy()
 {
     iAmOpen = true;
+    UIManager::uiManager->SetChildClosePannel(*UI_TeamEdit::me->LeftPannel);
+    UIManager::uiManager->SetOpenPannel(*object);
     BagGridSorting();
-    UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+    if (UI_TeamEdit::me->readyToTeamChKey >= 0) ChangeRoleMode();  // it was closed in the middle of a swap
     ItemManager::me->goldExpCom->Show_Gold_Diamond(true);
 }
 
 void UI_ChBag::BtnSetColse()
 {
     iAmOpen = false;
-    EndChangeMode();
-    ShowGreenPoint();
+    UIManager::uiManager->SetChildClosePannel(*UI_TeamEdit::me->LeftPannel);
     UIManager::uiManager->SetClosePannel(*object);
     ItemManager::me->goldExpCom->Show_Gold_Diamond(false);
     if (TeamDataManager::b_seasonTeamNeedUpdate) {
@@ -99,12 +117,36 @@ void UI_ChBag::BtnSetColse()
     BackendManager::me->Cloud_TalentWash();
 }
 
+// ==== roles that come in
+
+void UI_ChBag::CreatNewHero(int _tankLine) { SaveManager::me->AddRole(_tankLine); }
+
+void UI_ChBag::CreatRoleAndShow(int chKey)
+{
+    CreatNewHero(chKey);
+    NormalModeGaChaRole::me->normalModeGaChaShowCard->ShowNewRoleBox(chKey, 2);
+}
+
+void UI_ChBag::ShowGranted(int chKey)
+{
+    const auto known = UI_TeamEdit::me->chHeadDic.find(chKey);
+    if (known == UI_TeamEdit::me->chHeadDic.end()) return;  // the grids are still to come
+
+    if (UI_ChHead& head = *known->second; head.B_Locked()) {
+        head.ShowNew(true);
+        head.ToOpen();
+    }
+    ResetChHead(chKey);
+}
+
+void UI_ChBag::ResetChHead(int _tankLine) { UI_TeamEdit::me->ResetHeadSlider(_tankLine); }
+
 // ==== another role in the team
 
 void UI_ChBag::ChangeRoleMode()
 {
     for (const Ref<UI_ChHead>& head : HeadsIn(*grid_inTeam)) {
-        head->status = Status::readyChanged;
+        head->status = UI_ChHead::Status::readyChanged;
         UIManager::TweenActive(*head->object, true);
     }
     for (const Ref<UI_ChHead>& head : HeadsIn(*grid_inBag)) {
@@ -113,20 +155,22 @@ void UI_ChBag::ChangeRoleMode()
         if (b_waiting) head->object->SetFirst();
     }
     UIManager::RestGrid(*grid_inBag);
-    obj_changeModeMask->SetActive(true);
+    MaskOpen();
 }
 
 void UI_ChBag::ChangeRole(UI_ChHead& downChHead)
 {
-    UI_ChHead& upChHead = *UI_TeamEdit::me->chHeadDic[UI_TeamEdit::me->readyToTeamChKey];
-    const int place = downChHead.object->SiblingIndex();
-    Put(downChHead, false);
-    Put(upChHead, true);
-    upChHead.object->SetSiblingIndex(place);
+    UI_ChHead& upChHead = *UI_TeamEdit::me->chHeadDic.at(UI_TeamEdit::me->readyToTeamChKey);
+    const int index = downChHead.object->SiblingIndex();
     TeamDataManager::me->DataRplace_ChangeTeam(upChHead.chKey, downChHead.chKey);
+    Put(downChHead);
+    Put(upChHead);
+    upChHead.object->SetSiblingIndex(index);
     EndChangeMode();
     AudioControl::me->GoGUIAudio("placeTank");
 }
+
+void UI_ChBag::BtnCancelChange() { EndChangeMode(); }
 
 void UI_ChBag::EndChangeMode()
 {
@@ -134,36 +178,13 @@ void UI_ChBag::EndChangeMode()
     for (const auto& [chKey, head] : UI_TeamEdit::me->chHeadDic) {
         UIManager::TweenActive(*head->object, false);
         head->object->SetLocalRotation(noTurn);
-        if (head->status == Status::readyChanged) head->status = Status::inTeam;
+        if (head->status == UI_ChHead::Status::readyChanged) head->status = UI_ChHead::Status::inTeam;
     }
     BagGridSorting();
-    obj_changeModeMask->SetActive(false);
+    MaskClose();
 }
 
-// ==== roles that come in
-
-void UI_ChBag::CreatRoleAndShow(int chKey)
-{
-    SaveManager::me->AddRole(chKey);
-    NormalModeGaChaRole::me->normalModeGaChaShowCard->ShowNewRoleBox(chKey);
-}
-
-void UI_ChBag::ResetChHead(int _tankLine)
-{
-    const auto known = UI_TeamEdit::me->chHeadDic.find(_tankLine);
-    if (known == UI_TeamEdit::me->chHeadDic.end()) return;  // the grids are still to come
-
-    UI_ChHead& head = *known->second;
-    const bool b_new = head.B_Locked();
-    head.SetQualityAndHead();
-    if (b_new) head.ShowNew(true);
-    ShowGreenPoint();
-}
-
-void UI_ChBag::ShowGreenPoint()
-{
-    greenPoint_out->SetActive(
-        std::ranges::any_of(UI_TeamEdit::me->chHeadDic, [](const auto& entry) { return entry.second->B_CanGrow(); }));
-}
+void UI_ChBag::MaskOpen() { obj_changeModeMask->SetActive(true); }
+void UI_ChBag::MaskClose() { obj_changeModeMask->SetActive(false); }
 
 }  // namespace MyGame

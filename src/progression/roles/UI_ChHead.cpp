@@ -1,10 +1,7 @@
 #include "progression/roles/UI_ChHead.h"
 
-#include <algorithm>
-
 #include "account/player/SaveManager.h"
 #include "engine/core/Class.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
@@ -12,6 +9,7 @@
 #include "progression/roles/UI_RoleSet.h"
 #include "progression/roles/UI_TeamEdit.h"
 #include "ui/LG.h"
+#include "ui/Rgb.h"
 #include "ui/UIManager.h"
 
 namespace MyGame {
@@ -26,38 +24,50 @@ const Class<UI_ChHead> UI_ChHead::listed = Class<UI_ChHead>("UI_ChHead")
                                                .Field("im_dingwei", &UI_ChHead::im_dingwei)
                                                .Field("im_qualityBigBG", &UI_ChHead::im_qualityBigBG)
                                                .Field("im_lock", &UI_ChHead::im_lock)
+                                               .Field("owned", &UI_ChHead::owned)
                                                .Field("tx_name", &UI_ChHead::tx_name)
                                                .Field("tx_level", &UI_ChHead::tx_level)
                                                .Field("slider_star", &UI_ChHead::slider_star)
+                                               .Field("im_fill", &UI_ChHead::im_fill)
                                                .Operation("DownPointer", &UI_ChHead::DownPointer);
+
+const Class<UI_ChHeadPoint> UI_ChHeadPoint::listed = Class<UI_ChHeadPoint>("UI_ChHeadPoint");
 
 void UI_ChHead::SetQualityAndHead()
 {
     const TankDataClass& role = SaveManager::me->dataTankM[chKey];
-    const int quality = SaveManager::me->GetTankQuality(chKey);
+    const int quality = int(role.quality);
     im_head->sprite = UIManager::GetRoleSpriteCard_ChKey(chKey);
     im_qualityBigBG->sprite = UIManager::GetRoleQuality_A_Sprite(quality);
     im_levelMark->sprite = UIManager::GetTalentQualitySmallMak(quality);
     im_dingwei->sprite = UIManager::ReturnRoleDingWeiSprite(role.DingWei);
+    if (quality > 1) im_fill->colour = Rgb(0xFDE51D);
     tx_name->text = LG::St(role.name);
-    tx_level->text = LG::St("L_ui_lv") + " " + std::to_string(SaveManager::me->Get_ChKey_Level(chKey));
-    UIManager::ShowSlider(chKey, slider_star);
+    tx_level->text = std::to_string(SaveManager::me->Get_ChKey_Level(chKey));
+}
 
-    const bool b_owned = std::ranges::count(SaveManager::me->haveChList, chKey) > 0;
-    Get<Button>()->SetEnabled(b_owned);
+void UI_ChHead::ShowSlider()
+{
+    UIManager::ShowSlider(chKey, slider_star);
+    const bool b_max = UI_TeamEdit::me->B_RoleIsMax(SaveManager::me->Get_ChKey_Level(chKey), chKey);
+    const bool b_enough = !b_max && slider_star->Value() >= 1;
+    greenPoint->SetActive(b_enough);
+    if (b_enough) UI_TeamEdit::me->greenPoint_out->SetActive(true);
+}
+
+void UI_ChHead::ToOpen() { ShowOwned(true); }
+void UI_ChHead::ToLock() { ShowOwned(false); }
+
+void UI_ChHead::ShowOwned(bool b_owned)
+{
+    im_qualityBigBG->object->SetActive(b_owned);
+    im_levelMark->object->SetActive(b_owned);
+    owned->SetActive(b_owned);
     im_lock->SetActive(!b_owned);
-    im_head->look = im_qualityBigBG->look = b_owned ? UiLook::normal : UiLook::greyBlue;
-    tx_level->object->SetActive(b_owned);
-    slider_star->object->SetActive(b_owned);
-    greenPoint->SetActive(B_CanGrow());
+    UIManager::SetImageGrayBlue(*im_head, !b_owned);
 }
 
 bool UI_ChHead::B_Locked() const { return im_lock->IsActiveSelf(); }
-
-bool UI_ChHead::B_CanGrow() const
-{
-    return !B_Locked() && !SaveManager::me->B_ChKey_IsMaxLevelAndMaxTupo(chKey) && slider_star->Value() >= 1;
-}
 
 void UI_ChHead::ShowNew(bool b_new) { redPoint->SetActive(b_new); }
 
@@ -66,7 +76,7 @@ void UI_ChHead::DownPointer()
     if (B_Locked()) return;
 
     ShowNew(false);
-    if (status == Status::readyChanged) return UI_ChBag::me->ChangeRole(*this);
+    if (status == Status::readyChanged) return UI_ChBag::Action_ChangeRole(*this);
 
     UI_TeamEdit::me->selectChKey = chKey;
     UI_RoleSet::me->BtnOpenSet();

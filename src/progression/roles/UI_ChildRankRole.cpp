@@ -7,10 +7,8 @@
 #include "engine/ui/Text.h"
 #include "progression/roles/UI_Tansfer.h"
 #include "progression/talents/TalentFace.h"
-#include "progression/talents/TalentTexts.h"
 #include "rules/Cells.h"
 #include "rules/Talents.h"
-#include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/popups/UI_Description.h"
 
@@ -32,15 +30,12 @@ void UI_ChildRankRole::SetOneRole(const Json& chHas)
     im_roleIcon->sprite = UIManager::GetRoleSmallSprite(SaveManager::me->dataTankM[chKey].headCath);
     UIManager::HeroHeadScriptsCanClickDes(*im_roleIcon, chKey);
     headBG->sprite = UIManager::GetRoleQualityBGSprite(SaveManager::me->GetTankQuality(chKey));
-    tx_roleLv->text = LG::St("L_ui_lv") + " " + LenientText(chHas, "level");
+    tx_roleLv->text = "Lv." + LenientText(chHas, "level");
     ShowTransfer(LenientText(chHas, "tansferID"), chKey);
 
     const Json talents = chHas.value("talent", Json::array());
-    for (size_t i = 0; i < talentHeads.size(); ++i) {
-        const bool b_worn = i < talents.size();
-        talentHeads[i]->SetActive(b_worn);
-        if (b_worn) ShowTalent(*talentHeads[i], TextOf(talents[i]));
-    }
+    for (size_t i = 0; i < talentHeads.size(); ++i)
+        ShowTalent(*talentHeads[i], i < talents.size() ? TextOf(talents[i]) : "");
 }
 
 void UI_ChildRankRole::ShowTransfer(const std::string& tansferID, int chKey)
@@ -50,13 +45,23 @@ void UI_ChildRankRole::ShowTransfer(const std::string& tansferID, int chKey)
 
     const int line = UI_Tansfer::_GetTankTransferDataLine(tansferID, chKey);
     im_tansfer->sprite = UIManager::GetTansferSprite(SaveManager::me->dataSkillTriggerTansfer[line].icon);
-    tx_tansfer->text = tansferID.ends_with('1') ? "I" : tansferID.ends_with('2') ? "II" : "III";
+    const int tier = UI_Tansfer::TierOf(tansferID);
+    tx_tansfer->text = tier <= 1 ? "I" : tier == 2 ? "II" : "III";
 }
 
-void UI_ChildRankRole::ShowTalent(const Object& head, const std::string& entry)
+// "5|4|10". The line may be followed by "=" and more; an empty slot is "-1", unknown chips are "undefined".
+void UI_ChildRankRole::ShowTalent(Object& head, const std::string& entry)
 {
-    const int line = Rules::NumberAt(entry, 0), level = Rules::NumberAt(entry, 1), chips = Rules::NumberAt(entry, 2);
-    const int star = Rules::TalentStar(chips, int(SaveManager::me->dataTalent[line].quality));
+    const std::vector<std::string_view> parts = Rules::Pieces(entry);
+    const int line = parts.empty() ? -1 : Rules::NumberAt(parts[0].substr(0, parts[0].find('=')), 0);
+    const bool b_worn = line >= 0 && line < SaveManager::me->dataTalent.Count();
+    head.SetActive(b_worn);
+    if (!b_worn) return;
+
+    const bool b_told = parts.size() >= 3 && parts[2].find("un") == parts[2].npos;
+    const int level = b_told ? Rules::NumberAt(entry, 1) : 1, chips = b_told ? Rules::NumberAt(entry, 2) : 0;
+    const TalentDataClass& talent = SaveManager::me->dataTalent[line];
+    const int star = Rules::TalentStar(chips, int(talent.quality));
     head.GetBelow<TalentFace>()->Show(line, star, level);
     head.Get<UI_Description>()->SetTalentDes(line, level, 0, star);
 }

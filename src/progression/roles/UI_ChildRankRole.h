@@ -22,7 +22,7 @@ private:
     std::vector<engine::Ref<engine::Object>> talentHeads;
 
     void ShowTransfer(const std::string& tansferID, int chKey);
-    static void ShowTalent(const engine::Object& head, const std::string& entry);
+    static void ShowTalent(engine::Object& head, const std::string& entry);
 
     static const engine::Class<UI_ChildRankRole> listed;
 };

@@ -2,6 +2,7 @@
 
 #include "account/player/SaveManager.h"
 #include "engine/core/Class.h"
+#include "engine/text/Unicode.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/AudioControl.h"
@@ -44,6 +45,7 @@ void UI_PopRoleDes::CallMe(int _tankLine)
 
     const SkillTriggerDataClass& skill = player.dataSkillTriggerM[role.trigger1_ID];
     tx_skillDes->text = role.trigger1_ID > 0 ? UIManager::GetFixedSkillDes(LG::St(skill.description), skill, {}) : "";
+    tx_skillDes->text = ReplaceAll(tx_skillDes->text, "B5D1FF", "9B8BA8");
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
 }
 

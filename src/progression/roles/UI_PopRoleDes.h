@@ -8,14 +8,13 @@ namespace MyGame {
 class UI_PopRoleDes : public engine::Component {
 public:
     void CallMe(int _tankLine);
+    void CloseMe();
 
 private:
     engine::Ref<engine::Image> im_head, im_quality, im_qualityMark;
     engine::Ref<engine::Text> tx_roleName, att_qualityName, tx_des, tx_skillDes;
     engine::Ref<engine::Text> mark_tx_atkMode, mark_tx_dingwei;
     engine::Ref<engine::Image> mark_im_dingwei;
-
-    void CloseMe();
 
     static const engine::Class<UI_PopRoleDes> listed;
 };

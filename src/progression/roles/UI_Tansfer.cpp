@@ -6,6 +6,8 @@
 
 namespace MyGame {
 
+using namespace engine;
+
 int UI_Tansfer::GetTansferDataLine(const std::string& type, const TankDataClass& tankData)
 {
     using Role = TankDataClass;
@@ -16,16 +18,23 @@ int UI_Tansfer::GetTansferDataLine(const std::string& type, const TankDataClass&
     // What stands behind "=" is a line of another table.
     int line = 0;
     for (const std::string_view piece : Rules::Pieces(tankData.*(cell == cells.end() ? &Role::Bt3 : cell->second)))
-        if (engine::ReadNumber(piece, line) && line != 0) return line;
+        if (ReadNumber(piece, line) && line != 0) return line;
     return 0;
 }
 
 int UI_Tansfer::_GetTankTransferDataLine(const std::string& tansferID, int _chKey)
 {
+    const int tier = TierOf(tansferID);
     const char* path = tansferID.find('A') != tansferID.npos ? "At" : "Bt";
-    const bool b_known = tansferID.ends_with('1') || tansferID.ends_with('2');
-    return GetTansferDataLine(path + (b_known ? tansferID.substr(tansferID.size() - 1) : "3"),
+    return GetTansferDataLine(path + std::to_string(tier == 1 || tier == 2 ? tier : 3),
                               SaveManager::me->dataTankM[_chKey]);
+}
+
+int UI_Tansfer::TierOf(const std::string& tansferID)
+{
+    int tier = 3;
+    if (tansferID.size() > 2) ReadNumber(std::string_view(tansferID).substr(2), tier);
+    return tier;
 }
 
 }  // namespace MyGame

@@ -11,6 +11,7 @@ struct UI_Tansfer {
     static int GetTansferDataLine(const std::string& type, const TankDataClass& tankData);
     // The same, for a transfer that the backend names for another player's role.
     static int _GetTankTransferDataLine(const std::string& tansferID, int _chKey);
+    static int TierOf(const std::string& tansferID);  // 2 of "Bt2"; 3 when it names none
 };
 
 }  // namespace MyGame

@@ -6,12 +6,19 @@
 #include "economy/services/AppAnalyticsExamples.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scenes.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "progression/book/UI_HandBook.h"
 #include "progression/roles/CharacterUpgradeManager.h"
 #include "progression/roles/UI_ChBag.h"
 #include "progression/roles/UI_ChHead.h"
-#include "progression/roles/UI_RoleSet.h"
+#include "progression/roles/UI_Left.h"
+#include "progression/roles/UI_Traits.h"
+#include "progression/talents/UI_Talent.h"
 #include "rules/Roles.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
@@ -29,6 +36,9 @@ const Class<UI_TeamEdit> UI_TeamEdit::listed =
     Class<UI_TeamEdit>("UI_TeamEdit")
         .Static("me", &UI_TeamEdit::me)
         .Field("selectChKey", &UI_TeamEdit::selectChKey)
+        .Field("LeftPannel", &UI_TeamEdit::LeftPannel)
+        .Field("ChBagPannel", &UI_TeamEdit::ChBagPannel)
+        .Field("greenPoint_out", &UI_TeamEdit::greenPoint_out)
         .Field("headPrefab", &UI_TeamEdit::headPrefab)
         .Field("attPannel", &UI_TeamEdit::attPannel)
         .Field("efLevelUps", &UI_TeamEdit::efLevelUps)
@@ -42,26 +52,75 @@ const Class<UI_TeamEdit> UI_TeamEdit::listed =
         .Field("obj_canUpGreenPoint", &UI_TeamEdit::obj_canUpGreenPoint)
         .Field("btn_upgradeButton", &UI_TeamEdit::btn_upgradeButton)
         .Field("btn_breakthroughButton", &UI_TeamEdit::btn_breakthroughButton)
+        .Field("btn_close", &UI_TeamEdit::btn_close)
+        .Operation("BtnOpenSet", &UI_TeamEdit::BtnOpenSet)
+        .Operation("BtnCloseSet", &UI_TeamEdit::BtnCloseSet)
         .Operation("LevelUp", &UI_TeamEdit::LevelUp)
         .Operation("Breakthrough", &UI_TeamEdit::Breakthrough)
         .Operation("BtnReadyToTeam", &UI_TeamEdit::BtnReadyToTeam);
+
+void UI_TeamEdit::OnCreated()
+{
+    me = *this;
+    if (!SaveManager::me) {
+        Scenes::Load(0);  // nobody has logged in
+        return;
+    }
+    if (!SaveManager::itsNewGame) return;
+
+    Log("这是新账号！");  // a new account
+    SaveManager::me->SaveDataNowTimeToCloud();
+    SaveManager::itsNewGame = false;
+}
+
+void UI_TeamEdit::OnStarted()
+{
+    ResetAniAndPannle();
+    greenPoint_out->SetActive(false);
+    for (const auto& [chKey, head] : chHeadDic) head->ShowSlider();
+    SaveManager::gamePause = false;
+}
+
+// ==== the screen
+
+void UI_TeamEdit::BtnOpenSet()
+{
+    iAmOpen = true;
+    UIManager::uiManager->SetChildOpenPannel(*object);
+}
+
+void UI_TeamEdit::BtnCloseSet()
+{
+    ResetAniAndPannle();
+    UIManager::uiManager->SetChildClosePannel(*object);
+}
+
+void UI_TeamEdit::ResetAniAndPannle()
+{
+    iAmOpen = false;
+    selectChKey = -1;
+    UIManager::uiManager->SetChildClosePannel(*LeftPannel);
+}
+
+// ==== the selected role
 
 void UI_TeamEdit::SetLeftDetail(int chKey)
 {
     UIManager::uiManager->CloseDescription();
     UpdateUI(chKey);
+    UI_Left::Ac_CallLeftSet();
 }
 
 void UI_TeamEdit::UpdateUI(int chKey)
 {
     ResetAtt(chKey);
+    UI_Talent::me->ResetTalentPannle(chKey);
+    UI_Talent::me->CheckTalentUnlock(SaveManager::me->Get_ChKey_Level(chKey), chKey);
+    UI_Traits::Ac_UpgradUI();
     ShowNextStep();
-    roleShown.Call();
 }
 
 void UI_TeamEdit::ResetAtt(int chKey) { attPannel->SetShowTankAtt_Lobby(chKey); }
-
-// ==== the next step
 
 void UI_TeamEdit::ShowNextStep()
 {
@@ -86,7 +145,7 @@ void UI_TeamEdit::ShowNextStep()
 
     const int item = b_breakthrough ? Item::breakthroughStone : Item::gold;
     const int need = b_breakthrough ? prices._BreakthNeedTuPoShi(level) : prices.GetNextLevelNeedEXP(selectChKey);
-    const bool b_enough = SaveManager::me->Stock(item) >= need;
+    const bool b_enough = player.CanPay({item, need});
     Text& price = b_breakthrough ? *tx_breakthroughNeed : *tx_needGold;
     price.text = UIManager::ToThousand(need);
     price.colour = b_enough ? UIManager::color_white : UIManager::color_red;
@@ -94,37 +153,35 @@ void UI_TeamEdit::ShowNextStep()
     tx_nextLevel->text = std::to_string(level + 1);
 }
 
-bool UI_TeamEdit::B_RoleIsMax(int _roleLevel, int _chKey) const
-{
-    return _roleLevel >= Rules::topRoleLevel && SaveManager::me->Get_ChKey_TuPoLevel(_chKey) >= Rules::topRoleLevel;
-}
+// ==== the next step
 
 void UI_TeamEdit::LevelUp()
 {
-    if (B_LevelUpNotEnouth()) return;
+    if (selectChKey < 0) return;
+    const int level = SaveManager::me->Get_ChKey_Level(selectChKey), newLevel = level + 1;
+    if (CharacterUpgradeManager::me->IsBreakthroughLevel(level, selectChKey) || B_LevelUpNotEnouth()) return;
 
     const int gold = CharacterUpgradeManager::me->GetNextLevelNeedEXP(selectChKey);
     const int chips = CharacterUpgradeManager::me->GetNextLevelNeedChip(selectChKey);
-    const int newLevel = SaveManager::me->Get_ChKey_Level(selectChKey) + 1;
     Spend(Item::gold, gold, chips);
+    if (AppAnalyticsExamples::me)
+        AppAnalyticsExamples::me->OnCharacterUpgrade(selectChKey, newLevel, newLevel, gold, chips);
+    CallLevelUpEffect();
+    AudioControl::me->GoGUIAudio("levelUp");
+
     SaveManager::me->Set_ChKey_Level(selectChKey, newLevel);
     BackendManager::me->AddChkeyLevelToReadyDic(selectChKey, newLevel);
     SaveManager::me->ClearAndUpload_ReadyToServerCoins();  // the backend takes the price from what it knows of
     SaveManager::me->AddTaskMainAndSave(TaskType::roleUpLevelCount);
-    if (AppAnalyticsExamples::me)
-        AppAnalyticsExamples::me->OnCharacterUpgrade(selectChKey, newLevel, newLevel, gold, chips);
-
-    CallLevelUpEffect();
-    AudioControl::me->GoGUIAudio("levelUp");
     UpdateUI(selectChKey);
-    SetHeadDetail(selectChKey);
+    SetHeadDetail(selectChKey).ShowSlider();
 }
 
 // Tells the player what is missing.
 bool UI_TeamEdit::B_LevelUpNotEnouth() const
 {
     const SaveManager& player = *SaveManager::me;
-    if (SaveManager::me->Stock(Item::gold) < CharacterUpgradeManager::me->GetNextLevelNeedEXP(selectChKey)) {
+    if (!player.CanPay({Item::gold, CharacterUpgradeManager::me->GetNextLevelNeedEXP(selectChKey)})) {
         UI_GetWay::me->CallSetMe(Item::gold);
         return true;
     }
@@ -141,26 +198,25 @@ bool UI_TeamEdit::B_LevelUpNotEnouth() const
 
 void UI_TeamEdit::Breakthrough()
 {
-    if (!CharacterUpgradeManager::me->CanBreakthroughCharacter(selectChKey)) return;
+    const CharacterUpgradeManager& prices = *CharacterUpgradeManager::me;
+    if (!prices.CanBreakthroughCharacter(selectChKey)) return;
 
-    const int level = SaveManager::me->Get_ChKey_Level(selectChKey);
-    Spend(Item::breakthroughStone, CharacterUpgradeManager::me->_BreakthNeedTuPoShi(level),
-          CharacterUpgradeManager::me->_BreakthNeedChip(level));
+    const int level = SaveManager::me->Get_ChKey_Level(selectChKey), stones = prices._BreakthNeedTuPoShi(level);
+    if (AppAnalyticsExamples::me) AppAnalyticsExamples::me->OnCharacterBreakthrough(selectChKey, level, stones);
+    Spend(Item::breakthroughStone, stones, prices._BreakthNeedChip(level));
     SaveManager::me->Set_ChKey_TuPoLevel(selectChKey, level);
     BackendManager::me->AddChkeyTuPoToReadyDic(selectChKey, level);
-    if (AppAnalyticsExamples::me)
-        AppAnalyticsExamples::me->OnCharacterBreakthrough(selectChKey, level,
-                                                          CharacterUpgradeManager::me->_BreakthNeedTuPoShi(level));
 
     AudioControl::me->GoGUIAudioFormChild(GuiSound::breakthrough);
     UI_TipBillboard::Ac_CallMiddleTipDIY(LG::St("L_tupo"), "");
+    UI_HandBook::me->ActiveOne("role", selectChKey, level);
     UpdateUI(selectChKey);
-    SetHeadDetail(selectChKey);
+    ResetHeadSlider(selectChKey);
 }
 
 void UI_TeamEdit::Spend(int item, int count, int chips) const
 {
-    SaveManager::me->SetItemToLocal(item, count, false);
+    SaveManager::me->Pay({item, count});
     SaveManager::me->Set_ChKey_StarChips(selectChKey, chips, false);
 }
 
@@ -173,27 +229,36 @@ void UI_TeamEdit::CallLevelUpEffect()
     hidingEffect = Delay(1, [this] { efLevelUps->SetActive(false); });
 }
 
-// ==== the bag
-
 void UI_TeamEdit::BtnReadyToTeam()
 {
     readyToTeamChKey = selectChKey;
-    UI_RoleSet::me->BtnCloseSet();
+    UI_ChBag::Action_ChangeRoleMode();
+    btn_close->Press();
     if (!UI_ChBag::me->iAmOpen) UI_ChBag::me->BtnSetInMy();
-    UI_ChBag::me->ChangeRoleMode();
     AudioControl::me->GoGUIAudioFormChild(GuiSound::panelUp);
 }
+
+bool UI_TeamEdit::B_RoleIsMax(int _roleLevel, int _chKey) const
+{
+    return _roleLevel >= Rules::topRoleLevel && SaveManager::me->Get_ChKey_TuPoLevel(_chKey) >= Rules::topRoleLevel;
+}
+
+// ==== cards
 
 UI_ChHead& UI_TeamEdit::SetHeadDetail(int chkey)
 {
     Ref<UI_ChHead>& head = chHeadDic[chkey];
     if (!head) {
-        head = headPrefab->object->Copy().Get<UI_ChHead>();
+        head = AddRow<UI_ChHead>(*headPrefab->object, UI_ChBag::me->QualityGrid(chkey));
         head->chKey = chkey;
-        head->object->SetActive(true);
     }
     head->SetQualityAndHead();
     return *head;
+}
+
+void UI_TeamEdit::ResetHeadSlider(int chKey)
+{
+    if (const auto head = chHeadDic.find(chKey); head != chHeadDic.end()) head->second->ShowSlider();
 }
 
 }  // namespace MyGame

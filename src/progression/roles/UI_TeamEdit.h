@@ -3,15 +3,14 @@
 
 #include "engine/Names.h"
 #include "engine/core/Component.h"
-#include "engine/core/Event.h"
 
 namespace MyGame {
 
 class UI_ChHead;
 class UI_TankAttShow;
 
-// The selected role: what it can do, what its next step costs, and the step itself. UI_RoleSet is the panel around
-// it, UI_ChBag the list that roles are selected from.
+// The role screen, which holds the bag (UI_ChBag) and the panel of one role (UI_RoleSet). It knows the selected role:
+// what it can do, what its next step costs, and the step itself.
 class UI_TeamEdit : public engine::Component {
 public:
     static engine::Ref<UI_TeamEdit> me;
@@ -19,10 +18,16 @@ public:
     int selectChKey = -1;                             // the selected role, -1 for none
     int readyToTeamChKey = -1;                        // waits for the player to choose whose place in the team it takes
     std::map<int, engine::Ref<UI_ChHead>> chHeadDic;  // the card of each role in the bag
+    engine::Ref<engine::Object> LeftPannel, ChBagPannel;
+    engine::Ref<engine::Object> greenPoint_out;  // on the lobby's button: some role has had enough chips to grow
 
-    // The selected role has been drawn anew: whoever shows something else of it follows.
-    engine::Event<> roleShown;
+    // ---- the screen as a whole; the lobby opens the bag without it
+    bool iAmOpen = false;
+    void BtnOpenSet();
+    void BtnCloseSet();
+    void ResetAniAndPannle();  // no role is selected
 
+    // ---- the selected role
     void SetLeftDetail(int chKey);  // shows a role
     void UpdateUI(int chKey);       // draws it anew
     void ResetAtt(int chKey);       // only its attributes
@@ -30,9 +35,11 @@ public:
     void LevelUp();
     void Breakthrough();
     void BtnReadyToTeam();  // back to the bag, to choose whom it replaces
-
     bool B_RoleIsMax(int _roleLevel, int _chKey) const;
+
+    // ---- cards
     UI_ChHead& SetHeadDetail(int chkey);  // the card of a role, made when there is none yet
+    void ResetHeadSlider(int chKey);
 
 private:
     engine::Ref<UI_ChHead> headPrefab;
@@ -44,9 +51,11 @@ private:
     engine::Ref<engine::Slider> slider_chip;
     engine::Ref<engine::Object> obj_canUpGreenPoint;  // there are enough chips
     engine::Ref<engine::Graphic> btn_upgradeButton, btn_breakthroughButton;
+    engine::Ref<engine::Button> btn_close;
     int hidingEffect = 0;  // the delayed call
 
-    void OnCreated() override { me = *this; }
+    void OnCreated() override;
+    void OnStarted() override;
     void ShowNextStep();
     bool B_LevelUpNotEnouth() const;
     void Spend(int item, int count, int chips) const;

@@ -8,6 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Toggle.h"
 #include "progression/roles/TeamDataManager.h"
+#include "progression/talents/TalentFace.h"
 #include "ui/AudioControl.h"
 #include "ui/UIManager.h"
 
@@ -40,8 +41,10 @@ const Class<UI_TeamSettingHead> UI_TeamSettingHead::listed = Class<UI_TeamSettin
 void UI_TeamSetting::ShowTeam(const std::string& type)
 {
     teamType = type;
+    b_iAmOpen = true;
     const std::vector<int> team = ValueOr(TeamDataManager::me->dic_TeamDataOtherMode, type, {});
     for (size_t place = 0; place < grid.size(); ++place) {
+        grid[place]->object->SetActive(int(place) < _OpenHeadCount());
         if (place < team.size())
             grid[place]->ToHead(team[place]);
         else
@@ -63,6 +66,7 @@ void UI_TeamSetting::ShowHideAllDownBtn()
 
 void UI_TeamSetting::BtnCloseSet()
 {
+    b_iAmOpen = false;
     teamType.clear();
     selectHead = nullptr;
     UIManager::uiManager->SetClosePannel(*object);
@@ -107,10 +111,11 @@ void UI_TeamSettingHead::SelectMe()
 
 void UI_TeamSettingHead::DownMe()
 {
-    std::vector<int>& team =
-        TeamDataManager::me->dic_TeamDataOtherMode[object->GetInParents<UI_TeamSetting>()->teamType];
-    const auto place = std::ranges::find(team, _chKey);
-    if (place != team.end()) team.erase(place);
+    auto& teams = TeamDataManager::me->dic_TeamDataOtherMode;
+    if (const auto team = teams.find(object->GetInParents<UI_TeamSetting>()->teamType); team != teams.end()) {
+        const auto place = std::ranges::find(team->second, _chKey);
+        if (place != team->second.end()) team->second.erase(place);
+    }
     TeamDataManager::b_seasonTeamNeedUpdate = true;
     ToEmpty();
     AudioControl::me->GoGUIAudioFormChild(GuiSound::putBack);

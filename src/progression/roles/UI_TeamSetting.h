@@ -16,18 +16,20 @@ class UI_TeamSetting : public engine::Component {
 public:
     static engine::Ref<UI_TeamSettingHead> selectHead;  // the place that gets the next role
 
+    bool b_iAmOpen = false;
     std::string teamType;  // "" while closed
+
+    static int _OpenHeadCount() { return 6; }  // further places are hidden
 
     void ShowTeam(const std::string& type);
     void ShowButtonAndInputAction(std::function<void()> action);  // what "Go" does
+    void ShowHideAllDownBtn();
     void BtnCloseSet();
 
 private:
     std::vector<engine::Ref<UI_TeamSettingHead>> grid;
     engine::Ref<engine::Toggle> toggle;  // shows the buttons that remove roles
     engine::Ref<engine::Button> btn_go;
-
-    void ShowHideAllDownBtn();
 
     static const engine::Class<UI_TeamSetting> listed;
 };
@@ -41,6 +43,7 @@ public:
     void ToHead(int chKey);
     void ShowDownBtn(bool b_show);  // never on an empty place
     void AddChToMe(int chKey);      // also a role that is in the team already
+    void DownMe();
 
 private:
     engine::Ref<engine::Object> face;  // all that an empty place lacks
@@ -49,7 +52,6 @@ private:
     engine::Ref<engine::Object> im_select;
 
     void SelectMe();
-    void DownMe();
     void OnFrame() override;
 
     static const engine::Class<UI_TeamSettingHead> listed;

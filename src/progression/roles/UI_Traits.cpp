@@ -9,6 +9,7 @@
 #include "progression/roles/UI_TeamEdit.h"
 #include "rules/Traits.h"
 #include "ui/LG.h"
+#include "ui/Rgb.h"
 #include "ui/UIManager.h"
 #include "ui/popups/UI_Description.h"
 
@@ -21,8 +22,12 @@ const Class<UI_Traits_Child> UI_Traits_Child::listed = Class<UI_Traits_Child>("U
                                                            .Field("tx_des", &UI_Traits_Child::tx_des)
                                                            .Field("mark_Over", &UI_Traits_Child::mark_Over);
 
-const Class<UI_Traits> UI_Traits::listed =
-    Class<UI_Traits>("UI_Traits").Field("grid", &UI_Traits::grid).Field("child", &UI_Traits::child);
+Callback<> UI_Traits::Ac_UpgradUI;
+
+const Class<UI_Traits> UI_Traits::listed = Class<UI_Traits>("UI_Traits")
+                                               .Field("grid", &UI_Traits::grid)
+                                               .Field("child", &UI_Traits::child)
+                                               .Operation("BtnCloseMe", &UI_Traits::BtnCloseMe);
 
 // ==== one trait
 
@@ -30,13 +35,13 @@ void UI_Traits_Child::InitMe(const Rules::TraitStep& step, int chKey)
 {
     const SaveManager& player = *SaveManager::me;
     Get<UI_Description>()->b_lock = true;
-    tx_needLevel->text = (step.b_breakthrough ? LG::St("L_tupo") : "") + std::to_string(step.level);
+    tx_needLevel->text = step.b_breakthrough ? LG::St("L_tupo") : std::to_string(step.level);
     tx_des->text = step.b_breakthrough ? DescriptionTransfor(int(player.dataTraits[step.trait]._float), chKey)
                                        : Description(step.trait);
 
     const bool b_reached = step.IsReached(player.Get_ChKey_Level(chKey), player.Get_ChKey_TuPoLevel(chKey));
     mark_Over->SetActive(b_reached);
-    constexpr Colour toCome{0.55f, 0.63f, 0.71f};
+    constexpr Colour toCome = Rgb(0x616161);
     tx_needLevel->colour = tx_des->colour = b_reached ? Colour{} : toCome;
 }
 
@@ -44,7 +49,7 @@ std::string UI_Traits_Child::Description(int trait) const
 {
     const TraitsDataClass& row = SaveManager::me->dataTraits[trait];
     const std::string value =
-        row.desType == DesType::isPer ? PrintNumber(row._float * 100) + "%" : PrintNumber(row._float);
+        row.desType == DesType::isPer ? PrintNumber(Rounded(row._float * 100, 4)) + "%" : PrintNumber(row._float);
     return UIManager::ReplaceF1(LG::St(row.description), value);
 }
 
@@ -57,7 +62,7 @@ std::string UI_Traits_Child::DescriptionTransfor(int tier, int chKey)
     const std::string text = UIManager::GetFixedSkillDes(LG::St(skill.tip), skill, {});
     const size_t title = text.find("<br>");
     if (title == text.npos) {
-        LogError("技能描述错误：" + text);
+        LogError("技能描述错误：" + text);  // the skill's text has no title
         return "";
     }
     Get<UI_Description>()->b_lock = false;
@@ -67,13 +72,15 @@ std::string UI_Traits_Child::DescriptionTransfor(int tier, int chKey)
 
 // ==== all of them
 
-void UI_Traits::OnStarted() { UI_TeamEdit::me->roleShown.Add(*this, &UI_Traits::UpgradUI); }
+void UI_Traits::OnStarted() { Ac_UpgradUI.Bind(*this, &UI_Traits::UpgradUI); }
+
+void UI_Traits::BtnCloseMe() { UIManager::uiManager->SetClosePannel(*object); }
 
 void UI_Traits::UpgradUI()
 {
     const int chKey = UI_TeamEdit::me->selectChKey;
     const std::vector<Rules::TraitStep> steps = Rules::TraitSteps(SaveManager::me->dataTankM[chKey]);
-    while (childSave.size() < steps.size()) childSave.push_back(child->object->Copy(grid.Get()).Get<UI_Traits_Child>());
+    while (childSave.size() < steps.size()) childSave.push_back(AddRow<UI_Traits_Child>(*child->object, *grid));
     for (size_t i = 0; i < childSave.size(); ++i) {
         childSave[i]->object->SetActive(i < steps.size());
         if (i < steps.size()) childSave[i]->InitMe(steps[i], chKey);

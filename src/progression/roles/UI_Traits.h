@@ -3,6 +3,7 @@
 
 #include "engine/Names.h"
 #include "engine/core/Component.h"
+#include "engine/core/Event.h"
 
 namespace MyGame::Rules {
 struct TraitStep;
@@ -27,6 +28,12 @@ private:
 
 // All traits of the selected role.
 class UI_Traits : public engine::Component {
+public:
+    static engine::Callback<> Ac_UpgradUI;  // shows those of the selected role
+
+    void BtnCloseMe();
+
+private:
     engine::Ref<engine::Object> grid;
     engine::Ref<UI_Traits_Child> child;  // template of a row
     std::vector<engine::Ref<UI_Traits_Child>> childSave;

@@ -1,13 +1,16 @@
 #include "progression/roles/UI_levelUpButton.h"
 
 #include "engine/core/Clock.h"
+#include "progression/roles/UI_TeamEdit.h"
 
 namespace MyGame {
 
 using namespace engine;
 
 const Class<UI_levelUpButton> UI_levelUpButton::listed =
-    Class<UI_levelUpButton>("UI_levelUpButton").Field("customAction", &UI_levelUpButton::customAction);
+    Class<UI_levelUpButton>("UI_levelUpButton")
+        .Field("b_isRoleLevelup", &UI_levelUpButton::b_isRoleLevelup)
+        .Field("customAction", &UI_levelUpButton::customAction);
 
 // Game seconds.
 constexpr float durationThreshold = 0.5f;  // until it begins to repeat
@@ -27,7 +30,7 @@ void UI_levelUpButton::OnPointer(const PointerEvent& event)
         longPressTriggered = false;
         co_repeat = StartRoutine(RepeatIE());
     } else if (event.kind == PointerEvent::click && !longPressTriggered) {
-        customAction.Call();
+        Act();
     }
 }
 
@@ -36,9 +39,11 @@ Routine UI_levelUpButton::RepeatIE()
     co_await Seconds(durationThreshold);
     longPressTriggered = true;
     for (const double begun = GameTime();;) {
-        customAction.Call();
+        Act();
         co_await Seconds(GameTime() - begun > fastAfter ? waitFast : waitSlow);
     }
 }
+
+void UI_levelUpButton::Act() { b_isRoleLevelup ? UI_TeamEdit::me->LevelUp() : customAction.Call(); }
 
 }  // namespace MyGame

@@ -6,7 +6,8 @@ namespace MyGame {
 // A button that repeats what it does while it is held, faster after a while.
 class UI_levelUpButton : public engine::Component, public engine::PointerHandler {
 public:
-    engine::SceneEvent<> customAction{*this};
+    bool b_isRoleLevelup = false;              // it raises the selected role
+    engine::SceneEvent<> customAction{*this};  // what any other does
 
 private:
     bool longPressTriggered = false;  // this press has begun to repeat, so its end does nothing more
@@ -15,6 +16,7 @@ private:
     bool Handles(engine::PointerEvent::Kind kind) const override;
     void OnPointer(const engine::PointerEvent& event) override;
     engine::Routine RepeatIE();
+    void Act();
 
     static const engine::Class<UI_levelUpButton> listed;
 };

@@ -1,14 +1,21 @@
 #include "progression/summon/NormalModeGaChaChoice.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
+#include "battle/GameManager.h"
+#include "battle/IdleModeManager.h"
 #include "economy/store/UI_RoleOncePackManager.h"
+#include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/drawing/Screen.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "progression/summon/NormalModeGaChaRole.h"
@@ -18,8 +25,8 @@
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/LobbyManager.h"
+#include "ui/lobby/UI_GoldExpPannel.h"
 #include "ui/popups/UI_GetWay.h"
-#include "ui/popups/UI_PopLong.h"
 
 namespace MyGame {
 
@@ -28,12 +35,15 @@ using namespace engine;
 const Class<NormalModeGaChaChoice> NormalModeGaChaChoice::listed =
     Class<NormalModeGaChaChoice>("NormalModeGaChaChoice")
         .Field("b_iAmOpen", &NormalModeGaChaChoice::b_iAmOpen)
+        .Field("_selectPos", &NormalModeGaChaChoice::_selectPos)
+        .Field("movePannel", &NormalModeGaChaChoice::movePannel)
         .Field("pagePannel", &NormalModeGaChaChoice::pagePannel)
         .Field("page_cards", &NormalModeGaChaChoice::page_cards)
+        .Field("page_controls", &NormalModeGaChaChoice::page_controls)
+        .Field("bar", &NormalModeGaChaChoice::bar)
+        .Field("tx_type1_btnName", &NormalModeGaChaChoice::tx_type1_btnName)
         .Field("im_leftPageBtn", &NormalModeGaChaChoice::im_leftPageBtn)
         .Field("im_rightPageBtn", &NormalModeGaChaChoice::im_rightPageBtn)
-        .Field("btn_buy_one", &NormalModeGaChaChoice::btn_buy_one)
-        .Field("btn_buy_ten", &NormalModeGaChaChoice::btn_buy_ten)
         .Field("im_upPoolRole_A", &NormalModeGaChaChoice::im_upPoolRole_A)
         .Field("im_upPoolRole_B", &NormalModeGaChaChoice::im_upPoolRole_B)
         .Field("tx_upPoolRemainTime", &NormalModeGaChaChoice::tx_upPoolRemainTime)
@@ -44,139 +54,192 @@ const Class<NormalModeGaChaChoice> NormalModeGaChaChoice::listed =
         .Field("tx_pjLevel", &NormalModeGaChaChoice::tx_pjLevel)
         .Operation("BtnOpenSet", &NormalModeGaChaChoice::BtnOpenSet)
         .Operation("BtnCloseSet", &NormalModeGaChaChoice::BtnCloseSet)
-        .Operation("MovePage", &NormalModeGaChaChoice::MovePage);
+        .Operation("MarkActionOver", &NormalModeGaChaChoice::MarkActionOver)
+        .Operation("BtnMovePageTo", &NormalModeGaChaChoice::BtnMovePageTo)
+        .Operation("MovePage", &NormalModeGaChaChoice::MovePage)
+        .Operation("BuyGacha", &NormalModeGaChaChoice::BuyGacha);
 
-// What can be summoned on each page; 0: nothing.
-struct SummonPage {
-    int kindOfOne, kindOfTen;
-};
-constexpr SummonPage pages[] = {{0, 2}, {1, 2}, {3, 4}};
-constexpr int lastPage = 2;
+constexpr int lastSummonPage = 2;
+constexpr float pageChangeTime = 0.2f;
 
-void NormalModeGaChaChoice::OnStarted() { SetUpPoolRoleCard(); }
+void NormalModeGaChaChoice::OnStarted()
+{
+    SetUpPoolRoleCard();
+    UIManager::uiManager->leavingPages.Add(*this, [this] {
+        if (b_iAmOpen) BtnCloseSet(true);
+    });
+}
+
+// ==== opening and closing
 
 void NormalModeGaChaChoice::BtnOpenSet()
 {
+    StopRoutine(co_close);
     b_iAmOpen = true;
-    UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+    fingerBegin.reset();
+    UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
+    ShowMovePannel(true);
+    BtnMovePageTo(SaveManager::me->Stock(Item::roleTicket) >= 10 ? 0 : _selectPos);
+    ShowPijiuLevelProgress();
     AudioControl::me->MusicMute(true);
-    const bool b_tenTickets = SaveManager::me->Stock(Item::roleTicket) >= 10;
-    BtnMovePageTo(b_tenTickets ? 0 : _selectPos);
-    ResetMe();
 }
 
-void NormalModeGaChaChoice::BtnCloseSet()
+void NormalModeGaChaChoice::BtnCloseSet(bool b_noActionClose)
 {
+    StopRoutine(co_close);
+    co_close = StartRoutine(CloseAction(b_noActionClose));
+}
+
+Routine NormalModeGaChaChoice::CloseAction(bool b_noActionClose)
+{
+    if (const Ref<Animator> animator = Get<Animator>(); animator && !b_noActionClose) {
+        b_actionOver = false;
+        Animator::Fire(*object, "Close");
+        co_await EndOfFrame();
+        co_await Until([this, animator] { return b_actionOver || animator->StateName() != "Close"; });
+    }
+
     b_iAmOpen = false;
+    UIManager::uiManager->ClearBlur();
+    ShowMovePannel(true);
     UIManager::uiManager->SetClosePannel(*object);
-    AudioControl::me->MusicMute(false);
     if (_lastNewQ4Role > 0) UI_RoleOncePackManager::Ac_CallRolePackPop(_lastNewQ4Role);
     _lastNewQ4Role = -1;
+    if (GameManager::b_startBattle && IdleModeManager::b_inBattle)
+        ItemManager::me->goldExpCom->HideAll();
+    else
+        ItemManager::me->goldExpCom->Show_Gold_Diamond(false);
+    AudioControl::me->MusicMute(false);
 }
 
 // ==== pages
 
+// A swipe turns one page, however long it is.
+void NormalModeGaChaChoice::OnFrame()
+{
+    if (!b_iAmOpen || b_pulling) return;
+    if (Input::IsPressed()) fingerBegin = Input::Position();
+    if (fingerBegin) {
+        const Vec2 segment = Input::Position() - *fingerBegin;
+        const float threshold = 0.02f * Screen::Size().x;
+        if (segment.x * segment.x + segment.y * segment.y > threshold * threshold) {
+            fingerBegin.reset();
+            if (std::abs(segment.x) > std::abs(segment.y)) MovePage(segment.x > 0);
+        }
+    }
+    if (Input::IsReleased()) fingerBegin.reset();
+}
+
 void NormalModeGaChaChoice::BtnMovePageTo(int selectPos)
 {
-    constexpr float pageWidth = 700, pageTime = 0.2f;
-    _selectPos = std::clamp(selectPos, 0, lastPage);
+    _selectPos = std::clamp(selectPos, 0, lastSummonPage);
+    MovePageAction(_selectPos);
+}
+
+void NormalModeGaChaChoice::MovePage(bool b_right)
+{
+    if (!co_change) BtnMovePageTo(_selectPos + (b_right ? -1 : 1));
+}
+
+void NormalModeGaChaChoice::MovePageAction(int _position)
+{
     Tween::StopAll(*pagePannel);
-    Tween::MoveAnchored(*pagePannel, {-pageWidth * float(_selectPos - 1), pagePannel->Anchored().y}, pageTime);
-    for (int page = 0; page <= lastPage; ++page)
-        Tween::Scale(*page_cards[page], page == _selectPos ? 1 : 0.8f, pageTime);
+    Tween::MoveAnchored(*pagePannel, {-page_cards[_position]->Anchored().x, pagePannel->Anchored().y}, pageChangeTime);
+    for (int page = 0; page <= lastSummonPage; ++page)
+        Tween::Scale(*page_cards[page], page == _position ? 1 : 0.8f, pageChangeTime);
 
-    im_leftPageBtn->SetActive(_selectPos > 0);
-    im_rightPageBtn->SetActive(_selectPos < lastPage);
+    StopRoutine(co_change);
+    co_change = StartRoutine(PageChangeIE(_position));
+    UIManager::SetImageGray(*im_leftPageBtn, _position <= 0);
+    UIManager::SetImageGray(*im_rightPageBtn, _position >= lastSummonPage);
     AudioControl::me->GoGUIAudioFormChild(GuiSound::move);
-    ResetMe();
 }
 
-void NormalModeGaChaChoice::MovePage(bool b_next) { BtnMovePageTo(_selectPos + (b_next ? 1 : -1)); }
-
-bool NormalModeGaChaChoice::Handles(PointerEvent::Kind kind) const
+Routine NormalModeGaChaChoice::PageChangeIE(int _position)
 {
-    return kind == PointerEvent::beginDrag || kind == PointerEvent::drag;
-}
+    tx_type1_btnName->text = UIManager::ReplaceF1(LG::St("L_zhaohuanf1"), "");
+    for (const Ref<Object>& controls : page_controls) controls->SetActive(false);
+    bar->SetLocalScale(Vec3(0));
+    co_await Seconds(pageChangeTime);
 
-// A swipe turns one page, however long it is.
-void NormalModeGaChaChoice::OnPointer(const PointerEvent& event)
-{
-    constexpr float swipe = 27;
-    const float before = event.kind == PointerEvent::beginDrag ? 0 : fingerSegmentX;
-    fingerSegmentX = before + event.moved.x;
-    if (std::abs(before) <= swipe && std::abs(fingerSegmentX) > swipe) MovePage(fingerSegmentX < 0);
-}
-
-void NormalModeGaChaChoice::ResetMe()
-{
-    const auto [kindOfOne, kindOfTen] = pages[_selectPos];
-    ShowPrice(*btn_buy_one, kindOfOne);
-    ShowPrice(*btn_buy_ten, kindOfTen);
-
-    const int points = SaveManager::me->list_GachaPointDetail[kindOfTen == 4 ? 1 : 0];
-    slider_progress->SetValue(float(points) / Rules::summonPointsForSure);
-    slider_text->text = std::to_string(points) + "/" + std::to_string(Rules::summonPointsForSure);
-    ShowPijiuLevelProgress();
-}
-
-void NormalModeGaChaChoice::ShowPrice(Button& button, int _selectType)
-{
-    button.object->SetActive(_selectType != 0);
-    if (!_selectType) return;
-
-    const SaveManager& player = *SaveManager::me;
-    const ItemCount price = Rules::OfferOfSummon(_selectType).price;
-    button.object->Find("im_price")->Get<Image>()->sprite = player.dataItemM[price.item].icon;
-    button.object->Find("tx_price")->Get<Text>()->text = std::to_string(price.count);
-    button.pressed.Set(*this, [this, _selectType] { BuyGacha(_selectType); });
-}
-
-// Each level takes so many more summons than the one before.
-void NormalModeGaChaChoice::ShowPijiuLevelProgress()
-{
-    const SaveManager& player = *SaveManager::me;
-    constexpr int topLevel = 10;
-    int done = player.list_GachaPointDetail[2];
-    const int level = Rules::SummonLevel(player.dataGachaRole, done);
-    tx_pjLevel->text = LG::St("L_CT_01") + std::to_string(level);
-    if (level == topLevel) {
-        slider_progress_pjLevel->SetValue(1);
-        slider_text_pjLevel->text = "MAX";
-        return;
-    }
-    for (int line = 0; line < level - 1; ++line) done -= int(player.dataGachaRole[line]._count);
-    const int size = int(player.dataGachaRole[level - 1]._count);
-    slider_progress_pjLevel->SetValue(float(done) / float(size));
-    slider_text_pjLevel->text = std::to_string(done) + "/" + std::to_string(size);
+    NormalModeGaChaRole::me->ResetShowPointSlider(_position);
+    page_controls[_position]->SetActive(true);
+    bar->SetLocalScale(Vec3(_position > 0));  // the first page shows no points
 }
 
 // ==== paying
 
 void NormalModeGaChaChoice::BuyGacha(int _selectType)
 {
-    SaveManager& player = *SaveManager::me;
-    const ItemCount price = Rules::OfferOfSummon(_selectType).price;
-    if (player.Stock(price.item) >= price.count) {
-        player.SetItemToLocal(price.item, int(price.count), false);
-        NormalModeGaChaRole::me->Cloud_GachaRole(_selectType);
-    } else if (price.item == Item::diamonds) {
-        UI_GetWay::me->CallSetMe(Item::diamonds);
-    } else {
-        UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), Prompt::brief);
-    }
+    if (!B_NeedHave(_selectType)) return;
+    NormalModeGaChaRole::me->Cloud_GachaRole(_selectType);
+    ShowMovePannel(false);
 }
 
-// ==== roles that come more often for a while
+bool NormalModeGaChaChoice::B_NeedHave(int _selectType)
+{
+    const Rules::SummonOffer offer = Rules::OfferOfSummon(_selectType);
+    if (offer.roles == 0) {
+        LogError("按钮中的ID填写错误  _selectType = " + std::to_string(_selectType));  // the button names no kind
+        return false;
+    }
+
+    _selectNeedCount = int(offer.price.count);
+    if (SaveManager::me->CanPay(offer.price)) {
+        SaveManager::me->Pay(offer.price);
+        return true;
+    }
+    if (offer.price.item == Item::diamonds)
+        UI_GetWay::me->CallSetMe(Item::diamonds);
+    else
+        UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), Prompt::brief);
+    return false;
+}
+
+void NormalModeGaChaChoice::ShowMovePannel(bool b_shown)
+{
+    b_pulling = !b_shown;
+    fingerBegin.reset();
+    if (b_shown)
+        UIManager::uiManager->SetChildOpenPannel(*movePannel);
+    else
+        UIManager::uiManager->SetChildClosePannel(*movePannel);
+}
+
+// ==== bars
+
+// Each level takes so many more summons than the one before.
+void NormalModeGaChaChoice::ShowPijiuLevelProgress()
+{
+    constexpr int topLevel = 10;
+    const auto& levels = SaveManager::me->dataGachaRole;
+    const int total = SaveManager::me->list_GachaPointDetail[2], level = NormalModeGaChaRole::GachaLevel();
+    int start = 0;
+    for (int line = 0; line < std::min(level - 1, levels.Count()); ++line) start += int(levels[line]._count);
+    const int size = level < topLevel ? std::max(int(levels[level - 1]._count), 0) : 0;
+    const int progress = std::clamp(total - start, 0, size);
+
+    slider_progress_pjLevel->SetValue(size > 0 ? float(progress) / float(size) : 1);
+    slider_text_pjLevel->text = level < topLevel ? std::to_string(progress) + "/" + std::to_string(size) : "MAX";
+    tx_pjLevel->text = LG::St("L_CT_01") + std::to_string(level);
+    Log("summons: " + std::to_string(total) + ", level " + std::to_string(level) + " from " + std::to_string(start) +
+        ", " + std::to_string(progress) + " of " + std::to_string(size));
+}
+
+// ==== roles that come more often for a while: those of the pool that ends next
 
 void NormalModeGaChaChoice::SetUpPoolRoleCard()
 {
     const SaveManager& player = *SaveManager::me;
+    if (player.hasSpecialHoliday.GachaUpPool.empty()) return Log("Unable to find GachaUpPool data.");
+    if (player.serverNowTime.empty()) return Log("Unable to find GachaUpPool or serverNowTime data.");
+
     const std::vector<int>* roles = nullptr;
     std::string end;
     int minutesLeft = 0;
     for (const auto& [until, pool] : player.hasSpecialHoliday.GachaUpPool) {
         const int minutes = SaveManager::TwoDifferTimeMinutes(player.serverNowTime, until);
-        if (minutes < 0 || pool.size() < 2 || (roles && minutes >= minutesLeft)) continue;
+        if (minutes < 0 || (roles && minutes >= minutesLeft)) continue;
         roles = &pool;
         end = until;
         minutesLeft = minutes;
@@ -185,17 +248,21 @@ void NormalModeGaChaChoice::SetUpPoolRoleCard()
 
     for (const Ref<Text>& text : tx_upPoolRemainTime)
         text->text = SaveManager::GetDifferTimeStringNotMinutes(player.serverNowTime, end);
-    ShowUpRole(im_upPoolRole_A, (*roles)[0]);
-    ShowUpRole(im_upPoolRole_B, (*roles)[1]);
-    UI_PopLong::upPoolRoleA_LG = player.dataTankM[(*roles)[0]].name;
-    UI_PopLong::upPoolRoleB_LG = player.dataTankM[(*roles)[1]].name;
+    for (size_t i = 0; i < roles->size(); ++i) {
+        const int chKey = (*roles)[i];
+        (i == 0 ? NormalModeGaChaRole::upPoolRoleA_LG : NormalModeGaChaRole::upPoolRoleB_LG) =
+            player.dataTankM[chKey].name;
+        ShowUpRole(i == 0 ? im_upPoolRole_A : im_upPoolRole_B, chKey);
+    }
 }
 
-void NormalModeGaChaChoice::ShowUpRole(const std::vector<Ref<Object>>& places, int chKey)
+void NormalModeGaChaChoice::ShowUpRole(const std::vector<Ref<UI_GaChaCard>>& cards, int chKey)
 {
-    for (const Ref<Object>& place : places) {
-        place->GetBelow<UI_GaChaCard>()->SetCard({chKey});
-        place->Get<Button>()->pressed.Add(*this, [chKey] { LobbyManager::me->CallMP_PopRoleDesSet(chKey); });
+    for (const Ref<UI_GaChaCard>& card : cards) {
+        card->object->SetActive(true);
+        card->ShowRole(chKey);
+        card->object->GetInParents<Button>()->pressed.Set(*this,
+                                                          [chKey] { LobbyManager::me->CallMP_PopRoleDesSet(chKey); });
     }
 }
 

@@ -1,9 +1,14 @@
 #include "progression/summon/NormalModeGaChaShowCard.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/Class.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "progression/summon/NormalModeGaChaRole.h"
@@ -11,7 +16,7 @@
 #include "progression/summon/UI_NewRoleBox.h"
 #include "ui/AudioControl.h"
 #include "ui/UIManager.h"
-#include "ui/popups/GoldActionManager.h"
+#include "ui/lobby/UI_GoldExpPannel.h"
 
 namespace MyGame {
 
@@ -20,115 +25,154 @@ using namespace engine;
 const Class<NormalModeGaChaShowCard> NormalModeGaChaShowCard::listed =
     Class<NormalModeGaChaShowCard>("NormalModeGaChaShowCard")
         .Field("carBox_1", &NormalModeGaChaShowCard::carBox_1)
-        .Field("showCard", &NormalModeGaChaShowCard::showCard)
+        .Field("showPanel_Wait", &NormalModeGaChaShowCard::showPanel_Wait)
+        .Field("showPanel_Show", &NormalModeGaChaShowCard::showPanel_Show)
+        .Field("showPanel_Show_Card", &NormalModeGaChaShowCard::showPanel_Show_Card)
         .Field("glows", &NormalModeGaChaShowCard::glows)
+        .Field("ef_Q4_showOver", &NormalModeGaChaShowCard::ef_Q4_showOver)
         .Field("tx_cardCount", &NormalModeGaChaShowCard::tx_cardCount)
+        .Field("btn_select_1", &NormalModeGaChaShowCard::btn_select_1)
         .Field("btn_skip", &NormalModeGaChaShowCard::btn_skip)
-        .Field("Btn_Select", &NormalModeGaChaShowCard::Btn_Select)
         .Field("moreCardsOverShow", &NormalModeGaChaShowCard::moreCardsOverShow)
         .Field("moreCards", &NormalModeGaChaShowCard::moreCards)
         .Field("btn_moreOverBack", &NormalModeGaChaShowCard::btn_moreOverBack)
         .Field("newRoleBox", &NormalModeGaChaShowCard::newRoleBox)
-        .Operation("BtnNext", &NormalModeGaChaShowCard::BtnNext)
         .Operation("BtnMarkSkip", &NormalModeGaChaShowCard::BtnMarkSkip)
-        .Operation("CloseMe", &NormalModeGaChaShowCard::CloseMe);
+        .Operation("BtnInLuckTimeColseSet", &NormalModeGaChaShowCard::BtnInLuckTimeColseSet);
 
 void NormalModeGaChaShowCard::OnStarted()
 {
-    UIManager::uiManager->leavingPages.Add(*this, &NormalModeGaChaShowCard::CloseMe);
+    UIManager::uiManager->SetChildClosePannel(*object);
+    UIManager::uiManager->leavingPages.Add(*this, [this] {
+        CloseMe();
+        newRoleBox->BtnClose();
+    });
 }
+
+// ---- waiting
 
 void NormalModeGaChaShowCard::Show_Idle(bool b_tenGacha)
 {
-    b_skip = false;
-    for (const Ref<Object>& hidden : {btn_skip, Btn_Select, moreCardsOverShow}) hidden->SetActive(false);
-    tx_cardCount->object->Parent()->SetActive(b_tenGacha);
-    tx_cardCount->text = "×9";
+    StopAllRoutines();
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+    ItemManager::me->goldExpCom->HideAll();
     carBox_1->SetActive(true);
-    Animator::Fire(*carBox_1, "Active");
+    btn_skip->SetActive(false);
+    moreCardsOverShow->SetActive(false);
+    ShowWait();
+    btn_select_1->pressed.Set(*this, [] { NormalModeGaChaRole::me->CreatRoleAction(1); });
+    tx_cardCount->text = b_tenGacha ? "9" : "0";
+    tx_cardCount->object->Parent()->SetActive(b_tenGacha);
 }
 
-void NormalModeGaChaShowCard::Show_Card(const std::vector<SummonedRole>& cards)
+void NormalModeGaChaShowCard::ShowWait()
 {
-    StopAllRoutines();
-    StartRoutine(Show_CardIE(cards));
+    showPanel_Show->SetActive(false);
+    ef_Q4_showOver->SetActive(false);
+    btn_select_1->object->SetActive(false);
+    Animator::Fire(*showPanel_Wait, "Active");
 }
 
-void NormalModeGaChaShowCard::CloseMe()
-{
-    StopAllRoutines();
-    UIManager::uiManager->SetClosePannel(*object);
-}
+// ---- one card
 
-void NormalModeGaChaShowCard::ShowNewRoleBox(int chKey) { newRoleBox->ShowMe(chKey); }
-
-Routine NormalModeGaChaShowCard::Show_CardIE(std::vector<SummonedRole> cards)
+void NormalModeGaChaShowCard::Show_Card()
 {
-    constexpr float cardArrives = 0.4f;
-    btn_skip->SetActive(cards.size() > 1);
-    size_t turned = 0;
-    for (; turned < cards.size() && !b_skip; ++turned) {
-        const size_t left = cards.size() - 1 - turned;
-        tx_cardCount->object->Parent()->SetActive(left > 0);
-        tx_cardCount->text = "×" + std::to_string(left);
-        Btn_Select->SetActive(false);
-        if (turned > 0) Animator::Fire(*carBox_1, "Active");
-        co_await Seconds(cardArrives);
-        co_await Ended(StartRoutine(ShowOneOverIE(cards[turned])));
-        co_await Until([this] { return b_next || b_skip; });
-    }
-    if (cards.size() > 1) {
-        StartRoutine(Show_CardMoreIE(cards, turned));
-    } else {
-        GoldActionManager::Action_ShowOnlyOneCard(cards[0].chKey);
-        CloseMe();
-    }
+    tx_cardCount->object->Parent()->SetActive(false);
+    StartRoutine(ShowOneOverIE(NormalModeGaChaRole::me->list_gachaChKeys.at(0)));
 }
 
 Routine NormalModeGaChaShowCard::ShowOneOverIE(SummonedRole card)
 {
     const int quality = SaveManager::me->GetTankQuality(card.chKey);
-    const bool b_high = quality > 1;
-    showCard->SetCard(card);
-    for (const Ref<Image>& glow : glows) glow->colour = UIManager::QualityColor(quality);
+    showPanel_Show_Card->SetCard(card, b_carIsNewRole);
+    for (const Ref<Image>& glow : glows) glow->colour = UIManager::GetQualityTextColor32(quality);
 
-    Animator::Fire(*carBox_1, b_high ? "Open_Q4" : "Open");
-    if (b_high) {
+    if (quality > 1) {
         AudioControl::me->GoGUIAudioFormChild(GuiSound::cardGood);
+        Animator::Fire(*showPanel_Wait, "Open_Q4");
         co_await Seconds(1);
+        ef_Q4_showOver->SetActive(true);
+        AudioControl::me->GoGUIAudioFormChild(GuiSound::card);
+    } else {
+        Animator::Fire(*showPanel_Wait, "Open");
+        co_await Seconds(0.15f);
     }
-    AudioControl::me->GoGUIAudioFormChild(GuiSound::card);
-    co_await Seconds(card.b_new ? 0.9f : 0.35f);
     if (card.b_new) {
-        ShowNewRoleBox(card.chKey);
-        co_await Until([this] { return !newRoleBox->b_iAmOpen; });
+        co_await Seconds(1);
+        ShowNewRoleBox(card.chKey, 2);
     }
-    b_next = false;
-    Btn_Select->SetActive(true);
+    btn_select_1->object->SetActive(true);
 }
 
-// All of them side by side. New roles that were skipped are introduced as their cards land.
-Routine NormalModeGaChaShowCard::Show_CardMoreIE(std::vector<SummonedRole> cards, size_t introduced)
+// ---- ten
+
+void NormalModeGaChaShowCard::Show_Card_More()
 {
-    for (const Ref<Object>& hidden : {carBox_1, btn_skip, Btn_Select, tx_cardCount->object->Parent(), btn_moreOverBack})
+    StartRoutine(Show_Card_MoreIE(NormalModeGaChaRole::me->list_gachaChKeys));
+}
+
+Routine NormalModeGaChaShowCard::Show_Card_MoreIE(std::vector<SummonedRole> cards)
+{
+    _child = 0;
+    b_skip = false;
+    btn_skip->SetActive(true);
+    btn_select_1->pressed.Set(*this, [this] { ++_child; });
+    for (size_t i = 0; i < cards.size() && !b_skip; ++i) {
+        const int before = _child;
+        const RoutineHandle opening = StartRoutine(ShowOneOverIE(cards[i]));
+        co_await Until([this, before] { return _child != before || b_skip; });
+        StopRoutine(opening);
+        if (b_skip || i + 1 == cards.size()) break;
+
+        const size_t toCome = cards.size() - i - 2;
+        tx_cardCount->text = std::to_string(toCome);
+        tx_cardCount->object->Parent()->SetActive(toCome > 0);
+        ShowWait();
+        co_await Seconds(0.5f);
+    }
+    StartRoutine(ShowGridIE(cards));
+}
+
+// All of them side by side. After a skip the new roles are introduced as their cards land.
+Routine NormalModeGaChaShowCard::ShowGridIE(std::vector<SummonedRole> cards)
+{
+    for (const Ref<Object>& hidden :
+         {carBox_1, btn_skip, btn_select_1->object, tx_cardCount->object->Parent(), btn_moreOverBack})
         hidden->SetActive(false);
     for (const Ref<UI_GaChaCard>& card : moreCards) card->object->SetActive(false);
     moreCardsOverShow->SetActive(true);
 
     for (size_t i = 0; i < std::min(cards.size(), moreCards.size()); ++i) {
         Object& card = *moreCards[i]->object;
-        moreCards[i]->SetCard(cards[i]);
+        moreCards[i]->SetCard(cards[i], b_carIsNewRole);
         card.SetActive(true);
         card.SetLocalScale(Vec3(0.2f));
         Tween::Scale(card, 1, 0.25f).Ease(Ease::outBack);
         AudioControl::me->GoGUIAudioFormChild(GuiSound::lift);
         co_await Seconds(0.05f);
-        if (i < introduced || !cards[i].b_new) continue;
-        ShowNewRoleBox(cards[i].chKey);
+        if (!b_skip || !cards[i].b_new) continue;
+        ShowNewRoleBox(cards[i].chKey, 2);
         co_await Until([this] { return !newRoleBox->b_iAmOpen; });
     }
     btn_moreOverBack->SetActive(true);
 }
+
+// ---- leaving, and what others ask for
+
+void NormalModeGaChaShowCard::BtnInLuckTimeColseSet()
+{
+    if (!std::exchange(b_nowIsLuckTime, false)) return;
+    UIManager::uiManager->ClearBlur();
+    UIManager::uiManager->RebackTimeScale();
+}
+
+void NormalModeGaChaShowCard::CloseMe()
+{
+    StopAllRoutines();
+    moreCardsOverShow->SetActive(false);
+    UIManager::uiManager->SetClosePannel(*object);
+}
+
+void NormalModeGaChaShowCard::ShowNewRoleBox(int chKey, int actionType) { newRoleBox->ShowMe(chKey, actionType); }
 
 }  // namespace MyGame

@@ -6,40 +6,50 @@
 
 namespace MyGame {
 
-struct SummonedRole;
 class UI_GaChaCard;
 class UI_NewRoleBox;
 
-// Turns over the cards of a summon: one, or ten and then all of them side by side. New roles are introduced.
+struct SummonedRole;
+
+// Turns over the cards of NormalModeGaChaRole::list_gachaChKeys: one, or ten and then all of them side by side. New
+// roles are introduced.
 class NormalModeGaChaShowCard : public engine::Component {
 public:
-    void Show_Idle(bool b_tenGacha);                         // the first card arrives and waits for the backend
-    void Show_Card(const std::vector<SummonedRole>& cards);  // turns over one after another; all are granted already
+    bool b_carIsNewRole = false;   // cards show an empty bar
+    bool b_nowIsLuckTime = false;  // it lies over a battle, with the blurred picture behind it
+    engine::Ref<UI_NewRoleBox> newRoleBox;
+
+    void Show_Idle(bool b_tenGacha);  // the first card arrives and waits for the backend
+    void Show_Card();
+    void Show_Card_More();
+    void BtnMarkSkip() { b_skip = true; }
+    void BtnInLuckTimeColseSet();
     void CloseMe();
 
-    void ShowNewRoleBox(int chKey);  // introduces a role, also one that came in another way
+    // Introduces a role, also one that came in another way. 1: plainly, 2: by its grade, 3: grandly and not as new.
+    void ShowNewRoleBox(int chKey, int actionType);
 
 private:
-    engine::Ref<engine::Object> carBox_1;  // the stage: one card, face down at first
-    engine::Ref<UI_GaChaCard> showCard;
+    engine::Ref<engine::Object> carBox_1;                        // the stage of one card
+    engine::Ref<engine::Object> showPanel_Wait, showPanel_Show;  // face down, and turned over
+    engine::Ref<UI_GaChaCard> showPanel_Show_Card;
     std::vector<engine::Ref<engine::Image>> glows;  // in the colour of the card's grade
-    engine::Ref<engine::Text> tx_cardCount;         // cards to come
-    engine::Ref<engine::Object> btn_skip, Btn_Select;
+    engine::Ref<engine::Object> ef_Q4_showOver;
+    engine::Ref<engine::Text> tx_cardCount;    // cards to come; its parent is the counter
+    engine::Ref<engine::Button> btn_select_1;  // goes on
+    engine::Ref<engine::Object> btn_skip;
     engine::Ref<engine::Object> moreCardsOverShow;
     std::vector<engine::Ref<UI_GaChaCard>> moreCards;
     engine::Ref<engine::Object> btn_moreOverBack;
-    engine::Ref<UI_NewRoleBox> newRoleBox;
 
-    bool b_next = false;  // the player has seen the card
-    bool b_skip = false;  // and wants to see the rest at once
+    int _child = 0;       // times that the player has gone on
+    bool b_skip = false;  // the player wants to see the rest at once
 
     void OnStarted() override;
-    void BtnNext() { b_next = true; }
-    void BtnMarkSkip() { b_skip = true; }
-
-    engine::Routine Show_CardIE(std::vector<SummonedRole> cards);
+    void ShowWait();
     engine::Routine ShowOneOverIE(SummonedRole card);
-    engine::Routine Show_CardMoreIE(std::vector<SummonedRole> cards, size_t introduced);
+    engine::Routine Show_Card_MoreIE(std::vector<SummonedRole> cards);
+    engine::Routine ShowGridIE(std::vector<SummonedRole> cards);
 
     static const engine::Class<NormalModeGaChaShowCard> listed;
 };

@@ -15,6 +15,7 @@ using namespace engine;
 
 const Class<UI_NewRoleBox> UI_NewRoleBox::listed = Class<UI_NewRoleBox>("UI_NewRoleBox")
                                                        .Field("im_qulityBG", &UI_NewRoleBox::im_qulityBG)
+                                                       .Field("im_newMark", &UI_NewRoleBox::im_newMark)
                                                        .Field("card", &UI_NewRoleBox::card)
                                                        .Field("tx_name", &UI_NewRoleBox::tx_name)
                                                        .Field("tx_skill_des", &UI_NewRoleBox::tx_skill_des)
@@ -30,12 +31,12 @@ static std::string SkillDes(const TankDataClass& role)
     return UIManager::GetDescriptionToLobbyColor(UIManager::GetDescriptionWithoutTitle(des));
 }
 
-void UI_NewRoleBox::ShowMe(int chKey)
+void UI_NewRoleBox::ShowMe(int chKey, int actionType)
 {
     const TankDataClass& role = SaveManager::me->dataTankM[chKey];
     const int quality = int(role.quality);
-    im_qulityBG->sprite = UIManager::GetRoleSprite3DBG(quality);
-    card->sprite = UIManager::GetRoleSprite3D_ChKey(chKey);
+    im_qulityBG->sprite = UIManager::GetRoleCardBG(quality);
+    card->sprite = UIManager::GetRoleSpriteCard_ChKey(chKey);
     tx_name->text = LG::St(role.name);
     mark_atkMode->text = UIManager::ReturnAtkModeText(chKey);
     im_dingwei->sprite = UIManager::ReturnRoleDingWeiSprite(role.DingWei);
@@ -44,7 +45,10 @@ void UI_NewRoleBox::ShowMe(int chKey)
 
     b_iAmOpen = true;
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
-    Animator::Fire(*object, quality > 2 ? "Q3" : "Q0");
+    im_newMark->SetActive(actionType != 3);
+    if (actionType < 1 || actionType > 3) return;
+
+    Animator::Fire(*object, actionType == 3 || (actionType == 2 && quality > 2) ? "Q3" : "Q0");
     AudioControl::me->GoGUIAudioFormChild(GuiSound::newRole);
 }
 

@@ -9,11 +9,12 @@ class UI_NewRoleBox : public engine::Component {
 public:
     bool b_iAmOpen = false;
 
-    void ShowMe(int chKey);
+    void ShowMe(int chKey, int actionType);  // as NormalModeGaChaShowCard::ShowNewRoleBox
     void BtnClose();
 
 private:
     engine::Ref<engine::Image> im_qulityBG, card;
+    engine::Ref<engine::Object> im_newMark;
     engine::Ref<engine::Text> tx_name, tx_skill_des;
     engine::Ref<engine::Text> mark_atkMode;  // how it attacks
     engine::Ref<engine::Image> im_dingwei;   // what it is good at

@@ -1,10 +1,9 @@
 #include "progression/talents/UI_RecomendChild.h"
 
+#include "account/player/SaveManager.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Text.h"
-#include "progression/roles/UI_TeamEdit.h"
 #include "progression/talents/TalentFace.h"
-#include "progression/talents/TalentTexts.h"
 #include "progression/talents/UI_TalentHome.h"
 
 namespace MyGame {
@@ -19,7 +18,7 @@ const Class<UI_RecomendChild> UI_RecomendChild::listed = Class<UI_RecomendChild>
 void UI_RecomendChild::SetMe(int _talentLine)
 {
     face->Show(_talentLine, 1, 0);
-    tx_des->text = GetTalentDes(_talentLine, 1, 1, UI_TeamEdit::me->selectChKey);
+    tx_des->text = UI_TalentHome::GetTalentDes(SaveManager::me->dataTalent[_talentLine], _talentLine, 1, 1);
     obj_lock->SetActive(!UI_TalentHome::B_HaveThisTalent(_talentLine));
 }
 

@@ -1,7 +1,6 @@
 #include "progression/talents/UI_RecomendTalent.h"
 
 #include "engine/core/Class.h"
-#include "progression/roles/UI_TeamEdit.h"
 #include "progression/talents/UI_RecomendChild.h"
 #include "progression/talents/UI_Talent.h"
 #include "ui/UIManager.h"
@@ -18,7 +17,7 @@ const Class<UI_RecomendTalent> UI_RecomendTalent::listed =
 
 void UI_RecomendTalent::BtnCallMe()
 {
-    const std::vector<int> lines = UI_Talent::GetThisChRecomTalens(UI_TeamEdit::me->selectChKey);
+    const std::vector<int> lines = UI_Talent::GetThisChRecomTalens();
     for (size_t i = 0; i < recommended.size(); ++i) {
         recommended[i]->object->SetActive(i < lines.size());
         if (i < lines.size()) recommended[i]->SetMe(lines[i]);

@@ -1,5 +1,7 @@
 #include "progression/talents/UI_SetBaoDiTalentBag.h"
 
+#include <utility>
+
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "engine/core/Class.h"
@@ -8,12 +10,15 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollList.h"
 #include "engine/ui/Text.h"
-#include "progression/talents/TalentTexts.h"
+#include "progression/talents/TalentFace.h"
 #include "progression/talents/UI_RecomendScroll.h"
+#include "progression/talents/UI_Talent.h"
 #include "progression/talents/UI_TalentBookItem.h"
 #include "progression/talents/UI_TalentGacha.h"
+#include "progression/talents/UI_TalentHome.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
+#include "ui/UIEffectManager.h"
 #include "ui/UIManager.h"
 #include "ui/widgets/UI_Toggles.h"
 
@@ -23,9 +28,7 @@ using namespace engine;
 
 const Class<UI_SetBaoDiTalentBag> UI_SetBaoDiTalentBag::listed =
     Class<UI_SetBaoDiTalentBag>("UI_SetBaoDiTalentBag")
-        .Field("grid", &UI_SetBaoDiTalentBag::grid)
-        .Field("list", &UI_SetBaoDiTalentBag::list)
-        .Field("talentHead", &UI_SetBaoDiTalentBag::talentHead)
+        .Field("pages", &UI_SetBaoDiTalentBag::pages)
         .Field("page_btns", &UI_SetBaoDiTalentBag::page_btns)
         .Field("tx_title", &UI_SetBaoDiTalentBag::tx_title)
         .Field("tx_des", &UI_SetBaoDiTalentBag::tx_des)
@@ -36,80 +39,105 @@ const Class<UI_SetBaoDiTalentBag> UI_SetBaoDiTalentBag::listed =
         .Field("btn_clear", &UI_SetBaoDiTalentBag::btn_clear)
         .Operation("CallBag", &UI_SetBaoDiTalentBag::CallBag)
         .Operation("PageSet", &UI_SetBaoDiTalentBag::PageSet)
-        .Operation("BtnSelect", &UI_SetBaoDiTalentBag::BtnSelect)
+        .Operation("SaveTalentBoxPageSelect", &UI_SetBaoDiTalentBag::SaveTalentBoxPageSelect)
         .Operation("BtnClearSelect", &UI_SetBaoDiTalentBag::BtnClearSelect)
         .Operation("BtnCloseSet", &UI_SetBaoDiTalentBag::BtnCloseSet);
 
 void UI_SetBaoDiTalentBag::CallBag(int type)
 {
     const bool b_choose = type < 0;
-    if (dic_talentLine_head.empty()) CreatHeads();
-    tx_title->text = LG::St(b_choose ? "L_baodi_set" : "L_yuLan");
+    UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+    im_selectLight->SetActive(false);
     tx_des->text.clear();
     obj_tips->SetActive(true);
     ui_RecomendScroll->object->SetActive(false);
-    im_selectLight->SetActive(false);
-    btn_select->object->SetActive(b_choose);
-    btn_select->SetEnabled(false);
-    UIManager::SetImageGray(*btn_select->Get<Image>(), true);
-    btn_clear->object->SetActive(b_choose);
-    UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+    ShowGrids(true);
 
-    const int target = UI_TalentGacha::_BaodiTalentLine();
-    PageSet(!b_choose ? type : target >= 0 ? SaveManager::me->dataTalent[target]._typeID : _selectTalentBoxPage);
-    if (b_choose && target >= 0) SelectMe(*dic_talentLine_head.at(target));
+    tx_title->text = LG::St(b_choose ? "L_baodi_set" : "L_yuLan");
+    if (const size_t page = b_choose ? _selectTalentBoxPage : type; page < page_btns.size()) page_btns[page]->Press();
+    UIManager::SetImageGray(*btn_select->Get<Image>(), true);
+    btn_select->pressed.Clear();
+    btn_select->object->SetActive(b_choose);
+    btn_clear->object->SetActive(b_choose);
+
+    if (!std::exchange(setOver, true)) StartRoutine(CreatHeadsIE());
+    const auto target = dic_talentLine_head.find(UI_TalentGacha::_baodiTalentLine);
+    if (target != dic_talentLine_head.end() && target->first > 0) target->second->DoPointer();
 }
 
-void UI_SetBaoDiTalentBag::CreatHeads()
+Routine UI_SetBaoDiTalentBag::CreatHeadsIE()
 {
     for (int line = 0; line < SaveManager::me->dataTalent.Count(); ++line) {
-        const Ref<UI_TalentBookItem> head = talentHead->object->Copy(grid.Get()).Get<UI_TalentBookItem>();
-        head->ShowPlain(line);
-        head->button->pressed.Add(*this, [this, head] { SelectMe(*head); });
-        dic_talentLine_head[line] = head;
+        if (const size_t page = SaveManager::me->dataTalent[line]._typeID; page < pages.size()) {
+            UI_TalentBookItem& head =
+                AddRow<UI_TalentBookItem>(*UI_Talent::me->talentHead->object, *pages[page]->Content());
+            head.ShowPlain(line);
+            head.status = UI_TalentBookItem::Status::inBaoDiBag;
+            head.button->pressed.Add(*this, [this, head = Ref(head)] { SelectMe(*head); });
+            dic_talentLine_head[line] = head;
+        }
+        co_await Seconds(0.01f);
     }
+}
+
+void UI_SetBaoDiTalentBag::ShowGrids(bool b_shown)
+{
+    for (const Ref<ScrollList>& page : pages) page->Content()->SetActive(b_shown);
 }
 
 void UI_SetBaoDiTalentBag::PageSet(int _typeID)
 {
-    _selectTalentBoxPage = _typeID;
-    for (const auto& [line, head] : dic_talentLine_head)
-        head->object->SetActive(SaveManager::me->dataTalent[line]._typeID == _typeID);
-    page_btns->BtnSwitchChange(page_btns->object->Child(_typeID));
-    list->SetPosition(0);
+    for (const Ref<ScrollList>& page : pages) UIManager::uiManager->SetChildClosePannel(*page->object);
+    if (size_t(_typeID) >= pages.size()) return;
+
+    UIManager::uiManager->SetChildOpenPannel(*pages[_typeID]->object);
+    UIManager::RestGrid(*pages[_typeID]->Content());
+    const Ref<Object> tab = page_btns[_typeID]->object;
+    tab->Parent()->Get<UI_Toggles>()->BtnSwitchChange(tab);
 }
 
-void UI_SetBaoDiTalentBag::SelectMe(UI_TalentBookItem& head)
+void UI_SetBaoDiTalentBag::SelectMe(UI_TalentBookItem& headCom)
 {
-    _selectLine = head._talentLine;
-    tx_des->text = GetTalentDes(_selectLine, 1, 1);
+    const int line = headCom._talentLine;
+    tx_des->text = UI_TalentHome::GetTalentDes(SaveManager::me->dataTalent[line], line, 1, 1);
     obj_tips->SetActive(false);
     ui_RecomendScroll->object->SetActive(true);
-    ui_RecomendScroll->CallRecomendScroll(_selectLine);
+    ui_RecomendScroll->CallRecomendScroll(line);
     im_selectLight->SetActive(true);
-    im_selectLight->SetParent(head.object.Get(), Keep::local);
-    btn_select->SetEnabled(true);
+    im_selectLight->SetParent(headCom.face->object.Get(), Keep::local);
     UIManager::SetImageGray(*btn_select->Get<Image>(), false);
-    AudioControl::me->GoGUIAudioFormChild(GuiSound::book);
+    btn_select->pressed.Set(*this, [this, line] { Cloud_SetBaoDiTalent(line); });
 }
 
-void UI_SetBaoDiTalentBag::BtnSelect() { Cloud_SetBaoDiTalent(_selectLine); }
 void UI_SetBaoDiTalentBag::BtnClearSelect() { Cloud_SetBaoDiTalent(-1); }
-void UI_SetBaoDiTalentBag::BtnCloseSet() { UIManager::uiManager->SetClosePannel(*object); }
+
+void UI_SetBaoDiTalentBag::BtnCloseSet()
+{
+    UIManager::uiManager->SetClosePannel(*object);
+    ShowGrids(false);
+}
 
 void UI_SetBaoDiTalentBag::Cloud_SetBaoDiTalent(int line)
 {
-    UIManager::openWait = true;
-    const auto onAnswer = [bag = Ref(*this), line](const Json& answer) {
-        UIManager::openWait = false;
-        bag->BtnCloseSet();
-        if (answer.is_null()) return;
-        SaveManager::me->dic_saveTime_data["TXTalentBox_BaoDiGetQ4"] = std::to_string(line);
+    static constexpr const char* target = "TXTalentBox_BaoDiGetQ4";
+    const auto book = [line](const Json&) {
+        auto& saved = SaveManager::me->dic_saveTime_data;
+        if (saved.contains(target)) saved[target] = std::to_string(line);
+    };
+    const auto show = [this](const Json&) {
+        BtnCloseSet();
+        if (!SaveManager::me->dic_saveTime_data.contains(target)) return;
         UI_TalentGacha::me->ResetBaoDiShow();
         AudioControl::me->GoGUIAudioFormChild(GuiSound::target);
+        UIEffectManager::me->CallUIEffectFrmChild(UIEffect::talentRaised,
+                                                  UI_TalentGacha::me->im_baodiGetItem->object->Position(), 3);
     };
-    const auto onFailure = [](const BackendError&) { UIManager::openWait = false; };
-    BackendManager::me->AskOnce("SetBaoDiTalent", {{"rc_talentLine", std::to_string(line)}}, onAnswer, onFailure);
+    const auto refused = [bag = Ref(*this)] {
+        if (bag) bag->BtnCloseSet();
+    };
+    BackendManager::me->AskWaiting(
+        *this, "SetBaoDiTalent", {{"rc_talentLine", std::to_string(line)}},
+        {.book = book, .show = show, .refused = refused, .failed = [](const BackendError&) {}});
 }
 
 }  // namespace MyGame

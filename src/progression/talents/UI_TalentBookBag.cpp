@@ -1,14 +1,14 @@
 #include "progression/talents/UI_TalentBookBag.h"
 
 #include <algorithm>
-#include <vector>
+#include <utility>
 
-#include "account/player/SaveManager.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
 #include "progression/talents/UI_Talent.h"
 #include "progression/talents/UI_TalentBookItem.h"
 #include "progression/talents/UI_TalentWash.h"
+#include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/widgets/UI_Toggles.h"
 
@@ -16,74 +16,95 @@ namespace MyGame {
 
 using namespace engine;
 
+Ref<UI_TalentBookBag> UI_TalentBookBag::me;
+
 const Class<UI_TalentBookBag> UI_TalentBookBag::listed =
     Class<UI_TalentBookBag>("UI_TalentBookBag")
+        .Static("me", &UI_TalentBookBag::me)
         .Field("grid", &UI_TalentBookBag::grid)
-        .Field("talentHead", &UI_TalentBookBag::talentHead)
         .Field("btn_pageTuiJian", &UI_TalentBookBag::btn_pageTuiJian)
         .Field("btn_pageQulaityDown", &UI_TalentBookBag::btn_pageQulaityDown)
         .Field("btn_pageQulaityUP", &UI_TalentBookBag::btn_pageQulaityUP)
         .Field("pages", &UI_TalentBookBag::pages)
         .Field("mark_impty", &UI_TalentBookBag::mark_impty);
 
-enum Page { bestFirst = 98, bestLast = 99, recommended = 101 };
-
 void UI_TalentBookBag::OnStarted()
 {
-    btn_pageTuiJian->pressed.Add(*this, [this] { SelectChoicePannelPage(recommended); });
-    btn_pageQulaityDown->pressed.Add(*this, [this] { SelectChoicePannelPage(bestFirst); });
-    btn_pageQulaityUP->pressed.Add(*this, [this] { SelectChoicePannelPage(bestLast); });
+    const std::pair<Ref<Button>, int> buttons[] = {
+        {btn_pageTuiJian, 101}, {btn_pageQulaityDown, 98}, {btn_pageQulaityUP, 99}};
+    for (const auto& [button, page] : buttons)
+        button->pressed.Add(*this, [this, button = button, page = page] {
+            UI_Talent::me->SelectChoicePannelPage(page);
+            pages->BtnSwitchChange(button->object);
+        });
+    HideTuiJianPageBtn();
 }
 
-void UI_TalentBookBag::OpenMeAndActiveAllBooks(int _chKey)
+void UI_TalentBookBag::OpenMeAndActiveAllBooks()
 {
-    chKey = _chKey;
-    bool b_anyRecommended = false;
-    for (const auto& [line, level] : SaveManager::me->dic_TalentLine_Level) {
-        Ref<UI_TalentBookItem>& book = talentBookDic[line];
-        if (!book) {
-            book = talentHead->object->Copy(grid.Get()).Get<UI_TalentBookItem>();
-            book->button->pressed.Add(*this, [book] { UI_TalentWash::me->SelectOneTalentBook(*book); });
-        }
-        book->ShowOwned(line);
-        b_anyRecommended |= B_Recommended(line);
+    if (std::exchange(b_notNeedWait, false)) return;
+
+    object->SetActive(true);
+    StopMyCoroutine();
+    UIManager::uiManager->CallWaitBuyPannle(true, LG::St("L_tip_budopeing"));
+    b_showing = true;
+    co_bookInMy = StartRoutine(ShowBooksIE());
+}
+
+void UI_TalentBookBag::CloseMeAndActiveAllBooks()
+{
+    UIManager::uiManager->SetClosePannel(*object);
+    StopMyCoroutine();
+    if (object->IsActive()) co_bookInMy = StartRoutine(HideBooksIE());
+}
+
+void UI_TalentBookBag::ShowTuiJianPageBtn() { btn_pageTuiJian->object->SetActive(true); }
+void UI_TalentBookBag::HideTuiJianPageBtn() { btn_pageTuiJian->object->SetActive(false); }
+
+void UI_TalentBookBag::StopMyCoroutine()
+{
+    StopRoutine(co_bookInMy);
+    if (std::exchange(b_showing, false)) UIManager::uiManager->ForceCloseWaitBuy();
+}
+
+Routine UI_TalentBookBag::ShowBooksIE()
+{
+    const std::vector<Ref<UI_TalentBookItem>> books = grid->GetAllBelow<UI_TalentBookItem>(true);
+    for (const Ref<UI_TalentBookItem>& book : books) {
+        book->object->SetActive(true);
+        book->Show(book->_talentLine, -1);  // its level may have risen
+        book->status = UI_TalentBookItem::Status::inTalentBookBag;
+        co_await NextFrame();
     }
-    SelectChoicePannelPage(b_anyRecommended ? recommended : bestFirst);
-}
 
-void UI_TalentBookBag::SelectChoicePannelPage(int id)
-{
-    const SaveManager& player = *SaveManager::me;
-    std::vector<int> lines;
-    for (const auto& [line, book] : talentBookDic) {
-        const bool b_shown =
-            UI_Talent::_TalentIsEquipChkey(line) != chKey && (id != recommended || B_Recommended(line));
-        book->object->SetActive(b_shown);
-        if (b_shown) lines.push_back(line);
+    b_showing = false;
+    UIManager::uiManager->ForceCloseWaitBuy();
+    if (UI_TalentWash::me->b_Opening) {
+        object->SetParent(UI_TalentWash::me->bagPoint.Get(), Keep::local);
+        object->SetAnchored({0, 0});
+        ShowTuiJianPageBtn();
+        ClickMoRenPage();
+    } else {
+        UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     }
-    std::ranges::stable_sort(lines, [&](int a, int b) {
-        const bool b_less = player.dataTalent[a].quality < player.dataTalent[b].quality;
-        const bool b_more = player.dataTalent[a].quality > player.dataTalent[b].quality;
-        return id == bestLast ? b_less : b_more;
-    });
-    for (size_t i = 0; i < lines.size(); ++i) talentBookDic[lines[i]]->object->SetSiblingIndex(int(i));
-
-    const Ref<Button> page = id == recommended ? btn_pageTuiJian
-                             : id == bestFirst ? btn_pageQulaityDown
-                                               : btn_pageQulaityUP;
-    pages->BtnSwitchChange(page->object);
-    mark_impty->SetActive(lines.empty());
-    UIManager::RestGrid(*grid);
+    object->SetLocalScale(Vec3(1));
+    mark_impty->SetActive(books.empty());
 }
 
-// A talent for everybody is not worth a slot of a bench role when its basic attribute is hit points.
-bool UI_TalentBookBag::B_Recommended(int _talentLine) const
+Routine UI_TalentBookBag::HideBooksIE()
 {
-    const SaveManager& player = *SaveManager::me;
-    const TalentDataClass& talent = player.dataTalent[_talentLine];
-    const bool b_bench = player.dataTankM[chKey].place == Place::Table;
-    if (talent.b_recomAll && !(b_bench && talent.attID_3 == 0)) return true;
-    return std::ranges::count(UI_Talent::GetThisChRecomTalens(chKey), _talentLine) > 0;
+    const std::vector<Ref<UI_TalentBookItem>> books = grid->GetAllBelow<UI_TalentBookItem>(true);
+    for (const Ref<UI_TalentBookItem>& book : books) {
+        book->object->SetActive(false);
+        co_await NextFrame();
+    }
+}
+
+// The page to begin with: the recommended talents, if the player has any of them.
+void UI_TalentBookBag::ClickMoRenPage()
+{
+    const auto owned = [](int line) { return UI_Talent::me->talentBookDic.contains(line); };
+    (std::ranges::any_of(UI_Talent::RecommendedForSelected(), owned) ? btn_pageTuiJian : btn_pageQulaityDown)->Press();
 }
 
 }  // namespace MyGame

@@ -1,34 +1,37 @@
 #pragma once
-#include <map>
 
 #include "engine/Names.h"
 #include "engine/core/Component.h"
 
 namespace MyGame {
 
-class UI_TalentBookItem;
 class UI_Toggles;
 
-// The talents that a role could put on, in three orders.
+// Shows the books of UI_Talent, in three orders. They come and go one a frame.
 class UI_TalentBookBag : public engine::Component {
 public:
-    // Begins with the recommended ones, if the player has any of them.
-    void OpenMeAndActiveAllBooks(int chKey);
+    static engine::Ref<UI_TalentBookBag> me;
+    engine::Ref<engine::Object> grid;  // carries the books
+    bool b_notNeedWait = false;        // leaves out the next opening
 
-    void SelectChoicePannelPage(int id);  // 101 recommended, 98 the best first, 99 the best last
+    void OpenMeAndActiveAllBooks();  // inside UI_TalentWash while that is open, else by itself
+    void CloseMeAndActiveAllBooks();
+    void ShowTuiJianPageBtn();  // TuiJian: recommended
+    void HideTuiJianPageBtn();
+    void StopMyCoroutine();
 
 private:
-    engine::Ref<engine::Object> grid;
-    engine::Ref<UI_TalentBookItem> talentHead;  // template
     engine::Ref<engine::Button> btn_pageTuiJian, btn_pageQulaityDown, btn_pageQulaityUP;
     engine::Ref<UI_Toggles> pages;
-    engine::Ref<engine::Object> mark_impty;  // nothing to choose from
+    engine::Ref<engine::Object> mark_impty;  // the player has no talent
+    engine::RoutineHandle co_bookInMy;
+    bool b_showing = false;  // the books are coming, behind the wait panel
 
-    int chKey = -1;
-    std::map<int, engine::Ref<UI_TalentBookItem>> talentBookDic;  // one for each owned talent, by its line
-
+    void OnCreated() override { me = *this; }
     void OnStarted() override;
-    bool B_Recommended(int _talentLine) const;
+    engine::Routine ShowBooksIE();
+    engine::Routine HideBooksIE();
+    void ClickMoRenPage();
 
     static const engine::Class<UI_TalentBookBag> listed;
 };

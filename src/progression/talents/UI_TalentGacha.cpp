@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "progression/talents/UI_TalentHome.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 
@@ -13,19 +14,24 @@ namespace MyGame {
 using namespace engine;
 
 Ref<UI_TalentGacha> UI_TalentGacha::me;
+int UI_TalentGacha::_baodiTalentLine = -1;
 
-const Class<UI_TalentGacha> UI_TalentGacha::listed = Class<UI_TalentGacha>("UI_TalentGacha")
-                                                         .Static("me", &UI_TalentGacha::me)
-                                                         .Field("b_iAmOpen", &UI_TalentGacha::b_iAmOpen)
-                                                         .Field("tx_baodiGetName", &UI_TalentGacha::tx_baodiGetName)
-                                                         .Field("tx_baodiCountQ4", &UI_TalentGacha::tx_baodiCountQ4)
-                                                         .Field("tx_baodiCountQ3", &UI_TalentGacha::tx_baodiCountQ3)
-                                                         .Field("im_baodiGetItem", &UI_TalentGacha::im_baodiGetItem)
-                                                         .Field("slider_baodiQ4", &UI_TalentGacha::slider_baodiQ4)
-                                                         .Field("slider_baodiQ3", &UI_TalentGacha::slider_baodiQ3)
-                                                         .Field("obj_noTarget", &UI_TalentGacha::obj_noTarget)
-                                                         .Operation("BtnOpenSet", &UI_TalentGacha::BtnOpenSet)
-                                                         .Operation("BtnCloseSet", &UI_TalentGacha::BtnCloseSet);
+const Class<UI_TalentGacha> UI_TalentGacha::listed =
+    Class<UI_TalentGacha>("UI_TalentGacha")
+        .Static("me", &UI_TalentGacha::me)
+        .Static("_baodiTalentLine", &UI_TalentGacha::_baodiTalentLine)
+        .Field("b_iAmOpen", &UI_TalentGacha::b_iAmOpen)
+        .Field("baodiPannel", &UI_TalentGacha::baodiPannel)
+        .Field("tx_baodiGetName", &UI_TalentGacha::tx_baodiGetName)
+        .Field("tx_baodiCountQ4", &UI_TalentGacha::tx_baodiCountQ4)
+        .Field("tx_baodiCountQ3", &UI_TalentGacha::tx_baodiCountQ3)
+        .Field("im_baodiGetItem", &UI_TalentGacha::im_baodiGetItem)
+        .Field("slider_baodiQ4", &UI_TalentGacha::slider_baodiQ4)
+        .Field("slider_baodiQ3", &UI_TalentGacha::slider_baodiQ3)
+        .Operation("BtnOpenSet", &UI_TalentGacha::BtnOpenSet)
+        .Operation("BtnCloseSet", &UI_TalentGacha::BtnCloseSet)
+        .Operation("ShowBaoDiPannle", &UI_TalentGacha::ShowBaoDiPannle)
+        .Operation("HideBaoDiPannle", &UI_TalentGacha::HideBaoDiPannle);
 
 void UI_TalentGacha::BtnOpenSet()
 {
@@ -34,17 +40,18 @@ void UI_TalentGacha::BtnOpenSet()
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
 }
 
-static int SavedNumber(const char* name, const char* without)
+void UI_TalentGacha::BtnCloseSet()
 {
-    return std::atoi(ValueOr(SaveManager::me->dic_saveTime_data, name, std::string(without)).c_str());
+    b_iAmOpen = false;
+    UIManager::uiManager->SetClosePannel(*object);
+    if (UI_TalentHome::me->b_iAmOpen) UI_TalentHome::me->BtnOpenSet();  // there may be new talents
 }
-
-int UI_TalentGacha::_BaodiTalentLine() { return SavedNumber("TXTalentBox_BaoDiGetQ4", "-1"); }
 
 void UI_TalentGacha::ResetBaoDiShow()
 {
-    const auto showCount = [](const char* saved, int sureAt, Slider& bar, Text& text) {
-        const int count = SavedNumber(saved, "0");
+    const SaveManager& player = *SaveManager::me;
+    const auto showCount = [&](const char* saved, int sureAt, Slider& bar, Text& text) {
+        const int count = player.SavedInt(saved);
         bar.maximum = float(sureAt - 1);  // the next one is sure
         bar.SetValue(float(count));
         text.text = std::to_string(count) + "/" + std::to_string(sureAt);
@@ -52,18 +59,21 @@ void UI_TalentGacha::ResetBaoDiShow()
     showCount("TXTalentBox_BaoDiCountQ4", 50, *slider_baodiQ4, *tx_baodiCountQ4);
     showCount("TXTalentBox_BaoDiCountQ3", 15, *slider_baodiQ3, *tx_baodiCountQ3);
 
-    const int target = _BaodiTalentLine();
-    im_baodiGetItem->object->SetActive(target >= 0);
-    obj_noTarget->SetActive(target < 0);
-    tx_baodiGetName->text = target < 0 ? "" : LG::St(SaveManager::me->dataTalent[target].name);
-    if (target >= 0) im_baodiGetItem->sprite = SaveManager::me->dataTalent[target].icon;
+    _baodiTalentLine = player.SavedInt("TXTalentBox_BaoDiGetQ4", -1);
+    const bool b_target = _baodiTalentLine >= 0 && _baodiTalentLine < player.dataTalent.Count();
+    Object& frame = *im_baodiGetItem->object->Parent();
+    frame.SetLocalScale(Vec3(b_target));
+    tx_baodiGetName->text.clear();
+    im_baodiGetItem->sprite = nullptr;
+    if (!b_target) return;
+
+    const TalentDataClass& talent = player.dataTalent[_baodiTalentLine];
+    tx_baodiGetName->text = LG::St(talent.name);
+    im_baodiGetItem->sprite = talent.icon;
+    frame.Get<Image>()->sprite = UIManager::GetTalentQualityBigBG(int(talent.quality));
 }
 
-void UI_TalentGacha::BtnCloseSet()
-{
-    b_iAmOpen = false;
-    UIManager::uiManager->SetClosePannel(*object);
-    closed.Call();
-}
+void UI_TalentGacha::ShowBaoDiPannle() { UIManager::uiManager->SetChildOpenPannel(*baodiPannel); }
+void UI_TalentGacha::HideBaoDiPannle() { UIManager::uiManager->SetChildClosePannel(*baodiPannel); }
 
 }  // namespace MyGame

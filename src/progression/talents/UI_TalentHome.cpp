@@ -6,23 +6,26 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "engine/core/Class.h"
+#include "engine/drawing/Picture.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollList.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "progression/book/UI_HandBook.h"
 #include "progression/roles/UI_RoleSet.h"
+#include "progression/roles/UI_TeamEdit.h"
 #include "progression/talents/TalentFace.h"
-#include "progression/talents/TalentTexts.h"
 #include "progression/talents/UI_RecomendScroll.h"
 #include "progression/talents/UI_Talent.h"
 #include "progression/talents/UI_TalentBox.h"
-#include "progression/talents/UI_TalentGacha.h"
 #include "progression/talents/UI_TalentHomeHead.h"
 #include "progression/talents/UI_TalentStarLook.h"
+#include "rules/Cells.h"
 #include "rules/Talents.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
+#include "ui/Rgb.h"
 #include "ui/UIEffectManager.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/UI_GoldExpPannel.h"
@@ -46,9 +49,15 @@ const Class<UI_TalentHome> UI_TalentHome::listed =
         .Field("btn_pageHave", &UI_TalentHome::btn_pageHave)
         .Field("btn_pageQulaityDown", &UI_TalentHome::btn_pageQulaityDown)
         .Field("btn_pageQulaityUP", &UI_TalentHome::btn_pageQulaityUP)
+        .Field("btn_openToMe", &UI_TalentHome::btn_openToMe)
+        .Field("btn_returnInRoleSet", &UI_TalentHome::btn_returnInRoleSet)
+        .Field("mp_talentStarLook", &UI_TalentHome::mp_talentStarLook)
         .Field("redPoint_Out", &UI_TalentHome::redPoint_Out)
+        .Field("redPoint_box", &UI_TalentHome::redPoint_box)
+        .Field("tx_canUpCount", &UI_TalentHome::tx_canUpCount)
         .Field("left", &UI_TalentHome::left)
         .Field("obj_tipsBox", &UI_TalentHome::obj_tipsBox)
+        .Field("tx_tip", &UI_TalentHome::tx_tip)
         .Field("face", &UI_TalentHome::face)
         .Field("tx_title", &UI_TalentHome::tx_title)
         .Field("tx_des", &UI_TalentHome::tx_des)
@@ -57,87 +66,127 @@ const Class<UI_TalentHome> UI_TalentHome::listed =
         .Field("im_equipRole", &UI_TalentHome::im_equipRole)
         .Field("ui_RecomendScroll", &UI_TalentHome::ui_RecomendScroll)
         .Field("btnTs_levelUp", &UI_TalentHome::btnTs_levelUp)
+        .Field("btnImg_red", &UI_TalentHome::btnImg_red)
+        .Field("btnImg_yellow", &UI_TalentHome::btnImg_yellow)
         .Field("selectLight", &UI_TalentHome::selectLight)
         .Field("tx_levelUp", &UI_TalentHome::tx_levelUp)
         .Field("tx_needGold", &UI_TalentHome::tx_needGold)
         .Field("tx_needChip", &UI_TalentHome::tx_needChip)
         .Operation("BtnOpenSet", &UI_TalentHome::BtnOpenSet)
         .Operation("BtnCloseSetSave", &UI_TalentHome::BtnCloseSetSave)
+        .Operation("ReturnToMe", &UI_TalentHome::ReturnToMe)
         .Operation("SelectChoicePannelPage", &UI_TalentHome::SelectChoicePannelPage)
         .Operation("BtnLevelUp", &UI_TalentHome::BtnLevelUp)
         .Operation("BtnCallTalentStarLook", &UI_TalentHome::BtnCallTalentStarLook);
 
+namespace {
 enum HomePage { ownedPage = 0, bestFirstPage = 98, bestLastPage = 99 };
-
-struct LevelPrice {
-    int gold = 0;
-    int experience = 0;
-    bool B_Enough() const
-    {
-        auto& items = SaveManager::me->dic_HaveItems;
-        return items[Item::gold] >= gold && items[Item::talentExperience] >= experience;
-    }
-};
-
-static int LevelOf(int line) { return ValueOr(SaveManager::me->dic_TalentLine_Level, line, 1); }
-
-static LevelPrice PriceOfNextLevel(int line)
-{
-    const int quality = int(SaveManager::me->dataTalent[line].quality);
-    const int newLevel = LevelOf(line) + 1;
-    return {Rules::TalentLevelGold(newLevel, quality), Rules::TalentLevelExperience(newLevel, quality)};
 }
-
-bool UI_TalentHome::B_HaveThisTalent(int _talentLine)
-{
-    return SaveManager::me->dic_TalentLine_Level.contains(_talentLine);
-}
-
-bool UI_TalentHome::B_CanLevelUp(int _talentLine)
-{
-    return B_HaveThisTalent(_talentLine) && LevelOf(_talentLine) < Rules::topTalentLevel &&
-           PriceOfNextLevel(_talentLine).B_Enough();
-}
-
-// ---- the lobby's red point
 
 void UI_TalentHome::OnStarted()
 {
+    CreatHeads();
+    UIManager::uiManager->SetChildClosePannel(*left);
+    obj_tipsBox->SetActive(true);
+    btn_returnInRoleSet->object->SetActive(false);
     StartRoutine(FollowRedPointIE());
-    UI_TalentGacha::me->closed.Add(*this, [this] {
-        if (b_iAmOpen) BtnOpenSet();
+    Delay(3, [this] {
+        if (!b_iAmOpen) ResetPosY();
     });
 }
 
+void UI_TalentHome::CreatHeads()
+{
+    const SaveManager& player = *SaveManager::me;
+    for (int line = 0; line < player.dataTalent.Count(); ++line) {
+        dic_talentLine_Recomlines[line];
+        UI_TalentHomeHead& head = AddRow<UI_TalentHomeHead>(*headCach->object, *grid_talent);
+        head._talentLine = line;
+        dic_talentLine_headCom[line] = head;
+        ResetHead(line);
+    }
+    for (int chKey = 0; chKey < player.dataTankM.Count(); ++chKey)
+        for (int line : Rules::Numbers(player.dataTankM[chKey].recomLines))
+            dic_talentLine_Recomlines[line].push_back(chKey);
+    SelectChoicePannelPage(bestFirstPage);
+}
+
+void UI_TalentHome::ResetHead(int _talentLine)
+{
+    const auto head = dic_talentLine_headCom.find(_talentLine);
+    if (head == dic_talentLine_headCom.end()) return;
+    head->second->ResetStarAndSliderShow();
+    head->second->ResetExpShow();
+    head->second->CheckLockAndShow();
+    if (head->second == selectHead && _selectLine == _talentLine) ResetAttShow(_talentLine);
+}
+
+// ---- what can be done here
+
+// Gold comes and goes everywhere, and the free box comes back by the clock.
 Routine UI_TalentHome::FollowRedPointIE()
 {
     while (true) {
-        bool b_canDo = UI_TalentBox::B_FreeIsReady();
-        for (const auto& [line, level] : SaveManager::me->dic_TalentLine_Level) b_canDo |= B_CanLevelUp(line);
-        redPoint_Out->SetActive(b_canDo);
+        CanLevelUpCount();
         co_await RealSeconds(1);
     }
 }
 
-// ---- the screen
+void UI_TalentHome::CanLevelUpCount()
+{
+    int count = 0;
+    for (const auto& [line, head] : dic_talentLine_headCom) {
+        head->ResetExpShow();
+        count += head->b_canUp;
+    }
+    tx_canUpCount->object->Parent()->SetLocalScale(Vec3(count > 0));
+    if (const std::string number = std::to_string(count); number != tx_canUpCount->text) {
+        tx_canUpCount->text = number;
+        UIManager::TweenActive(*tx_canUpCount->object, true);
+    }
+
+    const bool b_freeBox = UI_TalentBox::B_FreeIsReady();
+    redPoint_box->SetActive(b_freeBox);
+    redPoint_Out->SetActive(count > 0 || b_freeBox);
+}
+
+// ---- opening and closing
 
 void UI_TalentHome::BtnOpenSet()
 {
-    b_iAmOpen = true;
-    ItemManager::me->goldExpCom->HideAll();  // the screen has counters of its own
-    if (dic_talentLine_headCom.empty()) CreatHeads();
-    ResetHeads();
-    const bool b_none = SaveManager::me->dic_TalentLine_Level.empty();
-    SelectChoicePannelPage(b_none ? bestLastPage : ownedPage);
-    obj_tipsBox->Find("tx_tip")->Get<Text>()->text = LG::St(b_none ? "L_ui_noTalents" : "L_ui_pickOne");
-    if (selectHead) ResetAttShow();
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+    StartOpening();
 }
 
-void UI_TalentHome::OpenMeFrmRoleSet(int _talentLine)
+void UI_TalentHome::StartOpening()
 {
-    BtnOpenSet();
-    ResetLeft(*dic_talentLine_headCom.at(_talentLine));
+    b_iAmOpen = true;
+    StopRoutine(co_wait);
+    co_wait = StartRoutine(OpenIE());
+}
+
+// No level is bought while the last ones are on their way.
+Routine UI_TalentHome::OpenIE()
+{
+    if (BackendManager::me->talentLevelsOnTheirWay) {
+        UIManager::openWait = true;
+        co_await Until([] { return !BackendManager::me->talentLevelsOnTheirWay; });
+        UIManager::openWait = false;
+    }
+    CanLevelUpCount();
+    const bool b_none = SaveManager::me->dic_TalentLine_Level.empty();
+    (b_none ? btn_pageQulaityUP : btn_pageHave)->Press();
+    tx_tip->text = LG::St(b_none ? "L_ui_noTalents" : "L_ui_pickOne");
+    if (selectHead) ResetAttShow(selectHead->_talentLine);
+    ItemManager::me->goldExpCom->Show_SuiPian_Gold(false);
+}
+
+void UI_TalentHome::OpenMeFrmRoleSet(int _talentLine, bool b_open)
+{
+    b_open ? BtnOpenSet() : StartOpening();
+    dic_talentLine_headCom.at(_talentLine)->Get<Button>()->Press();
+    btn_returnInRoleSet->object->SetActive(true);
+    ScrollTo(_talentLine);
 }
 
 void UI_TalentHome::BtnCloseSetSave()
@@ -145,25 +194,22 @@ void UI_TalentHome::BtnCloseSetSave()
     b_iAmOpen = false;
     if (BackendManager::me->talent_LevelIsEditChge) BackendManager::me->SaveToServer_TalentLevel();
     UIManager::uiManager->SetClosePannel(*object);
+    if (btn_returnInRoleSet->object->IsActiveSelf()) Delay(0.5f, [this] { CloseBtnReturnInRoleSet(); });
     if (UI_RoleSet::me->iAmOpen)
         ItemManager::me->goldExpCom->Show_TuPoshi(true);
     else
         ItemManager::me->goldExpCom->Show_Gold_Diamond(false);
 }
 
-void UI_TalentHome::CreatHeads()
+void UI_TalentHome::CloseBtnReturnInRoleSet()
 {
-    for (int line = 0; line < SaveManager::me->dataTalent.Count(); ++line) {
-        const Ref<UI_TalentHomeHead> head = headCach->object->Copy(grid_talent.Get()).Get<UI_TalentHomeHead>();
-        head->_talentLine = line;
-        dic_talentLine_headCom[line] = head;
-    }
+    btn_returnInRoleSet->object->SetActive(false);
+    UI_Talent::me->ResetTalentPannle(UI_TeamEdit::me->selectChKey);
 }
 
-void UI_TalentHome::ResetHeads()
-{
-    for (const auto& [line, head] : dic_talentLine_headCom) head->ShowMe();
-}
+void UI_TalentHome::ReturnToMe() { btn_openToMe->Press(); }
+
+// ---- the grid
 
 void UI_TalentHome::SelectChoicePannelPage(int id)
 {
@@ -173,89 +219,110 @@ void UI_TalentHome::SelectChoicePannelPage(int id)
         head->object->SetActive(b_shown);
         if (b_shown) lines.push_back(line);
     }
-    std::ranges::stable_sort(lines, {}, [&](int line) {
-        const int quality = int(SaveManager::me->dataTalent[line].quality);
-        return id == bestLastPage ? quality : -quality;
-    });
+    const int direction = id == ownedPage || id == bestFirstPage ? -1 : 1;
+    std::ranges::stable_sort(lines, {},
+                             [&](int line) { return direction * int(SaveManager::me->dataTalent[line].quality); });
     for (size_t i = 0; i < lines.size(); ++i) dic_talentLine_headCom[lines[i]]->object->SetSiblingIndex(int(i));
 
     const Ref<Button> page = id == ownedPage       ? btn_pageHave
                              : id == bestFirstPage ? btn_pageQulaityDown
                                                    : btn_pageQulaityUP;
     pages->BtnSwitchChange(page->object);
-    list_talent->SetPosition(0);
+    ResetPosY();
 }
+
+void UI_TalentHome::ScrollTo(int _talentLine) { StartRoutine(ScrollToIE(_talentLine)); }
+
+Routine UI_TalentHome::ScrollToIE(int _talentLine)
+{
+    co_await Ended(co_wait);
+    co_await EndOfFrame();  // the page is laid out
+    const Object& head = *dic_talentLine_headCom.at(_talentLine)->object;
+    const float room = grid_talent->Size().y - list_talent->Viewport()->Size().y;
+    const float above = -head.LocalPosition().y - head.Size().y;
+    list_talent->SetPosition(room > 0 ? std::clamp(above / room, 0.f, 1.f) : 0);
+}
+
+void UI_TalentHome::ResetPosY() { UIManager::RestGrid(*grid_talent); }
 
 // ---- the selected talent
 
-void UI_TalentHome::ResetLeft(UI_TalentHomeHead& head)
+void UI_TalentHome::ResetLeft(int _talentLine, UI_TalentHomeHead& ui_head)
 {
-    selectHead = head;
-    left->SetActive(true);
+    UIManager::uiManager->SetChildOpenPannel(*left);
+    selectHead = ui_head;
+    ui_RecomendScroll->CallRecomendScroll(_talentLine);
+    ResetAttShow(_talentLine);
     obj_tipsBox->SetActive(false);
-    selectLight->SetActive(true);
-    selectLight->SetParent(head.lightPoint.Get(), Keep::local);
-    ui_RecomendScroll->CallRecomendScroll(head._talentLine);
-    ResetAttShow();
     AudioControl::me->GoGUIAudioFormChild(GuiSound::book);
 }
 
-void UI_TalentHome::ResetAttShow()
+void UI_TalentHome::ResetAttShow(int _talentLine)
 {
-    const int line = selectHead->_talentLine;
-    const int level = LevelOf(line), star = SaveManager::me->_TalentStar(line);
-    face->Show(line);
-    tx_title->text = LG::St(SaveManager::me->dataTalent[line].name);
-    tx_des->text = GetTalentDes_Compared(line, star, level);
-    tx_desSmall->text = GetTalentDes_Compared_ATT3(line, star, level);
-    TalentFace::SliderShow(*slider_star, line, SaveManager::me->_HaveTalentChip(line));
-    const int wearer = UI_Talent::_TalentIsEquipChkey(line);
-    im_equipRole->object->SetActive(wearer >= 0);
-    if (wearer >= 0) im_equipRole->sprite = UIManager::GetRoleSprite_ChKey(wearer);
+    _selectLine = _talentLine;
+    _selectLevel = LevelOf(_talentLine);
+    const int star = SaveManager::me->_TalentStar(_talentLine);
+    face->Show(_talentLine);
+    tx_title->text = LG::St(SaveManager::me->dataTalent[_talentLine].name);
+    tx_des->text = GetTalentDes_Compared(_talentLine, star);
+    tx_desSmall->text = GetTalentDes_Compared_ATT3(_talentLine, star, _selectLevel);
+    ResetStarSlider(*slider_star, _talentLine, -1);
 
-    btnTs_levelUp->SetActive(B_HaveThisTalent(line) && level < Rules::topTalentLevel);
-    const LevelPrice price = PriceOfNextLevel(line);
-    const auto& items = SaveManager::me->dic_HaveItems;
-    const auto show = [](Text& text, int need, int have) {
-        text.object->Parent()->SetActive(need > 0);
-        text.text = UIManager::ToThousand(need);
-        text.colour = have >= need ? UIManager::color_white : UIManager::color_red;
-    };
-    show(*tx_needGold, price.gold, ValueOr(items, Item::gold, 0));
-    show(*tx_needChip, price.experience, ValueOr(items, Item::talentExperience, 0));
-    UIManager::SetImageGray(*btnTs_levelUp->Get<Image>(), ValueOr(items, Item::talentExperience, 0) < price.experience);
-    tx_levelUp->text = LG::St(price.experience > 0 ? "L_tupo" : "L_shengji");
+    const int wearer = UI_Talent::_TalentIsEquipChkey(_talentLine);
+    im_equipRole->object->Parent()->SetActive(wearer >= 0);
+    if (wearer >= 0) im_equipRole->sprite = UIManager::GetRoleSprite_ChKey(wearer);
+    ShowPrice();
 }
 
-void UI_TalentHome::BtnCallTalentStarLook() { UI_TalentStarLook::me->CallMe(selectHead->_talentLine); }
+void UI_TalentHome::ShowPrice()
+{
+    const SaveManager& player = *SaveManager::me;
+    const int quality = int(player.dataTalent[_selectLine].quality);
+    _selectNeedExp = Rules::TalentLevelExperience(_selectLevel + 1, quality);
+    _needGold = Rules::TalentLevelGold(_selectLevel + 1, quality);
+    const bool b_breakthrough = _selectNeedExp > 0, b_short = !player.CanPay({Item::talentExperience, _selectNeedExp});
+
+    btnTs_levelUp->object->SetActive(_selectLevel < Rules::topTalentLevel);
+    btnTs_levelUp->sprite = b_breakthrough ? btnImg_red : btnImg_yellow;
+    UIManager::SetImageGray(*btnTs_levelUp, b_short);
+    tx_levelUp->text = LG::St(b_breakthrough ? "L_tupo" : "L_shengji");
+    tx_levelUp->colour = b_breakthrough ? UIManager::color_white : Rgb(0x3A2100);
+    tx_needChip->object->Parent()->SetActive(b_breakthrough);
+    tx_needChip->text = std::to_string(_selectNeedExp);
+    tx_needChip->colour = b_short ? UIManager::color_red : UIManager::color_white;
+    tx_needGold->text = UIManager::ToThousand(_needGold);
+    tx_needGold->colour = player.CanPay({Item::gold, _needGold}) ? UIManager::color_white : UIManager::color_red;
+}
 
 void UI_TalentHome::BtnLevelUp()
 {
-    const LevelPrice price = PriceOfNextLevel(selectHead->_talentLine);
-    if (SaveManager::me->Stock(Item::talentExperience) < price.experience)
+    if (_selectLevel >= Rules::topTalentLevel) return;
+    if (!SaveManager::me->CanPay({Item::talentExperience, _selectNeedExp}))
         return UIManager::uiManager->CallPrompt(LG::St("L_tip_nosuipian"), Prompt::brief);
-    if (!price.B_Enough()) {
-        UIManager::uiManager->CallPrompt(LG::St("L_tip_nogold"), Prompt::brief);
-        return UI_GetWay::me->CallSetMe(Item::gold);
-    }
-    LevelUpSet();
+    if (SaveManager::me->CanPay({Item::gold, _needGold})) return LevelUpSet();
+
+    UIManager::uiManager->CallPrompt(LG::St("L_tip_nogold"), Prompt::brief);
+    UI_GetWay::me->CallSetMe(Item::gold);
 }
 
 void UI_TalentHome::LevelUpSet()
 {
     SaveManager& player = *SaveManager::me;
-    const int line = selectHead->_talentLine;
-    const LevelPrice price = PriceOfNextLevel(line);
-    const int newLevel = ++player.dic_TalentLine_Level[line];
-    player.SetItemToLocal(Item::talentExperience, price.experience, false);
-    player.SetItemToLocal(Item::gold, price.gold, false);
-    BackendManager::me->AddTalentLevelToReadyDic(line, newLevel);
-    player.AddTaskMainAndSave(TaskType::talentUpLevelCount);
+    const int line = selectHead->_talentLine, newLevel = LevelOf(line) + 1;
+    player.dic_TalentLine_Level[line] = newLevel;
+    player.Pay({Item::talentExperience, _selectNeedExp});
+    player.Pay({Item::gold, _needGold});
+    ResetAttShow(line);
+    CanLevelUpCount();
 
-    ResetAttShow();
-    ResetHeads();
-    UIEffectManager::me->CallUIEffectFrmChild(UIEffect::talentRaised, *face->object, 2);
+    UIEffectManager::me->CallUIEffectFrmChild(UIEffect::talentRaised, *selectHead->object, Vec3{-5, 25, 0}, 2);
     AudioControl::me->GoGUIAudio("levelUp");
+    BackendManager::me->AddTalentLevelToReadyDic(line, newLevel);
+    UI_HandBook::me->ResetHandBookHeads();
+    player.AddTaskMainAndSave(TaskType::talentUpLevelCount);
 }
+
+void UI_TalentHome::BtnCallTalentStarLook() { mp_talentStarLook->CallMe(_selectLine); }
+void UI_TalentHome::BtnCallTalentStarLookOnly1Level() { mp_talentStarLook->CallOnlyDesAndRecomend(_selectLine); }
 
 }  // namespace MyGame

@@ -2,9 +2,12 @@
 
 #include "account/player/SaveManager.h"
 #include "engine/core/Class.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 #include "progression/talents/TalentFace.h"
 #include "progression/talents/UI_TalentHome.h"
+#include "rules/Talents.h"
 
 namespace MyGame {
 
@@ -20,21 +23,43 @@ const Class<UI_TalentHomeHead> UI_TalentHomeHead::listed =
         .Field("im_levelUpMark", &UI_TalentHomeHead::im_levelUpMark)
         .Operation("DownPointer", &UI_TalentHomeHead::DownPointer);
 
-void UI_TalentHomeHead::ShowMe()
+void UI_TalentHomeHead::ResetExpShow()
+{
+    const SaveManager& player = *SaveManager::me;
+    const int level = UI_TalentHome::LevelOf(_talentLine), quality = int(player.dataTalent[_talentLine].quality);
+    face->tx_level->text = std::to_string(level);
+    b_canUp = UI_TalentHome::B_HaveThisTalent(_talentLine) && level < Rules::topTalentLevel &&
+              player.CanPay({Item::gold, Rules::TalentLevelGold(level + 1, quality)}) &&
+              player.CanPay({Item::talentExperience, Rules::TalentLevelExperience(level + 1, quality)});
+    im_levelUpMark->SetActive(b_canUp);
+}
+
+void UI_TalentHomeHead::CheckLockAndShow()
 {
     const bool b_owned = UI_TalentHome::B_HaveThisTalent(_talentLine);
-    if (b_owned)
-        face->Show(_talentLine);
-    else
-        face->Show(_talentLine, 1, 0);
-    TalentFace::SliderShow(*slider_star, _talentLine, SaveManager::me->_HaveTalentChip(_talentLine));
     im_lock->SetActive(!b_owned);
-    im_levelUpMark->SetActive(UI_TalentHome::B_CanLevelUp(_talentLine));
+    face->im_qualityMark->object->SetActive(b_owned);
+    if (!b_owned) im_levelUpMark->SetActive(false);
+}
+
+void UI_TalentHomeHead::ResetStarAndSliderShow()
+{
+    face->Show(_talentLine);
+    UI_TalentHome::ResetStarSlider(*slider_star, _talentLine, -1);
 }
 
 void UI_TalentHomeHead::DownPointer()
 {
-    if (UI_TalentHome::B_HaveThisTalent(_talentLine)) UI_TalentHome::me->ResetLeft(*this);
+    if (im_lock->IsActiveSelf()) return;
+    UI_TalentHome::me->ResetLeft(_talentLine, *this);
+    SetSelectLight();
+}
+
+void UI_TalentHomeHead::SetSelectLight()
+{
+    Object& light = *UI_TalentHome::me->selectLight;  // fills whatever carries it
+    light.SetActive(true);
+    light.SetParent(lightPoint.Get(), Keep::local);
 }
 
 }  // namespace MyGame

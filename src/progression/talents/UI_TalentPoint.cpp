@@ -1,12 +1,13 @@
 #include "progression/talents/UI_TalentPoint.h"
 
+#include <algorithm>
+
 #include "account/player/SaveManager.h"
 #include "battle/IdleModeManager.h"
 #include "engine/core/Class.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "progression/talents/TalentFace.h"
-#include "progression/talents/TalentTexts.h"
 #include "progression/talents/UI_Talent.h"
 #include "progression/talents/UI_TalentHome.h"
 #include "progression/talents/UI_TalentWash.h"
@@ -18,56 +19,70 @@ namespace MyGame {
 
 using namespace engine;
 
-const Class<UI_TalentPoint> UI_TalentPoint::listed = Class<UI_TalentPoint>("UI_TalentPoint")
-                                                         .Field("_thisSlotID", &UI_TalentPoint::_thisSlotID)
-                                                         .Field("_talentLine", &UI_TalentPoint::_talentLine)
-                                                         .Field("face", &UI_TalentPoint::face)
-                                                         .Field("tx_level", &UI_TalentPoint::tx_level)
-                                                         .Field("obj_empty", &UI_TalentPoint::obj_empty)
-                                                         .Field("obj_lock", &UI_TalentPoint::obj_lock);
-
-constexpr int slotOpensAtLevel[] = {0, 0, 20};
-
-void UI_TalentPoint::OnStarted() { Get<Button>()->pressed.Add(*this, &UI_TalentPoint::DoPointerUpTalent); }
+const Class<UI_TalentPoint> UI_TalentPoint::listed =
+    Class<UI_TalentPoint>("UI_TalentPoint")
+        .Field("_thisSlotID", &UI_TalentPoint::_thisSlotID)
+        .Field("_talentLine", &UI_TalentPoint::_talentLine)
+        .Field("face", &UI_TalentPoint::face)
+        .Field("im_qualityBG", &UI_TalentPoint::im_qualityBG)
+        .Field("obj_empty", &UI_TalentPoint::obj_empty)
+        .Field("obj_lock", &UI_TalentPoint::obj_lock)
+        .Field("tx_unlockLevel", &UI_TalentPoint::tx_unlockLevel)
+        .Operation("DoPointerUpTalent", &UI_TalentPoint::DoPointerUpTalent);
 
 // ---- the look
 
 void UI_TalentPoint::ResetMy(int newChKey)
 {
-    const SaveManager& player = *SaveManager::me;
     chKey = newChKey;
-    const auto worn = player.dic_ChKey_TalentIDs.find(chKey);
-    _talentLine = worn == player.dic_ChKey_TalentIDs.end() ? -1 : worn->second[_thisSlotID];
-    const int opensAt = slotOpensAtLevel[_thisSlotID];
-    b_lock = _talentLine < 0 && player.Get_ChKey_Level(chKey) < opensAt;
-
-    obj_lock->SetActive(b_lock);
-    obj_lock->GetBelow<Text>(true)->text = LG::St("L_dengjie") + std::to_string(opensAt);
-    obj_empty->SetActive(_talentLine < 0 && !b_lock);
-    face->object->SetActive(_talentLine >= 0);
-    Get<UI_Description>()->b_lock = true;
     if (_talentLine < 0) return;
 
-    const auto more = player.dic_ChKey_TraitsAddTalentSlotID.find(chKey);
-    const int added = more == player.dic_ChKey_TraitsAddTalentSlotID.end() ? 0 : std::max(more->second[_thisSlotID], 0);
-    _talentLevel = ValueOr(player.dic_TalentLine_Level, _talentLine, 1) + added;
-    const int star = player._TalentStar(_talentLine);
-    face->Show(_talentLine, star, _talentLevel);
-    tx_level->colour = added > 0 ? UIManager::color_green : UIManager::color_white;
-    Get<UI_Description>()->b_lock = false;
-    Get<UI_Description>()->SetTalentDes(_talentLine, _talentLevel, 0, star, "", this);
+    ShowState(true, false);
+    const TalentDataClass& talent = SaveManager::me->dataTalent[_talentLine];
+    const int added = _LevelAddBuff(), star = SaveManager::me->_TalentStar(_talentLine);
+    _talentLevel = UI_TalentHome::LevelOf(_talentLine);
+    face->Show(_talentLine, star, _talentLevel + added);
+    face->tx_level->colour = added > 0 ? UIManager::color_green : UIManager::color_white;
+    im_qualityBG->colour = UI_Talent::TalentBGColor(int(talent.quality));
+    Get<UI_Description>()->SetTalentDes(_talentLine, _talentLevel + added, int(talent.quality), star, "", this);
+}
+
+void UI_TalentPoint::SetMeToLock()
+{
+    ShowState(false, true);
+    tx_unlockLevel->text = LG::St("L_dengjie") + std::to_string(UI_Talent::_UnLockLevel(_thisSlotID));
+}
+
+void UI_TalentPoint::SetMeToEmpty() { ShowState(false, false); }
+
+void UI_TalentPoint::ShowState(bool b_filled, bool b_locked)
+{
+    b_lock = b_locked;
+    _talentLevel = 0;
+    obj_lock->SetActive(b_locked);
+    obj_empty->SetActive(!b_filled && !b_locked);
+    face->object->SetActive(b_filled);
+    im_qualityBG->object->SetActive(b_filled);
+    Get<UI_Description>()->b_lock = !b_filled;
+}
+
+int UI_TalentPoint::_LevelAddBuff() const
+{
+    const auto added = SaveManager::dic_ChKey_TraitsAddTalentSlotID.find(chKey);
+    return added == SaveManager::dic_ChKey_TraitsAddTalentSlotID.end() ? 0 : std::max(added->second[_thisSlotID], 0);
 }
 
 // ---- taps
 
 void UI_TalentPoint::DoPointerUpTalent()
 {
-    UIManager::TweenActive(*object, true);
+    UIManager::TweenActive(*object->Parent(), true);
     if (b_lock) return UIManager::uiManager->CallPrompt(LG::St("L_tip_weidatiaojian"), Prompt::brief);
 
     UI_Talent::me->selectTalent = *this;
     if (_talentLine >= 0) return;  // its tooltip opens
 
+    UIManager::uiManager->CloseDescription();
     if (IdleModeManager::b_inBattle)
         UIManager::uiManager->CallPrompt(LG::St("L_tip_wufacaozuo"), Prompt::brief);
     else

@@ -4,12 +4,13 @@
 
 #include "account/player/SaveManager.h"
 #include "engine/core/Class.h"
+#include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "progression/talents/TalentFace.h"
-#include "progression/talents/TalentTexts.h"
 #include "progression/talents/UI_RecomendScroll.h"
+#include "progression/talents/UI_TalentHome.h"
 #include "rules/Talents.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -18,11 +19,8 @@ namespace MyGame {
 
 using namespace engine;
 
-Ref<UI_TalentStarLook> UI_TalentStarLook::me;
-
 const Class<UI_TalentStarLook> UI_TalentStarLook::listed =
     Class<UI_TalentStarLook>("UI_TalentStarLook")
-        .Static("me", &UI_TalentStarLook::me)
         .Field("face", &UI_TalentStarLook::face)
         .Field("tx_title", &UI_TalentStarLook::tx_title)
         .Field("tx_des", &UI_TalentStarLook::tx_des)
@@ -39,40 +37,30 @@ const Class<UI_TalentStarLook> UI_TalentStarLook::listed =
         .Operation("BtnPageLevel", &UI_TalentStarLook::BtnPageLevel)
         .Operation("BtnClose", &UI_TalentStarLook::BtnClose);
 
-void UI_TalentStarLook::CallMe(int _talentLine)
-{
-    _nowLevel = ValueOr(SaveManager::me->dic_TalentLine_Level, _talentLine, 1);
-    Open(_talentLine, false);
-}
-
-void UI_TalentStarLook::CallOnlyDesAndRecomend(int _talentLine)
-{
-    _nowLevel = 1;
-    Open(_talentLine, true);
-    uI_Recomend->CallRecomendScroll(_talentLine);
-}
+void UI_TalentStarLook::CallMe(int _talentLine) { Open(_talentLine, UI_TalentHome::LevelOf(_talentLine), false); }
+void UI_TalentStarLook::CallOnlyDesAndRecomend(int _talentLine) { Open(_talentLine, 1, true); }
 
 void UI_TalentStarLook::CallMeTalentDes(const std::string& des, int _talentLine)
 {
-    CallOnlyDesAndRecomend(_talentLine);
+    Open(_talentLine, 1, true);
+    face->Show(_talentLine, 1, 0);
     tx_des->text = des;
 }
 
-void UI_TalentStarLook::Open(int _talentLine, bool b_recommend)
+void UI_TalentStarLook::Open(int _talentLine, int level, bool b_recommend)
 {
-    const SaveManager& player = *SaveManager::me;
-    const TalentDataClass& talent = player.dataTalent[_talentLine];
+    const TalentDataClass& talent = SaveManager::me->dataTalent[_talentLine];
+    UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     _selectTalent = _talentLine;
-    _nowStar = player._TalentStar(_talentLine);
+    _nowStar = SaveManager::me->_TalentStar(_talentLine);
+    _nowLevel = level;
     tx_title->text = LG::St(talent.name);
     tx_title->colour = UIManager::GetQualityTextColor32(int(talent.quality));
     Box_look->SetActive(!b_recommend);
     Box_recommend->SetActive(b_recommend);
+    if (b_recommend) uI_Recomend->CallRecomendScroll(_talentLine);
     SetShow();
-    UIManager::uiManager->SetOpenPannel_LastSibling(*object);
 }
-
-void UI_TalentStarLook::BtnClose() { UIManager::uiManager->SetClosePannel(*object); }
 
 void UI_TalentStarLook::BtnPage(bool b_left)
 {
@@ -86,22 +74,31 @@ void UI_TalentStarLook::BtnPageLevel(bool b_left)
     SetShow();
 }
 
-static void Switch(Button& button, bool b_on)
+void UI_TalentStarLook::BtnClose()
+{
+    UIManager::uiManager->SetClosePannel(*object);
+    object->SetActive(false);
+}
+
+static void SwitchArrow(Button& button, bool b_on)
 {
     button.SetEnabled(b_on);
     UIManager::SetImageGray(*button.Get<Image>(), !b_on);
 }
 
+// The view has no look ahead: its arrows show the next level.
 void UI_TalentStarLook::SetShow()
 {
+    const std::string des = UI_TalentHome::GetTargetStarTalentDes(_selectTalent, _nowStar, _nowLevel);
+    tx_des->text =
+        ReplaceAll(UI_TalentHome::RemoveBetweenTags(des, "<color=#3ad25d>", "</color>"), "<color=#FFFFFF>", "");
     face->Show(_selectTalent, _nowStar, _nowLevel);
-    tx_des->text = GetTargetStarTalentDes(_selectTalent, _nowStar, _nowLevel);
     tx_star->text = "⭐ " + std::to_string(_nowStar);
     tx_level->text = LG::St("L_CT_01") + std::to_string(_nowLevel);
-    Switch(*btn_left, _nowStar > 1);
-    Switch(*btn_right, _nowStar < Rules::topTalentStar);
-    Switch(*btn_leftLevel, _nowLevel > 1);
-    Switch(*btn_rightLevel, _nowLevel < Rules::topTalentLevel);
+    SwitchArrow(*btn_left, _nowStar > 1);
+    SwitchArrow(*btn_right, _nowStar < Rules::topTalentStar);
+    SwitchArrow(*btn_leftLevel, _nowLevel > 1);
+    SwitchArrow(*btn_rightLevel, _nowLevel < Rules::topTalentLevel);
 }
 
 }  // namespace MyGame

@@ -12,11 +12,11 @@ class UI_RecomendScroll;
 // Shows a talent outside its place: at any star and level, or with the roles for which it is recommended.
 class UI_TalentStarLook : public engine::Component {
 public:
-    static engine::Ref<UI_TalentStarLook> me;
-
     void CallMe(int _talentLine);                  // at its own star and level; the player may look at others
     void CallOnlyDesAndRecomend(int _talentLine);  // at level 1, with its roles
     void CallMeTalentDes(const std::string& des, int _talentLine);  // with this text and its roles
+    void BtnPage(bool b_left);                                      // the star before or after
+    void BtnPageLevel(bool b_left);
     void BtnClose();
 
 private:
@@ -30,10 +30,7 @@ private:
     engine::Ref<engine::Object> Box_look, Box_recommend;
     engine::Ref<UI_RecomendScroll> uI_Recomend;
 
-    void OnCreated() override { me = *this; }
-    void Open(int _talentLine, bool b_recommend);
-    void BtnPage(bool b_left);  // the star before or after
-    void BtnPageLevel(bool b_left);
+    void Open(int _talentLine, int level, bool b_recommend);
     void SetShow();
 
     static const engine::Class<UI_TalentStarLook> listed;

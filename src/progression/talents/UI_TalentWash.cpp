@@ -4,12 +4,14 @@
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
+#include "engine/core/Log.h"
+#include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "progression/roles/UI_TeamEdit.h"
-#include "progression/talents/TalentTexts.h"
 #include "progression/talents/UI_Talent.h"
 #include "progression/talents/UI_TalentBookBag.h"
 #include "progression/talents/UI_TalentBookItem.h"
@@ -28,7 +30,7 @@ const Class<UI_TalentWash> UI_TalentWash::listed =
     Class<UI_TalentWash>("UI_TalentWash")
         .Static("me", &UI_TalentWash::me)
         .Field("b_Opening", &UI_TalentWash::b_Opening)
-        .Field("bag", &UI_TalentWash::bag)
+        .Field("bagPoint", &UI_TalentWash::bagPoint)
         .Field("tx_des", &UI_TalentWash::tx_des)
         .Field("tx_nullTip", &UI_TalentWash::tx_nullTip)
         .Field("btn_goWash", &UI_TalentWash::btn_goWash)
@@ -36,68 +38,112 @@ const Class<UI_TalentWash> UI_TalentWash::listed =
         .Operation("BtnGoWash", &UI_TalentWash::BtnGoWash)
         .Operation("BtnReadyTalentBackBag", &UI_TalentWash::BtnReadyTalentBackBag);
 
+// ---- choosing
+
 void UI_TalentWash::CallWashPannel()
 {
     b_Opening = true;
+    UI_TalentBookBag::me->OpenMeAndActiveAllBooks();
+    UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
     readyWashTalent = nullptr;
-    ts_selectLight->SetActive(false);
     tx_nullTip->object->SetActive(true);
     tx_des->text.clear();
     btn_goWash->SetEnabled(false);
     UIManager::SetImageGray(*btn_goWash->Get<Image>(), true);
-    bag->OpenMeAndActiveAllBooks(UI_Talent::me->selectTalent->chKey);
-    UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
+    UI_TalentBookBag::me->ShowTuiJianPageBtn();
+    UIManager::uiManager->CloseDescription();
 }
 
-void UI_TalentWash::SelectOneTalentBook(UI_TalentBookItem& book)
+static std::string SetDesColor(const std::string& des)
 {
-    readyWashTalent = book;
-    const int line = book._talentLine;
-    const SaveManager& player = *SaveManager::me;
-    tx_des->text = GetTalentDes(line, ValueOr(player.dic_TalentLine_Level, line, 1), player._TalentStar(line),
-                                UI_Talent::me->selectTalent->chKey);
+    return ReplaceAll(ReplaceAll(des, "B5D1FF", "3ad25d"), "8A9D96", "757c8a");
+}
+
+void UI_TalentWash::SelectOneTalentBook(UI_TalentBookItem& uI_TalentBookItem, const std::string& des)
+{
+    readyWashTalent = uI_TalentBookItem;
     tx_nullTip->object->SetActive(false);
+    tx_des->text = SetDesColor(des);
     btn_goWash->SetEnabled(true);
     UIManager::SetImageGray(*btn_goWash->Get<Image>(), false);
-    ts_selectLight->SetActive(true);
-    ts_selectLight->SetParent(book.object.Get(), Keep::local);
+    SelectLightIn(*uI_TalentBookItem.object);
+    UIManager::TweenActive(*btn_goWash->object, true);
+    Animator::Fire(*tx_des->object, "Awake");
+}
+
+void UI_TalentWash::SelectLightIn(Object& parent)
+{
+    ts_selectLight->SetParent(&parent, Keep::local);
     ts_selectLight->SetFirst();
-    AudioControl::me->GoGUIAudioFormChild(GuiSound::book);
+    ts_selectLight->SetAnchored({0, 0});
+    ts_selectLight->SetLocalScale(Vec3(1));
+    UIManager::TweenActive(*ts_selectLight, true);
 }
 
-void UI_TalentWash::BtnGoWash()
+void UI_TalentWash::SelectLightOut()
 {
-    Cloud_TalentWash_OverSet(readyWashTalent->_talentLine);
-    BtnReadyTalentBackBag();
-    UIEffectManager::me->CallUIEffectFrmChild(UIEffect::talentWorn, *UI_Talent::me->selectTalent->object, 2);
-    AudioControl::me->GoGUIAudioFormChild(GuiSound::awaken);
-}
-
-void UI_TalentWash::BtnDown()
-{
-    Cloud_TalentWash_OverSet(-1);
-    AudioControl::me->GoGUIAudioFormChild(GuiSound::putBack);
+    ts_selectLight->SetParent(object.Get(), Keep::local);
+    ts_selectLight->SetAnchored({4000, 0});
 }
 
 void UI_TalentWash::BtnReadyTalentBackBag()
 {
-    b_Opening = false;
-    UIManager::uiManager->SetClosePannel(*object);
-    UIManager::uiManager->ClearBlur();
+    SelectLightOut();
+    UI_Talent::me->CloseWashPannel();
 }
 
-void UI_TalentWash::Cloud_TalentWash_OverSet(int _talentLine)
+// ---- putting on and taking off
+
+void UI_TalentWash::BtnGoWash()
 {
-    const UI_TalentPoint& slot = *UI_Talent::me->selectTalent;
-    auto& worn = SaveManager::me->dic_ChKey_TalentIDs;
-    const int holder = _talentLine < 0 ? -1 : UI_Talent::_TalentIsEquipChkey(_talentLine);
-    if (holder >= 0) {
-        std::ranges::replace(worn[holder], _talentLine, -1);
-        BackendManager::me->AddTalentLocationToReadyDic(holder);
+    if (!readyWashTalent) return LogError("readyWashTalent == null");
+    if (UI_TeamEdit::me->selectChKey < 0) return;
+
+    const int holder = UI_Talent::_TalentIsEquipChkey(readyWashTalent->_talentLine);
+    if (holder >= 0) Log("该技能已被" + SaveManager::me->dataTankM[holder].tip + "装备");  // that role wears it
+    Ready_Wash(holder);
+}
+
+void UI_TalentWash::BtnDown()
+{
+    if (readyWashTalent) return LogError("准备镶嵌但执行的操作是摘除");  // asked to take off while one is chosen
+    if (UI_TeamEdit::me->selectChKey >= 0) Ready_Wash(-1);
+}
+
+void UI_TalentWash::Ready_Wash(int _unEquipChKey)
+{
+    const int chKey = UI_TeamEdit::me->selectChKey;
+    UI_TalentPoint& slot = *UI_Talent::me->selectTalent;
+    const int old = slot._talentLine;
+    if (readyWashTalent) {
+        PutOn(slot, chKey, _unEquipChKey);
+    } else {
+        SaveManager::me->dic_ChKey_TalentIDs[chKey][slot._thisSlotID] = slot._talentLine = -1;
+        slot.SetMeToEmpty();
+        AudioControl::me->GoGUIAudioFormChild(GuiSound::putBack);
     }
-    worn[slot.chKey][slot._thisSlotID] = _talentLine;
-    BackendManager::me->AddTalentLocationToReadyDic(slot.chKey);
-    UI_TeamEdit::me->UpdateUI(slot.chKey);
+
+    UI_TeamEdit::me->ResetAtt(chKey);
+    if (old >= 0) UI_Talent::me->TalentBookAddMinus(old, false);
+    BackendManager::me->AddTalentLocationToReadyDic(chKey);
+    BackendManager::me->AddTalentLocationToReadyDic(_unEquipChKey);
+    UI_Talent::me->CloseWashPannel();
+}
+
+void UI_TalentWash::PutOn(UI_TalentPoint& slot, int selectChKey, int _unEquipChKey)
+{
+    SaveManager& player = *SaveManager::me;
+    const int line = readyWashTalent->_talentLine;
+    SelectLightOut();
+    if (_unEquipChKey >= 0) {
+        std::ranges::replace(player.dic_ChKey_TalentIDs[_unEquipChKey], line, -1);
+        Log("该技能已从" + player.dataTankM[_unEquipChKey].tip + "卸载~~");  // taken from that role
+    }
+    player.dic_ChKey_TalentIDs[selectChKey][slot._thisSlotID] = line;
+    UI_Talent::me->TalentBookAddMinus(line, true);
+    UI_Talent::me->ResetTalentPannle(selectChKey);  // it may have come from another of its slots
+    UIEffectManager::me->CallUIEffectFrmChild(UIEffect::talentWorn, *slot.object, 2);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::awaken);
 }
 
 }  // namespace MyGame

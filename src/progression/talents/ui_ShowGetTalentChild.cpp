@@ -3,16 +3,16 @@
 #include "account/player/SaveManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
+#include "engine/drawing/Particles.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "progression/talents/TalentFace.h"
-#include "progression/talents/TalentTexts.h"
-#include "progression/talents/UI_TalentStarLook.h"
-#include "rules/Talents.h"
+#include "progression/talents/UI_ShowGetTalent.h"
+#include "progression/talents/UI_TalentBookItem.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
+#include "ui/Rgb.h"
+#include "ui/UIEffectManager.h"
 #include "ui/UIManager.h"
 
 namespace MyGame {
@@ -21,62 +21,71 @@ using namespace engine;
 
 const Class<ui_ShowGetTalentChild> ui_ShowGetTalentChild::listed =
     Class<ui_ShowGetTalentChild>("ui_ShowGetTalentChild")
-        .Field("face", &ui_ShowGetTalentChild::face)
+        .Field("cover", &ui_ShowGetTalentChild::cover)
+        .Field("im_glow", &ui_ShowGetTalentChild::im_glow)
+        .Field("im_front", &ui_ShowGetTalentChild::im_front)
+        .Field("ef_Q4", &ui_ShowGetTalentChild::ef_Q4)
+        .Field("talentPoint", &ui_ShowGetTalentChild::talentPoint)
         .Field("tx_name", &ui_ShowGetTalentChild::tx_name)
-        .Field("slider_star", &ui_ShowGetTalentChild::slider_star)
-        .Field("im_newMark", &ui_ShowGetTalentChild::im_newMark)
-        .Field("im_starUpMark", &ui_ShowGetTalentChild::im_starUpMark)
-        .Field("im_item7Mark", &ui_ShowGetTalentChild::im_item7Mark)
-        .Field("tx_chipCount", &ui_ShowGetTalentChild::tx_chipCount)
-        .Field("im_glow", &ui_ShowGetTalentChild::im_glow);
-
-void ui_ShowGetTalentChild::OnStarted() { Get<Button>()->pressed.Add(*this, &ui_ShowGetTalentChild::DoPointer); }
+        .Operation("Open", &ui_ShowGetTalentChild::Open);
 
 void ui_ShowGetTalentChild::ShowClosed()
 {
-    StopRoutine(co_open);
-    talent.reset();
-    b_isOpen = false;
-    Animator::Fire(*object, "Closed");
+    object->SetActive(true);
+    Get<Button>()->SetEnabled(true);
+    saveBook = nullptr;
+    tx_name->text.clear();
+    Animator::Fire(*cover, "Closed");
 }
 
-void ui_ShowGetTalentChild::DoPointer()
+void ui_ShowGetTalentChild::SetToMe(UI_TalentBookItem& book, const std::string& revealType)
 {
-    if (!b_isOpen) return Open();
-    const int line = talent->talentLine;
-    UI_TalentStarLook::me->CallMeTalentDes(UIManager::GetDescriptionWithoutTitle(GetTalentDes(line, 1, 1)), line);
+    if (!object->IsActiveSelf()) ShowClosed();
+    saveBook = book;
+    type = revealType;
+    book.object->SetParent(talentPoint.Get(), Keep::local);
+    book.object->SetLocalScale(Vec3(0));
 }
 
 void ui_ShowGetTalentChild::Open()
 {
-    if (!co_open && !b_isOpen) co_open = StartRoutine(OpenIE());
+    if (!object->IsActive() || !Get<Button>()->IsEnabled()) return;
+    Get<Button>()->SetEnabled(false);
+    co_open = StartRoutine(OpenIE());
+    UI_ShowGetTalent::Action_CloseBtnActive(false);
 }
 
 // The better the talent, the longer the player is kept waiting for it.
 Routine ui_ShowGetTalentChild::OpenIE()
 {
-    co_await Until([this] { return talent.has_value(); });
-    ShowTalent();
-    const int quality = int(SaveManager::me->dataTalent[talent->talentLine].quality);
-    const bool b_great = quality >= 2;
-    im_glow->colour = UIManager::QualityColor(quality);
-    Animator::Fire(*object, b_great ? "Break_Q4" : "Break");
-    AudioControl::me->GoGUIAudioFormChild(b_great ? GuiSound::cardCrackBest : GuiSound::cardCrack);
-    co_await Seconds(b_great ? 1.5f : 0.5f);
-    b_isOpen = true;
+    co_await Ended(StartRoutine(UI_ShowGetTalent::WaitForBoxIE()));
+    const int quality = saveBook ? saveBook->qualityID : 0;
+    Break(quality);
+    co_await Seconds(quality > 1 ? 1.5f : 0.5f);
+    if (saveBook) ShowBook();
+    UI_ShowGetTalent::Action_ShowCloseButton();
 }
 
-void ui_ShowGetTalentChild::ShowTalent()
+void ui_ShowGetTalentChild::Break(int quality)
 {
-    const TalentDataClass& row = SaveManager::me->dataTalent[talent->talentLine];
-    const int quality = int(row.quality);
-    face->Show(talent->talentLine, Rules::TalentStar(talent->chips, quality), 0);
-    tx_name->text = LG::St(row.name);
-    TalentFace::SliderShow(*slider_star, talent->talentLine, talent->chips);
-    im_newMark->SetActive(talent->gain == DrawnTalent::newTalent);
-    im_starUpMark->SetActive(talent->gain == DrawnTalent::newStar);
-    im_item7Mark->SetActive(talent->gain == DrawnTalent::experience);
-    tx_chipCount->text = "+" + std::to_string(Rules::OneMoreTalent(quality, true, talent->chips).experience);
+    const bool b_great = quality > 1;
+    im_glow->colour = UIManager::GetQualityTextColor32(quality);
+    im_front->sprite = UIManager::GetRoleQuality_A_Sprite(quality);
+    UIEffectManager::me->CallUIEffectFrmChild(b_great ? UIEffect::cardBest : UIEffect::card, object->Position());
+    AudioControl::me->GoGUIAudioFormChild(b_great ? GuiSound::cardCrackBest : GuiSound::cardCrack);
+    Animator::Fire(*cover, b_great ? "Break_Q4" : "Break");
+    if (!b_great) return;
+    for (const Ref<ParticleSystem>& sparks : ef_Q4->GetAllBelow<ParticleSystem>(true))
+        sparks->startColour = Rgb(quality == 4 ? 0xFF001E : 0xFF8000);
+}
+
+void ui_ShowGetTalentChild::ShowBook()
+{
+    saveBook->object->SetLocalScale(Vec3(1));
+    tx_name->text = LG::St(SaveManager::me->dataTalent[saveBook->_talentLine].name);
+    Animator::Fire(*talentPoint, "Awake");
+    if (type != "item7")
+        Animator::Fire(*saveBook->object, type == "new" ? "New" : type == "starUp" ? "StarUp" : "ChipUp");
 }
 
 }  // namespace MyGame

@@ -4,8 +4,10 @@
 
 #include "account/player/SaveManager.h"
 #include "engine/core/Class.h"
+#include "engine/core/Log.h"
 #include "engine/text/Json.h"
 #include "progression/weapons/UI_WeaponHead.h"
+#include "rules/Cells.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -20,22 +22,23 @@ const Class<UI_WeaponBag> UI_WeaponBag::listed = Class<UI_WeaponBag>("UI_WeaponB
                                                      .Static("me", &UI_WeaponBag::me)
                                                      .Field("bagGrid", &UI_WeaponBag::bagGrid)
                                                      .Field("uI_WeaponHead", &UI_WeaponBag::uI_WeaponHead)
-                                                     .Field("mark_empty", &UI_WeaponBag::mark_empty)
-                                                     .Operation("CloseMe", &UI_WeaponBag::CloseMe);
+                                                     .Field("btn_notHaveToGetWay", &UI_WeaponBag::btn_notHaveToGetWay)
+                                                     .Operation("BtnCloseSet", &UI_WeaponBag::BtnCloseSet);
 
-void UI_WeaponBag::OnCreated()
+void UI_WeaponBag::OnStarted()
 {
-    me = *this;
     for (const std::string& weaKey : SaveManager::me->list_BagHaveWeapons)
-        if (weaKey.find("un") == weaKey.npos) CreatHead(weaKey);  // "undefined" is no weapon
+        if (weaKey.find("un") == weaKey.npos)
+            CreatHeadAndDetail(weaKey, false).object->SetActive(false);  // "undefined" is no weapon
 }
 
 void UI_WeaponBag::CallMe(const std::string& tankWeaTypeID)
 {
-    const std::vector<int> types = UIManager::StringToIntList(tankWeaTypeID);
+    const std::vector<int> types = Rules::Numbers(tankWeaTypeID);
     std::vector<Ref<UI_WeaponHead>> usable, others;
-    for (const Ref<UI_WeaponHead>& head : bagGrid->GetAllBelow<UI_WeaponHead>()) {
+    for (const Ref<UI_WeaponHead>& head : bagGrid->GetAllBelow<UI_WeaponHead>(true)) {
         const bool b_usable = std::ranges::count(types, head->_typeID) > 0;
+        head->object->SetActive(true);
         b_usable ? head->ToOpen() : head->ToLock();
         (b_usable ? usable : others).push_back(head);
     }
@@ -43,30 +46,52 @@ void UI_WeaponBag::CallMe(const std::string& tankWeaTypeID)
     for (const auto& head : usable) head->object->SetLast();
     for (const auto& head : others) head->object->SetLast();
 
-    mark_empty->SetActive(usable.empty() && others.empty());
     AudioControl::me->GoGUIAudioFormChild(GuiSound::fly);
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+    CheckHaveWeapon(!usable.empty() || !others.empty());
 }
 
-void UI_WeaponBag::CloseMe() { UIManager::uiManager->SetClosePannel(*object); }
-
-void UI_WeaponBag::CreatOneWeapon(const std::string& weaKey, const Json& weaponHas)
+void UI_WeaponBag::CloseMe()
 {
-    SaveManager::me->SaveWeaponData(weaKey, weaponHas);
-    UI_WeaponHead& head = CreatHead(weaKey);
-    head.ShowRedPoint(true);
+    for (Object* head : bagGrid->Children()) head->SetActive(false);
+}
 
-    const std::string name = LG::St(SaveManager::me->dataWeaponM[UIManager::StringToIntList(weaKey)[0]].name);
-    const std::string colour = UIManager::QualityColorString(head._qualityID);
+void UI_WeaponBag::BtnCloseSet()
+{
+    CloseMe();
+    UIManager::uiManager->SetClosePannel(*object);
+}
+
+void UI_WeaponBag::CheckHaveWeapon(bool b_have) { btn_notHaveToGetWay->SetActive(!b_have); }
+
+static bool AddWeapon(const std::string& weaKey, const Json& weaponHas)
+{
+    if (SaveManager::me->dic_WeaKey_Att.contains(weaKey)) {
+        LogError("UI_WeaponBag: the player has the weapon " + weaKey + " already");
+        return false;
+    }
+    SaveManager::me->SaveWeaponData(weaKey, weaponHas);
+
+    const std::string name = LG::St(SaveManager::me->dataWeaponM[Rules::NumberAt(weaKey, 0)].name);
+    const std::string colour = UIManager::QualityColorString(Rules::NumberAt(weaKey, 1));
     UIManager::uiManager->CallPrompt(
         UIManager::ReplaceF1(LG::St("L_huodedweais"), "<color=#" + colour + ">[" + name + "]</color>"),
         Prompt::stacked);
+    return true;
 }
 
-UI_WeaponHead& UI_WeaponBag::CreatHead(const std::string& weaKey)
+void UI_WeaponBag::CreatOneWeapon(const std::string& weaKey, const Json& weaponHas) { AddWeapon(weaKey, weaponHas); }
+
+void UI_WeaponBag::CreatLocalWeapon(const Json& weaHas, const std::string& weaKey)
 {
-    UI_WeaponHead& head = *uI_WeaponHead->object->Copy(bagGrid.Get()).Get<UI_WeaponHead>();
+    if (AddWeapon(weaKey, weaHas)) CreatHeadAndDetail(weaKey, true);
+}
+
+UI_WeaponHead& UI_WeaponBag::CreatHeadAndDetail(const std::string& weaKey, bool redPoint)
+{
+    UI_WeaponHead& head = AddRow<UI_WeaponHead>(*uI_WeaponHead->object, *bagGrid);
     head.ShowWeapon(weaKey);
+    if (redPoint) head.OpenRedPoint();
     return head;
 }
 

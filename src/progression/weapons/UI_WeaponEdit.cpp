@@ -7,6 +7,7 @@
 #include "engine/text/Numbers.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "progression/roles/UI_LockManager.h"
 #include "progression/weapons/UI_WeaponEntryChange.h"
 #include "progression/weapons/UI_WeaponHead.h"
 #include "ui/AudioControl.h"
@@ -25,6 +26,8 @@ const Class<UI_WeaponEdit> UI_WeaponEdit::listed = Class<UI_WeaponEdit>("UI_Weap
                                                        .Field("weaponIcon", &UI_WeaponEdit::weaponIcon)
                                                        .Field("weaponQuatyBG", &UI_WeaponEdit::weaponQuatyBG)
                                                        .Field("DataEntry", &UI_WeaponEdit::DataEntry)
+                                                       .Field("reroll", &UI_WeaponEdit::reroll)
+                                                       .Field("lock", &UI_WeaponEdit::lock)
                                                        .Field("tx_title", &UI_WeaponEdit::tx_title)
                                                        .Field("tx_entrys", &UI_WeaponEdit::tx_entrys)
                                                        .Field("im_jing", &UI_WeaponEdit::im_jing)
@@ -36,6 +39,8 @@ const Class<UI_WeaponEdit> UI_WeaponEdit::listed = Class<UI_WeaponEdit>("UI_Weap
 void UI_WeaponEdit::ShowWeapon(UI_WeaponHead& head)
 {
     selectWeaKey = head.weaKey;
+    selectWeaCom = head;
+    lock->ResetLockStatus(selectWeaKey);
     weaponIcon->sprite = head.weaponIcon->sprite;
     weaponQuatyBG->sprite = head.qualityBG->sprite;
     tx_title->text = LG::St(SaveManager::me->dataWeaponM[UIManager::StringToIntList(selectWeaKey)[0]].name);
@@ -54,8 +59,8 @@ void UI_WeaponEdit::ShowEntries()
 
 void UI_WeaponEdit::ResetShowJingLianLevelImage()
 {
-    const int refined = ValueOr(SaveManager::me->dic_weaKey_JingLianLevel, selectWeaKey, 0);
-    for (int mark = 0; mark < int(im_jing.size()); ++mark) im_jing[mark]->SetActive(mark < refined);
+    _selectJingLianLevel = ValueOr(SaveManager::me->dic_weaKey_JingLianLevel, selectWeaKey, 0);
+    for (int mark = 0; mark < int(im_jing.size()); ++mark) im_jing[mark]->SetActive(mark < _selectJingLianLevel);
 }
 
 std::vector<std::string> UI_WeaponEdit::Entries() const
@@ -79,15 +84,13 @@ std::vector<Rules::EntryChoice> UI_WeaponEdit::Choices(int row, std::string_view
                                replacedKey.empty() ? Rules::WeaponEntries() : held, replacedKey);
 }
 
-void UI_WeaponEdit::BtnEntryChange()
-{
-    if (const ObjectRef panel = UIManager::uiManager->CallOnceUI("MP_WeaponEntryChange"))
-        panel->Get<UI_WeaponEntryChange>()->CallMe();
-}
+void UI_WeaponEdit::BtnEntryChange() { reroll->CallMe(); }
 
 void UI_WeaponEdit::BtnCloseSet() { UIManager::uiManager->SetClosePannel(*object); }
 
 // ---- texts
+
+namespace {
 
 struct WeaponAttribute {
     std::string_view name;
@@ -123,34 +126,41 @@ constexpr WeaponAttribute weaponAttributes[] = {
     {"renengPenet", "L_att_renengPenet"},
 };
 
-static const WeaponAttribute* Find(std::string_view attName)
+const WeaponAttribute* Find(std::string_view attName)
 {
     const auto found = std::ranges::find(weaponAttributes, attName, &WeaponAttribute::name);
     return found == std::end(weaponAttributes) ? nullptr : found;
 }
 
+}  // namespace
+
 std::string UI_WeaponEdit::ReturnAttCNName(std::string_view attName)
 {
     const WeaponAttribute* attribute = Find(attName);
-    return attribute ? LG::St(attribute->term) : "";
+    return attribute ? LG::St(attribute->term) + (attName == "hitRate" ? "     " : "") : "";
 }
 
-bool UI_WeaponEdit::B_IsPercent(std::string_view attName)
+int UI_WeaponEdit::AttTypeID(std::string_view attName)
 {
+    if (attName == "range" || attName == "ratetime") return 2;
     const WeaponAttribute* attribute = Find(attName);
-    return attribute && attribute->b_percent;
+    return attribute && !attribute->b_percent ? 1 : 0;
 }
+
+std::string_view UI_WeaponEdit::GetEntryTypeATTName(int kind) { return Rules::KindName(WeaponEntry(kind)); }
 
 std::string UI_WeaponEdit::FloatFix(std::string_view attName, float value)
 {
-    return B_IsPercent(attName) ? PrintNumber(RoundedWhole(value * 100)) + "%" : PrintNumber(RoundedWhole(value));
+    const WeaponAttribute* attribute = Find(attName);
+    return attribute && attribute->b_percent ? PrintNumber(RoundedWhole(value * 100)) + "%"
+                                             : PrintNumber(RoundedWhole(value));
 }
 
 std::string UI_WeaponEdit::GetEntryAttDes(std::string_view attName, float value)
 {
     const std::string_view kind = KindOf(attName);
-    if (kind == "skill") return GetSkillDes(Whole(value));
-    return FloatFix(kind, value) + " " + ReturnAttCNName(kind);
+    if (kind == "skill") return GetSkillDes(RoundedWhole(value));
+    return FloatFix(kind, value) + ReturnAttCNName(kind);
 }
 
 std::string UI_WeaponEdit::GetSkillDes(int line)

@@ -10,18 +10,22 @@
 
 namespace MyGame {
 
+class UI_LockManager;
+class UI_WeaponEntryChange;
 class UI_WeaponHead;
 
-// Shows a weapon with its entries, and knows how attributes of weapons are written. Made by
-// UIManager::CallOnceUI("MP_WeaponEdit").
+// Shows a weapon with its entries, and knows how attributes of weapons are written.
 class UI_WeaponEdit : public engine::Component {
 public:
     static engine::Ref<UI_WeaponEdit> me;
 
     void ShowWeapon(UI_WeaponHead& head);
     void ShowEntries();  // again, after one has changed
+    void ResetShowJingLianLevelImage();
 
-    std::string selectWeaKey;  // "" before the first one
+    std::string selectWeaKey;                 // "" before the first one
+    engine::Ref<UI_WeaponHead> selectWeaCom;  // its head in the bag
+    int _selectJingLianLevel = 0;             // how often it is refined
     engine::Ref<engine::Image> weaponIcon, weaponQuatyBG;
 
     // Its entries by key: up to three normal ones, then the high ones.
@@ -32,8 +36,9 @@ public:
 
     // ---- texts. An entry is written like its attribute, without the "+" at the end of its key.
 
-    static std::string ReturnAttCNName(std::string_view attName);              // "" for an unknown one
-    static bool B_IsPercent(std::string_view attName);                         // 0.12 is "12%"
+    static std::string ReturnAttCNName(std::string_view attName);  // "" for an unknown one
+    static int AttTypeID(std::string_view attName);                // 1 a flat amount, 2 range or interval, 0 any other
+    static std::string_view GetEntryTypeATTName(int kind);         // of a WeaponEntry; "" for another number
     static std::string FloatFix(std::string_view attName, float value);        // "12%" or "35"
     static std::string GetEntryAttDes(std::string_view attName, float value);  // of a skill, what it does
     static std::string GetSkillDes(int line);
@@ -41,11 +46,12 @@ public:
 
 private:
     TableRef<WeaponEntryDataClass> DataEntry;
+    engine::Ref<UI_WeaponEntryChange> reroll;
+    engine::Ref<UI_LockManager> lock;
     engine::Ref<engine::Text> tx_title, tx_entrys;
     std::vector<engine::Ref<engine::Object>> im_jing;  // marks of refinement
 
     void OnCreated() override { me = *this; }
-    void ResetShowJingLianLevelImage();
     void BtnEntryChange();
     void BtnCloseSet();
 

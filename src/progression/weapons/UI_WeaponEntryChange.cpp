@@ -12,6 +12,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "progression/weapons/UI_WeaponEdit.h"
+#include "rules/Cells.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIEffectManager.h"
@@ -25,6 +26,7 @@ using namespace engine;
 
 const Class<UI_WeaponEntryChange> UI_WeaponEntryChange::listed =
     Class<UI_WeaponEntryChange>("UI_WeaponEntryChange")
+        .Field("entryCagChilds", &UI_WeaponEntryChange::entryCagChilds)
         .Field("grid", &UI_WeaponEntryChange::grid)
         .Field("im_Quality", &UI_WeaponEntryChange::im_Quality)
         .Field("im_head", &UI_WeaponEntryChange::im_head)
@@ -56,39 +58,43 @@ const Class<UI_WeaponEntryChangeChild> UI_WeaponEntryChangeChild::listed =
 void UI_WeaponEntryChange::CallMe()
 {
     const UI_WeaponEdit& weapon = *UI_WeaponEdit::me;
+    if (weapon.selectWeaKey.empty()) return;
     const std::vector<std::string> entries = weapon.Entries();
     if (entries.empty()) return UIManager::uiManager->CallPrompt(LG::St("L_entry_nocanuse"), Prompt::brief);
 
-    for (size_t row = 0; row < grid.size(); ++row) {
-        grid[row]->object->SetActive(row < entries.size());
-        if (row < entries.size())
-            grid[row]->ShowEntry(entries[row], SaveManager::me->dic_WeaKey_Att[weapon.selectWeaKey][entries[row]],
-                                 int(row));
+    const int rows = int(std::min(entries.size(), entryCagChilds.size()));
+    for (int row = 0; row < int(entryCagChilds.size()); ++row) {
+        entryCagChilds[row]->object->SetActive(row < rows);
+        if (row >= rows) continue;
+        const float value = SaveManager::me->dic_WeaKey_Att[weapon.selectWeaKey][entries[row]];
+        entryCagChilds[row]->tx_att->text = UI_WeaponEdit::GetEntryAttDes(entries[row], value);
+        entryCagChilds[row]->SetEntry(entries[row], value, row);
     }
     im_head->sprite = weapon.weaponIcon->sprite;
     im_Quality->sprite = weapon.weaponQuatyBG->sprite;
-    Select(*grid[0]);
+    Select(*entryCagChilds[0]);
+
+    const float height = rows < 5 ? 450.f : float(130 * rows - 70);
+    grid->SetSize({grid->Size().x, height});
+    grid->SetAnchored({0, -height});
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     AudioControl::me->GoGUIAudioFormChild(GuiSound::open);
 }
 
 void UI_WeaponEntryChange::BtnCleseMe()
 {
-    if (!newEntryAttName.empty()) return BtnPopCancleNewEntry();  // the player has paid for it
     BtnCloseCanGetShowSet();
     UIManager::uiManager->SetClosePannel(*object);
 }
 
 void UI_WeaponEntryChange::Select(UI_WeaponEntryChangeChild& row)
 {
-    if (!newEntryAttName.empty()) return;  // the offer is for the selected one
-
     BtnCloseCanGetShowSet();
     selectEntryChild = row;
     row.object->Parent()->Get<UI_Toggles>()->BtnSwitchChange(row.object);
     const auto showPrice = [](Text& text, int item, int count) {
         text.text = std::to_string(count);
-        text.colour = SaveManager::me->Stock(item) < count ? UIManager::color_red : UIManager::color_white;
+        text.colour = SaveManager::me->CanPay({item, count}) ? UIManager::color_white : UIManager::color_red;
     };
     showPrice(*tx_needItem1, Item::gold, Rules::rerollGold);
     showPrice(*tx_needItem2, Item::entryCrystal, Rules::rerollCrystals);
@@ -110,6 +116,7 @@ std::string UI_WeaponEntryChange::CanGetText() const
     std::string numbers, descriptions;
     for (const auto& [kind, range] :
          UI_WeaponEdit::me->Choices(selectEntryChild->_myID, selectEntryChild->myAttNameKey)) {
+        if (Rules::Pieces(range).size() < 2) continue;
         if (kind == WeaponEntry::skill) {
             for (int line : UIManager::StringToIntList(std::string(range)))
                 if (skills.insert(line).second) descriptions += UI_WeaponEdit::GetSkillDes(line) + "\n";
@@ -117,14 +124,12 @@ std::string UI_WeaponEntryChange::CanGetText() const
         }
         const std::string_view name = Rules::KindName(kind);
         const auto shown = [&](float value) {
-            return "<#578fc7>" +
-                   (UI_WeaponEdit::B_IsPercent(name) ? PrintNumber(value * 100) + "%" : PrintNumber(value)) +
-                   "</color>";
+            return UI_WeaponEdit::AttTypeID(name) == 1 ? PrintNumber(value)
+                                                       : PrintNumber(Rounded(value * 100, 4)) + "%";
         };
-        const std::vector<float> ends = UIManager::StringToFloatList(std::string(range));
-        if (ends.size() == 2)
-            numbers +=
-                "+ " + shown(ends[0]) + " - " + shown(ends[1]) + " " + UI_WeaponEdit::ReturnAttCNName(name) + "\n";
+        const std::vector<float> ends = Rules::Decimals(range);
+        numbers += "+ <#578fc7>" + shown(ends[0]) + "<#CBBC9A> - <#578fc7>" + shown(ends[1]) + "<#CBBC9A> " +
+                   UI_WeaponEdit::ReturnAttCNName(name) + "\n";
     }
     return numbers + descriptions;
 }
@@ -144,31 +149,43 @@ void UI_WeaponEntryChange::Btn_Cloud_GetNewEntry()
     UIManager::uiManager->ShowCanvasFreezeMask();
     ef_doing->SetParent(selectEntryChild->object.Get(), Keep::local);
     ef_doing->SetActive(true);
+    const auto onAnswer = [panel = Ref(*this)](const Json& answer) {
+        if (panel) panel->EndRolling();
+        if (answer.is_null()) return LogError("reObj == null");
+        const std::string offer = TextOf(answer);  // "critP+|0.12"
+        const size_t bar = offer.find('|');
+        float value = 0;
+        if (bar == offer.npos || !ReadNumber(std::string_view(offer).substr(bar + 1), value))
+            return LogError("WeaponEntryChange_GetOne: no offer in " + offer);
+
+        SaveManager::me->Pay({Item::gold, Rules::rerollGold});
+        SaveManager::me->Pay({Item::entryCrystal, Rules::rerollCrystals});
+        if (panel) panel->ShowOffer(offer.substr(0, bar), value);
+    };
     BackendManager::me->Ask("WeaponEntryChange_GetOne",
                             {{"rc_weaKey", UI_WeaponEdit::me->selectWeaKey},
                              {"rc_selectAttName", selectEntryChild->myAttNameKey},
                              {"rc_selectID", std::to_string(selectEntryChild->_myID)}},
-                            [panel = Ref(*this)](const Json& answer) {
-                                if (panel) panel->ShowOffer(answer);
-                            });
+                            onAnswer);
 }
 
-void UI_WeaponEntryChange::ShowOffer(const Json& answer)
+void UI_WeaponEntryChange::EndRolling()
 {
     AudioControl::me->GoGUIAudioFormChild(GuiSound::cleared);
     UIManager::uiManager->HideCanvasFreezeMask();
     ef_doing->SetActive(false);
-    const std::string offer = TextOf(answer);  // "critP+|0.12"
-    const size_t bar = offer.find('|');
-    if (bar == offer.npos || !ReadNumber(std::string_view(offer).substr(bar + 1), _newEntruAtt))
-        return LogError("no offer for a weapon entry: " + offer);
+}
 
-    SaveManager::me->SetItemToLocal(Item::gold, Rules::rerollGold, false);
-    SaveManager::me->SetItemToLocal(Item::entryCrystal, Rules::rerollCrystals, false);
-    newEntryAttName = offer.substr(0, bar);
+void UI_WeaponEntryChange::ShowOffer(const std::string& key, float value)
+{
+    newEntryAttName = key;
+    _newEntruAtt = value;
     const UI_WeaponEntryChangeChild& old = *selectEntryChild;
-    checkedEntryChild->ShowEntry(newEntryAttName, _newEntruAtt, old._myID);
-    oldEntryChild->ShowEntry(old.myAttNameKey, old._myAtt, old._myID);
+    checkedEntryChild->tx_att->text =
+        (UI_WeaponEdit::KindOf(key) == "skill" ? "" : "+") + UI_WeaponEdit::GetEntryAttDes(key, value);
+    checkedEntryChild->SetEntry(key, value, old._myID);
+    oldEntryChild->tx_att->text = old.tx_att->text;
+    oldEntryChild->sc_progress->SetValue(old.sc_progress->Value());
     UIManager::uiManager->SetChildOpenPannel(*checkPannel);
     StartRoutine(CountDownIE());
 }
@@ -195,32 +212,42 @@ void UI_WeaponEntryChange::BtnPopCancleNewEntry()
 void UI_WeaponEntryChange::ForgetOffer()
 {
     newEntryAttName.clear();
+    checkedEntryChild->tx_att->text.clear();
+    oldEntryChild->tx_att->text.clear();
     UIManager::uiManager->SetChildClosePannel(*checkPannel);
     Select(*selectEntryChild);
 }
 
 void UI_WeaponEntryChange::Btn_Cloud_ChangeNewEntry()
 {
-    if (newEntryAttName.empty()) return;
+    if (!selectEntryChild) return UIManager::uiManager->CallPrompt("selectEntryChild == null", Prompt::brief);
+    if (checkedEntryChild->tx_att->text.empty())
+        return UIManager::uiManager->CallPrompt("checkedEntryChild.tx_att.text == string.Empty", Prompt::brief);
 
-    UIManager::openWait = true;
-    BackendManager::me->Ask(
-        "WeaponEntryChange_SetNewEntry",
-        {{"rc_weaKey", UI_WeaponEdit::me->selectWeaKey}, {"rc_selectAttName", selectEntryChild->myAttNameKey}},
-        [panel = Ref(*this)](const Json& answer) {
-            UIManager::openWait = false;
-            if (answer.is_null()) return LogError("the new weapon entry was refused");
-            if (panel) panel->TakeOffer();
-        });
+    const std::string weaKey = UI_WeaponEdit::me->selectWeaKey, oldKey = selectEntryChild->myAttNameKey;
+    const auto& before = SaveManager::me->dic_WeaKey_Att[weaKey];
+    const bool b_oldFound = before.contains(oldKey);
+    const bool b_added = newEntryAttName == oldKey || !before.contains(newEntryAttName);
+    const auto book = [=, newKey = newEntryAttName, value = _newEntruAtt](const Json&) {
+        if (!b_oldFound) return LogError("找不到该词条");  // the weapon has no such entry
+        SaveManager::Attributes& attributes = SaveManager::me->dic_WeaKey_Att[weaKey];
+        attributes.erase(oldKey);
+        if (b_added) attributes[newKey] = value;
+    };
+    BackendManager::me->AskWaiting(*this, "WeaponEntryChange_SetNewEntry",
+                                   {{"rc_weaKey", weaKey}, {"rc_selectAttName", oldKey}},
+                                   {.book = book,
+                                    .show = [=, this](const Json&) { ShowTaken(b_oldFound, b_added); },
+                                    .refused = [] { LogError("reObj == null"); }});
 }
 
-void UI_WeaponEntryChange::TakeOffer()
+void UI_WeaponEntryChange::ShowTaken(bool b_oldFound, bool b_added)
 {
     UI_WeaponEntryChangeChild& row = *selectEntryChild;
-    SaveManager::Attributes& attributes = SaveManager::me->dic_WeaKey_Att[UI_WeaponEdit::me->selectWeaKey];
-    attributes.erase(row.myAttNameKey);
-    attributes[newEntryAttName] = _newEntruAtt;
-    row.ShowEntry(newEntryAttName, _newEntruAtt, row._myID);
+    row.tx_att->text = checkedEntryChild->tx_att->text;
+    if (!b_oldFound) return;
+
+    if (b_added) row.SetEntry(newEntryAttName, _newEntruAtt, row._myID);
     UI_WeaponEdit::me->ShowEntries();
     UIEffectManager::me->CallUIEffectFrmChild(UIEffect::weaponEntry, *row.object, 1);
     AudioControl::me->GoGUIAudioFormChild(GuiSound::breakthrough);
@@ -229,12 +256,11 @@ void UI_WeaponEntryChange::TakeOffer()
 
 // ---- a row
 
-void UI_WeaponEntryChangeChild::ShowEntry(const std::string& key, float value, int row)
+void UI_WeaponEntryChangeChild::SetEntry(const std::string& key, float value, int row)
 {
     myAttNameKey = key;
     _myAtt = value;
     _myID = row;
-    tx_att->text = (UI_WeaponEdit::KindOf(key) == "skill" ? "" : "+") + UI_WeaponEdit::GetEntryAttDes(key, value);
     ShowProGress();
 }
 
@@ -244,7 +270,7 @@ void UI_WeaponEntryChangeChild::ShowProGress()
         if (Rules::KindName(kind) != UI_WeaponEdit::KindOf(myAttNameKey)) continue;
         const std::vector<float> ends = UIManager::StringToFloatList(std::string(range));
         const bool b_number = kind != WeaponEntry::skill && ends.size() == 2;
-        sc_progress->SetValue(b_number ? (_myAtt - ends[0]) / (ends[1] - ends[0]) : 1);
+        sc_progress->SetValue(b_number ? Rounded((_myAtt - ends[0]) / (ends[1] - ends[0]), 3) : 1);
         return;
     }
 }

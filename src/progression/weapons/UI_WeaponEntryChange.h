@@ -11,7 +11,7 @@ namespace MyGame {
 class UI_WeaponEntryChangeChild;
 
 // Exchanges an entry of the weapon that UI_WeaponEdit shows: the player pays for an offer of the backend, then keeps it
-// or throws it away. Made by UIManager::CallOnceUI("MP_WeaponEntryChange").
+// or throws it away.
 class UI_WeaponEntryChange : public engine::Component {
 public:
     void CallMe();
@@ -22,7 +22,8 @@ public:
     void ShowCanGetEntrys();  // what the selected entry may become
 
 private:
-    std::vector<engine::Ref<UI_WeaponEntryChangeChild>> grid;  // entries 0 to 2 are the normal ones
+    std::vector<engine::Ref<UI_WeaponEntryChangeChild>> entryCagChilds;  // entries 0 to 2 are the normal ones
+    engine::Ref<engine::Object> grid;
     engine::Ref<engine::Image> im_Quality, im_head;
     engine::Ref<engine::Button> btn_goChange;
     engine::Ref<engine::Text> tx_goChange, tx_needItem1, tx_needItem2;  // gold and crystals
@@ -35,12 +36,13 @@ private:
     float _newEntruAtt = 0;
 
     void Btn_Cloud_GetNewEntry();
-    void ShowOffer(const engine::Json& answer);
+    void EndRolling();
+    void ShowOffer(const std::string& key, float value);
     engine::Routine CountDownIE();
     void BtnPopCancleNewEntry();
     void ForgetOffer();
     void Btn_Cloud_ChangeNewEntry();
-    void TakeOffer();
+    void ShowTaken(bool b_oldFound, bool b_added);
     void BtnCloseCanGetShowSet();
     std::string CanGetText() const;
 
@@ -54,14 +56,14 @@ public:
     float _myAtt = 0;
     int _myID = 0;  // its row
 
-    void ShowEntry(const std::string& key, float value, int row);
-
-private:
     engine::Ref<engine::Text> tx_att;
     engine::Ref<engine::Slider> sc_progress;
 
+    void SetEntry(const std::string& key, float value, int row);  // all but its text
     void ShowProGress();
     void SelectMe();
+
+private:
     void BtnShowCanGet();
 
     static const engine::Class<UI_WeaponEntryChangeChild> listed;

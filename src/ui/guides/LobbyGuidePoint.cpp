@@ -29,7 +29,7 @@ struct LobbyGuidePoint::Guide {
     std::vector<const char*> rings;
 };
 const LobbyGuidePoint::Guide LobbyGuidePoint::guides[] = {
-    {3, {"btn_goSummon", "btn_buy_ten"}, "des_guide3", {"btn_roles"}},
+    {3, {"btn_goSummon", "btn_buy0"}, "des_guide3", {"btn_roles"}},
     {4, {}, "", {"btn_talents"}},
     {15, {}, "", {"btn_tech"}},
     {17, {}, "", {"btn_book"}},

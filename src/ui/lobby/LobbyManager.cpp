@@ -101,7 +101,7 @@ Routine LobbyManager::CreatLobbyRoleIE()
 
     for (const Ref<Object>& point : rolePoints) point->DestroyChildren();
 
-    const std::vector<int>& team = TeamDataManager::me->dic_TeamDataOtherMode["season"];
+    const std::vector<int>& team = TeamDataManager::SeasonTeam();
     for (size_t i = 0; i < std::min(team.size(), rolePoints.size()); ++i) {
         ShowRole(team[i], *rolePoints[i]);
         co_await NextFrame();  // each model takes its time to load

@@ -17,6 +17,7 @@ public:
     static engine::Ref<LobbyManager> me;
 
     engine::Ref<UI_Loading> ui_loading;
+    engine::RoutineHandle co_devisServerSave;  // a weapon's head waits for UIManager::toServing
 
     void CreatLobbyRole();                            // the season team comes onto the stage, in the order it has now
     void ShowRole(int chKey, engine::Object& point);  // a role that only has to look good

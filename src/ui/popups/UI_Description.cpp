@@ -3,7 +3,7 @@
 #include "account/player/SaveManager.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
-#include "progression/talents/TalentTexts.h"
+#include "progression/talents/UI_TalentHome.h"
 #include "progression/talents/UI_TalentPoint.h"
 #include "ui/LG.h"
 #include "ui/popups/UI_DescriptionManager.h"
@@ -47,7 +47,7 @@ void UI_Description::SetTalentDes(int _talentLine, int _level, int, int _star, c
     type = uI_TalentPoint ? DescriptionType::talent : DescriptionType::talentBook;
     _line = _talentLine;
     btnName = LG::St("L_genghuan");
-    des = GetTalentDes(_talentLine, _level, _star, uI_TalentPoint ? uI_TalentPoint->chKey : -1);
+    des = UI_TalentHome::GetTalentDes(SaveManager::me->dataTalent[_talentLine], _talentLine, _level, _star);
 }
 
 void UI_Description::SetTansferDes(const std::string& text)

@@ -14,6 +14,7 @@
 #include "engine/ui/Input.h"
 #include "engine/ui/Text.h"
 #include "progression/roles/UI_RoleSet.h"
+#include "progression/talents/UI_Talent.h"
 #include "progression/talents/UI_TalentHome.h"
 #include "progression/talents/UI_TalentPoint.h"
 #include "progression/talents/UI_TalentWash.h"
@@ -92,6 +93,7 @@ void UI_DescriptionManager::SetTxDes(const std::string& des)
 void UI_DescriptionManager::GoToRoleSetOpenTalent()
 {
     UI_RoleSet::me->BtnOpenSet();
+    UI_Talent::me->BtnOpenSet();
     UIManager::uiManager->CloseDescription();
 }
 
@@ -140,7 +142,7 @@ void UI_DescriptionManager::ShowTalentButtons()
     constexpr int shortcutOpensAtLayer = 30;  // from a slot to the talent home
     if (SaveManager::me->dic_levelOpen.contains(Rules::LoopLevelID(shortcutOpensAtLayer)))
         Offer(*btn_go2, LG::St("L_gotolevelup"),
-              [line = selectCom->_line] { UI_TalentHome::me->OpenMeFrmRoleSet(line); });
+              [line = selectCom->_line] { UI_TalentHome::me->OpenMeFrmRoleSet(line, true); });
     Offer(*btn_go, LG::St("L_zaichu"), [] { UI_TalentWash::me->BtnDown(); });
 }
 

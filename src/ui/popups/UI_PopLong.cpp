@@ -13,6 +13,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollList.h"
 #include "engine/ui/Text.h"
+#include "progression/summon/NormalModeGaChaRole.h"
 #include "rules/Summon.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -20,9 +21,6 @@
 namespace MyGame {
 
 using namespace engine;
-
-std::string UI_PopLong::upPoolRoleA_LG;
-std::string UI_PopLong::upPoolRoleB_LG;
 
 const Class<UI_PopLong> UI_PopLong::listed = Class<UI_PopLong>("UI_PopLong")
                                                  .Field("tx_des", &UI_PopLong::tx_des)
@@ -52,8 +50,9 @@ void UI_PopLong::CallMeID(int _dataLine)
         _gachaLevel = MySummonLevel();
         SetShow();
     } else if (_dataLine == betterOdds) {
-        const std::string des = UIManager::ReplaceF1(GetDataDes(_dataLine), LG::St(upPoolRoleA_LG));
-        ShowText(UIManager::ReplaceF2(des, LG::St(upPoolRoleB_LG)));
+        const std::string des =
+            UIManager::ReplaceF1(GetDataDes(_dataLine), LG::St(NormalModeGaChaRole::upPoolRoleA_LG));
+        ShowText(UIManager::ReplaceF2(des, LG::St(NormalModeGaChaRole::upPoolRoleB_LG)));
     } else {
         ShowText(GetDataDes(_dataLine));
     }

@@ -15,9 +15,6 @@ public:
 
     static std::string GetDataDes(int _dataLine);  // empty past the end of the table
 
-    // The names, as terms, of the two roles that come more often in the present summons.
-    static std::string upPoolRoleA_LG, upPoolRoleB_LG;
-
 private:
     engine::Ref<engine::Text> tx_des;
     engine::Ref<engine::ScrollList> list;

@@ -12,7 +12,7 @@
 #include "engine/ui/Groups.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "progression/talents/TalentTexts.h"
+#include "progression/talents/UI_TalentHome.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -90,7 +90,8 @@ struct RewardLook {
 static RewardLook LookOfTalent(int line)
 {
     const TalentDataClass& talent = SaveManager::me->dataTalent[line];
-    return {UIManager::GetQualityBgFrID(int(talent.quality)), talent.icon, "x1", GetTalentDes(line, 1, 1)};
+    return {UIManager::GetQualityBgFrID(int(talent.quality)), talent.icon, "x1",
+            UI_TalentHome::GetTalentDes(talent, line, 1, 1)};
 }
 
 static RewardLook LookOfRole(int chKey, const std::string& count)

@@ -8,8 +8,8 @@ namespace MyGame {
 // The speech bubble. It says one thing at a time; what comes meanwhile is not heard.
 class UI_RoleChat : public engine::Component {
 public:
-    // At the middle of a widget, for so many game seconds.
-    void CallTipsChat(const std::string& des, engine::Object& targetParent, float _lifeTime);
+    // For so many game seconds: at this place of a widget, or without one over this point of the world.
+    void CallTipsChat(const std::string& des, engine::Vec2 vector2, engine::Object* targetParent, float _lifeTime);
 
 private:
     engine::RoutineHandle co_chat;

@@ -1,11 +1,18 @@
+#include "battle/GameManager.h"
+#include "battle/field/MapCube.h"
 #include "engine/ui/Input.h"
 #include "progression/roles/TeamDataManager.h"
+#include "progression/roles/TipAddNewRole.h"
 #include "progression/roles/UI_ChBag.h"
+#include "progression/roles/UI_ChHead.h"
 #include "progression/roles/UI_ChildRankRole.h"
 #include "progression/roles/UI_RoleSet.h"
+#include "progression/roles/UI_RoleShow.h"
 #include "progression/roles/UI_Tansfer.h"
 #include "progression/roles/UI_TeamEdit.h"
+#include "progression/talents/UI_Talent.h"
 #include "ui/lobby_world.h"
+#include "units/roles/TankAI.h"
 
 using namespace engine;
 using namespace MyGame;
@@ -127,6 +134,7 @@ TEST_CASE_FIXTURE(RolesWorld, "another role takes a place in the team, also on t
     // The player thinks better of it.
     OpenRole(1);
     Press("btn_SetToTeam");
+    Press("btn_cancel");
     UI_ChBag::me->BtnSetColse();
     Settle();
     CHECK_FALSE(TeamDataManager::b_seasonTeamNeedUpdate);
@@ -138,7 +146,11 @@ TEST_CASE_FIXTURE(RolesWorld, "another role takes a place in the team, also on t
 
 TEST_CASE_FIXTURE(RolesWorld, "new levels are still there after the next login")
 {
-    BackendManager::me->AskOnce("GaChaRole", {{"rc_type", "2"}});  // ten summons bring some chips
+    const auto give = [](int item, int count) { SaveManager::me->SaveLocal_ReadyToServerCoins(item, count); };
+    give(Item::gold, 20000);
+    give(Item::breakthroughStone, 30);
+    SaveManager::me->ClearAndUpload_ReadyToServerCoins();
+    for (int summon = 0; summon < 50; ++summon) BackendManager::me->AskOnce("GaChaRole", {{"rc_type", "2"}});  // chips
     Settle();
     LogInAnew();
     Enter();
@@ -146,13 +158,16 @@ TEST_CASE_FIXTURE(RolesWorld, "new levels are still there after the next login")
     const std::map<int, int>& chips = SaveManager::me->dic_ChKey_StarChips;
     const int chKey = std::ranges::max_element(chips, {}, &std::pair<const int, int>::second)->first;
     OpenRole(chKey);
+    for (int press = 0; press < 20; ++press) UI_TeamEdit::me->LevelUp();
+    REQUIRE(SaveManager::me->Get_ChKey_Level(chKey) == 15);  // not past a breakthrough that is due
+    Press("btn_breakthroughButton");
     UI_TeamEdit::me->LevelUp();
-    REQUIRE(SaveManager::me->Get_ChKey_Level(chKey) == 2);
     const int gold = SaveManager::me->dic_HaveItems[Item::gold];
     UI_RoleSet::me->BtnCloseSet();
     Settle();
     LogInAnew();
-    CHECK(SaveManager::me->Get_ChKey_Level(chKey) == 2);
+    CHECK(SaveManager::me->Get_ChKey_Level(chKey) == 16);
+    CHECK(SaveManager::me->Get_ChKey_TuPoLevel(chKey) == 15);
     CHECK(SaveManager::me->dic_HaveItems[Item::gold] == gold);
 }
 
@@ -175,7 +190,7 @@ TEST_CASE_FIXTURE(RolesWorld, "a new role is marked until it is looked at")
     UI_TeamEdit::me->LevelUp();
     UI_RoleSet::me->BtnCloseSet();
     UI_ChBag::me->BtnSetColse();
-    CHECK_FALSE(Named("greenPoint_out").IsActive());
+    CHECK_FALSE(marked("greenPoint"));
 }
 
 TEST_CASE_FIXTURE(RolesWorld, "another player's role tells its transfer and its talents")
@@ -183,10 +198,12 @@ TEST_CASE_FIXTURE(RolesWorld, "another player's role tells its transfer and its 
     Object& member =
         engine::Resources::GetTemplate("roles/member")->Copy(UIManager::uiManager->trendCanvas->object.Get());
     const auto shown = [&](const char* name) { return member.Find(name)->IsActive(); };
-    member.Get<UI_ChildRankRole>()->SetOneRole({{"tankLine", 1}, {"level", 12}, {"talent", {"5|4|10", "7|1|0"}}});
-    CHECK(member.Find("tx_roleLv")->Get<engine::Text>()->text == "Lv 12");
+    member.Get<UI_ChildRankRole>()->SetOneRole(
+        {{"tankLine", 1}, {"level", 12}, {"talent", {"5|4|10", "7=2|9|undefined", "-1"}}});
+    CHECK(member.Find("tx_roleLv")->Get<engine::Text>()->text == "Lv.12");
     CHECK_FALSE(shown("im_tansfer"));
     CHECK(shown("talent2"));
+    CHECK(member.Find("talent2")->Find("tx_level")->Get<engine::Text>()->text == "1");
     CHECK_FALSE(shown("talent3"));
 
     member.Get<UI_ChildRankRole>()->SetOneRole({{"tankLine", 1}, {"level", 30}, {"tansferID", "At2"}});
@@ -207,4 +224,95 @@ TEST_CASE("transfers are found by their names")
         int line;
     } cases[] = {{"At1", 15}, {"At2", 0}, {"At3", 12}, {"Bt2", 7}, {"Bt3", 0}};
     for (const auto& [type, line] : cases) CHECK(UI_Tansfer::GetTansferDataLine(type, role) == line);
+}
+
+TEST_CASE_FIXTURE(RolesWorld,
+                  "a team that arrives adds the roles that it names, and an old save confirms no later change")
+{
+    TeamDataManager& teams = *TeamDataManager::me;
+    teams.dic_TeamDataOtherMode.clear();
+    ExpectTrouble("names no role");
+    teams.ReplaceData_Place_MyTeam({{"season_team", {5, "5", nullptr, "five", "2"}}});
+    CHECK(Team() == std::vector{5, 2});
+
+    teams.Cloud_SaveNowTeam("season");
+    teams.DataRplace_ChangeTeam(1, 5);
+    Settle();
+    CHECK(TeamDataManager::b_seasonTeamNeedUpdate);
+    CHECK(teams.GetNowSeasonTeam() == std::vector<std::string>{"0=2", "0=1"});
+}
+
+TEST_CASE_FIXTURE(RolesWorld, "the roles on the map are a team of their own, sent a while after the last change")
+{
+    Object& role = Object::Create("role");
+    role.SetActive(false);
+    role.Add<TankAI>().chKey = 5;
+    GameManager::gameManager->mapCubeList = GameManager::gameManager->object->GetAllBelow<MapCube>(true);
+    for (const Ref<MapCube>& cube : GameManager::gameManager->mapCubeList)
+        if (cube->object->GetName() == "P=2" || cube->object->GetName() == "x=3") cube->tankAI = role.Get<TankAI>();
+    std::vector<std::string> entries = TeamDataManager::me->GetNowPlaceTeam();
+    std::ranges::sort(entries);
+    CHECK(entries == std::vector<std::string>{"102=5", "3=5"});
+    TeamDataManager::me->SaveLocalMyTeamData();
+    CHECK(player.inTeamList == std::vector{5});
+
+    int saved = 0;
+    const int listener = ListenToLog([&](LogKind, const std::string& text) { saved += text == "保存[阵容]成功"; });
+    for (int change = 0; change < 2; ++change) {
+        TeamDataManager::me->ServerSaveXunHuanTeam();
+        Run(9);
+    }
+    CHECK(saved == 0);
+    Run(2);
+    CHECK(saved == 1);
+    StopListeningToLog(listener);
+}
+
+TEST_CASE_FIXTURE(RolesWorld, "a role's panel returns to where it came from, and a finger on the role turns it")
+{
+    UI_TeamEdit::me->BtnOpenSet();
+    OpenRole(1);
+    UI_Talent::me->BtnOpenSet();
+    CHECK(UI_Talent::me->_frmId == 2);
+    CHECK(UI_TeamEdit::me->object->Anchored().x != 0);
+    Run(0.5f);
+    const auto turns = [](Vec2 from) {
+        const Object& model = *Named("stand/place").Child(0);
+        const Quat before = model.Rotation();
+        Input::Feed(0, TouchPhase::began, from);
+        Frames(2);
+        Input::Feed(0, TouchPhase::moved, from + Vec2(8, 0));
+        Frames(2);
+        Input::Feed(0, TouchPhase::ended, from + Vec2(8, 0));
+        Frames(2);
+        return model.Rotation() != before;
+    };
+    CHECK(turns({-437, 60}));
+    CHECK_FALSE(turns({0, 60}));
+    CHECK_FALSE(turns({650, 100}));  // scenery
+
+    UI_RoleSet::me->BtnCloseSet();
+    CHECK(UI_TeamEdit::me->object->Anchored().x == 0);
+    CHECK_FALSE(UI_Talent::me->iAmOpen);
+    UI_TeamEdit::me->BtnCloseSet();
+    CHECK(UI_TeamEdit::me->selectChKey == -1);
+    UI_TeamEdit::me->LevelUp();
+}
+
+TEST_CASE_FIXTURE(RolesWorld, "a role that joins pauses the game for two seconds at least; a showcase hides the lobby")
+{
+    Object& tip = *UIManager::uiManager->CallOnceUI("MP_TipAddNewRole");
+    tip.Get<TipAddNewRole>()->ShowMe(1);
+    for (bool b_paused : {true, false}) {
+        Run(1.5f);
+        tip.Need<Button>("btn_close").Press();
+        CHECK(SaveManager::gamePause == b_paused);
+    }
+
+    Named("roleShow").Get<UI_RoleShow>()->ShowBoxIdle();
+    CHECK_FALSE(UIManager::uiManager->staticCanvas->IsEnabled());
+    Run(1.2f);
+    CHECK(Named("btn_checkOk").LocalScale().x == 1);
+    Press("btn_checkOk");
+    CHECK(UIManager::uiManager->staticCanvas->IsEnabled());
 }

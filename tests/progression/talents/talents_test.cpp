@@ -1,7 +1,10 @@
+#include "economy/store/UI_Store.h"
+#include "engine/net/BackendClient.h"
 #include "progression/roles/UI_RoleSet.h"
 #include "progression/roles/UI_TeamEdit.h"
 #include "progression/talents/UI_ShowGetTalent.h"
 #include "progression/talents/UI_Talent.h"
+#include "progression/talents/UI_TalentBookBag.h"
 #include "progression/talents/UI_TalentBookItem.h"
 #include "progression/talents/UI_TalentBox.h"
 #include "progression/talents/UI_TalentGacha.h"
@@ -31,11 +34,13 @@ struct TalentsWorld : LobbyWorld {
     static void Wear(int chKey, const char* slot, int talent)
     {
         OpenRole(chKey);
-        Press(slot);
-        Press("talentWear/btn_pageQulaityDown");  // all of them, not only the recommended ones
-        for (const Ref<UI_TalentBookItem>& book : Named("talentWear").GetAllBelow<UI_TalentBookItem>())
-            if (book->_talentLine == talent) book->button->Press();
-        Press("btn_goWash");
+        Run(1);
+        Named(std::string(slot) + "/slot").Get<Button>()->Press();
+        Run(1);
+        Press("talentBag/btn_pageQulaityDown");  // all of them, not only the recommended ones
+        for (const Ref<UI_TalentBookItem>& book : Named("talentBag").GetAllBelow<UI_TalentBookItem>())
+            if (book->_talentLine == talent && book->object->LocalScale().x > 0) book->button->Press();
+        Press(UI_TalentWash::me->readyWashTalent ? "btn_goWash" : "talentWear/btn_close");
     }
     static std::array<int, 3> Worn(int chKey) { return Player().dic_ChKey_TalentIDs[chKey]; }
     static bool IsShown(const std::string& path) { return Named(path).IsActive(); }
@@ -52,7 +57,8 @@ struct TalentsWorld : LobbyWorld {
         Frames(2);
         Press(box);
         Settle();
-        UI_ShowGetTalent::me->BtnCloseSet();
+        Frames(2);
+        UI_ShowGetTalent::Action_BtnCloseSet();
     }
 };
 
@@ -73,6 +79,14 @@ TEST_CASE_FIXTURE(TalentsWorld, "a talent sits on one role at a time, also on th
     NextLogin();
     CHECK(Worn(0) == std::array{-1, -1, -1});
     CHECK(Worn(1) == std::array{-1, talent, -1});
+
+    OpenRole(1);
+    Press("ID1/slot");
+    Press("tooltip/btn_go");  // takes it off
+    CHECK(IsShown("ID1/obj_empty"));
+    UI_RoleSet::me->BtnCloseSet();
+    NextLogin();
+    CHECK(Worn(1) == std::array{-1, -1, -1});
 }
 
 TEST_CASE_FIXTURE(TalentsWorld, "the third slot opens at level 20")
@@ -80,8 +94,8 @@ TEST_CASE_FIXTURE(TalentsWorld, "the third slot opens at level 20")
     OpenRole(0);
     CHECK_FALSE(IsShown("ID0/obj_lock"));
     CHECK(IsShown("ID2/obj_lock"));
-    CHECK(Shown("ID2/obj_lock/text") == "Level 20");
-    Press("ID2");
+    CHECK(Shown("ID2/tx_unlockLevel") == "Level 20");
+    Press("ID2/slot");
     CHECK_FALSE(UI_TalentWash::me->b_Opening);
     Player().dic_ChKey_Level[0] = 20;
     UI_TeamEdit::me->UpdateUI(0);
@@ -95,7 +109,7 @@ TEST_CASE_FIXTURE(TalentsWorld, "cards tell what each talent brought")
         std::string marks, bar;
     } cases[] = {
         {0, -1, "new", "0/4"},   {0, 0, "", "1/4"},        {0, 3, "star", "0/8"},
-        {32, 14, "star", "MAX"}, {32, 15, "+1800", "MAX"}, {24, 30, "+300", "MAX"},
+        {32, 14, "star", "Max"}, {32, 15, "+1800", "Max"}, {24, 30, "+300", "Max"},
     };
     for (const auto& c : cases) {
         CAPTURE(c.talent);
@@ -106,11 +120,14 @@ TEST_CASE_FIXTURE(TalentsWorld, "cards tell what each talent brought")
             Player().dic_TalentLine_Level[c.talent] = 1;
             Player().dic_TalentLine_Chip[c.talent] = c.chips;
         }
-        UI_ShowGetTalent::me->CallShowMe(1);
-        UI_ShowGetTalent::me->BtnOpenAll();
+        BackendManager::me->talentBoxIsGetOver = false;
+        UI_ShowGetTalent::Action_CallShowMe(1);
+        UI_ShowGetTalent::Action_BtnOpenAll();
         Run(1);
         CHECK_FALSE(IsShown("talentReveal/btn_close"));  // waits for the talent
-        UI_ShowGetTalent::me->ShowGetOver({c.talent});
+        CHECK(UIManager::openWait);
+        BackendManager::me->talentBoxIsGetOver = true;
+        UI_ShowGetTalent::Action_ShowGetOver({c.talent}, false);
         Run(2);
         CHECK(IsShown("talentReveal/btn_close"));
         CHECK(IsShown("card_2/im_newMark") == (c.marks == "new"));
@@ -118,7 +135,7 @@ TEST_CASE_FIXTURE(TalentsWorld, "cards tell what each talent brought")
         CHECK(IsShown("card_2/im_item7Mark") == c.marks.starts_with('+'));
         if (c.marks.starts_with('+')) CHECK(Shown("card_2/tx_chipCount") == c.marks);
         CHECK(Shown("card_2/tx_value") == c.bar);
-        UI_ShowGetTalent::me->BtnCloseSet();
+        UI_ShowGetTalent::Action_BtnCloseSet();
     }
 }
 
@@ -134,14 +151,14 @@ TEST_CASE_FIXTURE(TalentsWorld, "every fifth level also costs talent experience"
         {4, 4000, 50, /**/ 5, 0, 0},
         {20, 999999, 9999, /**/ 20, 999999, 9999},
     };
-    Player().dic_TalentLine_Level[0] = 1;
+    Player().AddTalent(0);
     for (const auto& c : cases) {
         CAPTURE(c.level);
         CAPTURE(c.gold);
         Player().dic_TalentLine_Level[0] = c.level;
         Player().dic_HaveItems[Item::gold] = c.gold;
         Player().dic_HaveItems[Item::talentExperience] = c.experience;
-        UI_TalentHome::me->OpenMeFrmRoleSet(0);
+        UI_TalentHome::me->OpenMeFrmRoleSet(0, true);
         if (IsShown("btnTs_levelUp")) Press("btnTs_levelUp");
         CHECK(Player().dic_TalentLine_Level[0] == c.newLevel);
         CHECK(Player().dic_HaveItems[Item::gold] == c.goldLeft);
@@ -178,20 +195,120 @@ TEST_CASE_FIXTURE(TalentsWorld, "tickets open boxes and bring the chosen talent 
 
     Player().dic_HaveItems[Item::talentTicket] = 5;  // the backend knows better
     Press("box_five/btn_buy");
-    CHECK(UI_ShowGetTalent::me->iAmOpen);
+    CHECK(UI_ShowGetTalent::iAmOpen);
     Settle();
-    CHECK_FALSE(UI_ShowGetTalent::me->iAmOpen);
+    CHECK_FALSE(UI_ShowGetTalent::iAmOpen);
     CHECK(Player().dic_HaveItems[Item::talentTicket] == 5);
 
     Press("btn_setBaoDi");
+    Run(1);
     for (const Ref<UI_TalentBookItem>& head : Named("talentTarget").GetAllBelow<UI_TalentBookItem>(true))
         if (head->_talentLine == 35) head->button->Press();
     Press("btn_select");
     NextLogin();
     UI_TalentGacha::me->BtnOpenSet();
-    CHECK(Shown("tx_baodiGetName") == "Haste");
+    CHECK(Shown("tx_baodiGetName") == "Haste V");
     Press("btn_setBaoDi");
     Press("btn_clear");
     Settle();
-    CHECK(UI_TalentGacha::_BaodiTalentLine() == -1);
+    CHECK(UI_TalentGacha::_baodiTalentLine == -1);
+}
+
+TEST_CASE_FIXTURE(TalentsWorld, "the bag's pages sort the books, and leave out what the role wears")
+{
+    for (int talent : {1, 2, 9, 32}) Player().AddTalent(talent);  // 2 and 32 are recommended for role 0
+    Player().dic_ChKey_TalentIDs[0] = {9, -1, -1};
+    const auto page = [] {
+        std::vector<int> lines;
+        for (const Ref<UI_TalentBookItem>& book : Named("talentBag").GetAllBelow<UI_TalentBookItem>())
+            if (book->object->LocalScale().x > 0) lines.push_back(book->_talentLine);
+        return lines;
+    };
+    OpenRole(0);
+    Press("ID1/slot");
+    Run(1);
+    CHECK(page() == std::vector{32, 2});
+    CHECK_FALSE(IsShown("mark_impty"));
+    const std::pair<int, std::vector<int>> pages[] = {{0, {32}}, {3, {}}, {99, {2, 1, 32}}, {98, {32, 2, 1}}};
+    for (const auto& [id, lines] : pages) {
+        UI_Talent::me->SelectChoicePannelPage(id);
+        CHECK(page() == lines);
+    }
+
+    Press("btn_wanted");
+    CHECK(IsShown("talentWanted/talent_4"));
+    UI_Talent::me->talentBookDic[2]->button->Press();
+    CHECK(Shown("talentWear/tx_des").find("<#3ad25d>") != std::string::npos);
+    UIManager::uiManager->SetAllPannelClose();
+    CHECK_FALSE(UI_TalentWash::me->readyWashTalent);
+
+    UI_TalentBookBag::me->OpenMeAndActiveAllBooks();  // without the equip panel
+    Run(1);
+    CHECK(IsOpen(*UI_TalentBookBag::me));
+}
+
+TEST_CASE_FIXTURE(TalentsWorld, "five copies of a new talent add up, and what was granted before is only shown")
+{
+    BackendManager::me->talentBoxIsGetOver = true;
+    UI_ShowGetTalent::Action_CallShowMe(5);
+    UI_ShowGetTalent::Action_ShowGetOver({0, 0, 0, 0, 0}, false);
+    Press("talentReveal/btn_openAll");
+    Run(3);
+    CHECK(IsShown("card_0/im_newMark"));
+    CHECK(Shown("card_3/tx_value") == "3/4");
+    CHECK(IsShown("card_4/im_starUpMark"));
+    Named("card_4").GetBelow<UI_TalentBookItem>()->button->Press();
+    CHECK(Shown("talentLook/tx_des").starts_with("+1% hit points"));
+    Press("talentLook/btn_close");
+    Press("talentReveal/btn_close");
+
+    for (const std::vector<int>& lines : {std::vector{0, 1, 2}, {0, 1}, {0, 1, 2, 3, 4, 5, 6}}) {
+        UI_ShowGetTalent::b_frmPopShowItem = true;
+        UI_ShowGetTalent::Action_CallShowMe(int(lines.size()));
+        UI_ShowGetTalent::Action_ShowGetOver(lines, true);
+        UI_ShowGetTalent::Action_BtnOpenAll();
+        Run(2);
+        CHECK(IsShown("talentReveal/card_1") == (lines.size() == 3));
+        REQUIRE(IsShown("talentReveal/btn_close"));
+        Press("talentReveal/btn_close");
+        CHECK(UIManager::uiManager->IsOpen(*UIManager::uiManager->main));
+    }
+    CHECK(Player().dic_TalentLine_Level.size() == 1);
+    CHECK(Player()._HaveTalentChip(0) == 4);
+}
+
+TEST_CASE_FIXTURE(TalentsWorld, "a box on the store's page leads back to the store")
+{
+    Named("box_one").Get<UI_TalentBox>()->b_isInStoreTalentGacha = true;
+    UI_Store::me->CallMeSet();
+    Press("box_one/btn_buy");
+    CHECK_FALSE(UI_Store::b_Opening);
+    Settle();
+    UI_ShowGetTalent::Action_BtnCloseSet();
+    CHECK(UI_Store::b_Opening);
+}
+
+TEST_CASE_FIXTURE(TalentsWorld, "the talent home waits for the last levels, and gives the new ones to the role's slots")
+{
+    Draw("box_one/btn_buy");
+    UI_TalentGacha::me->BtnCloseSet();
+    const int talent = Player().dic_TalentLine_Level.begin()->first;
+    Player().dic_HaveItems[Item::gold] = 100000;
+    Wear(0, "ID0", talent);
+    UI_TalentHome::me->OpenMeFrmRoleSet(talent, true);
+    CHECK(Shown("tx_canUpCount") == "1");
+    Press("btnTs_levelUp");
+
+    Press("talentHome/btn_look");
+    for (int star = 0; star < 6; ++star) Press("talentLook/btn_right");
+    CHECK(Shown("talentLook/tx_star") == "⭐ 5");
+    CHECK(Shown("talentLook/tx_des").find("→") == std::string::npos);
+    Press("talentLook/btn_close");
+
+    Press("btn_returnInRoleSet");
+    UI_TalentHome::me->ReturnToMe();
+    CHECK(UIManager::openWait);
+    Run(1);
+    CHECK_FALSE(UIManager::openWait);
+    CHECK(Shown("ID0/tx_level") == "2");
 }

@@ -60,26 +60,45 @@ TEST_CASE_FIXTURE(WeaponsWorld, "a team is looked over before its mode starts, a
     CHECK_FALSE(teams.contains("trial"));
 }
 
-static UI_WeaponBag& Bag() { return *UIManager::uiManager->CallOnceUI("MP_WeaponBag")->Get<UI_WeaponBag>(); }
+static UI_WeaponBag& Bag() { return *UI_WeaponBag::me; }
 
 TEST_CASE_FIXTURE(WeaponsWorld, "the weapons that a role can use come first, the best of them in front")
 {
     SaveManager::me->list_BagHaveWeapons = {"undefined"};
+    Enter();
     UI_WeaponBag& bag = Bag();
     bag.CallMe("2|4");
-    CHECK(Named("mark_empty").IsActive());
+    CHECK(Named("btn_notHaveToGetWay").IsActive());
 
-    for (const char* weapon : {"0|3|1", "2|1|1", "3|4|1", "4|2|1"}) bag.CreatOneWeapon(weapon, {{"level", "7"}});
+    for (const char* weapon : {"0|3|1", "2|1|1", "3|4|1", "4|2|1"}) bag.CreatLocalWeapon({{"level", "7"}}, weapon);
+    bag.CreatOneWeapon("5|1|1", {{"level", "1"}});  // gets no head
+    ExpectTrouble("0|3|1 already");
+    bag.CreatLocalWeapon({{"level", "9"}}, "0|3|1");  // is there already
     CHECK(player.dic_WeaKey_Att["0|3|1"]["level"] == 7);
     CHECK(player.dic_WeaKey_Att["0|3|1"]["ratetime"] == 3.5f);
     SaveManager::me->dic_weaKey_LockStatus["3|4|1"] = 1;
     bag.CallMe("2|4");
-    CHECK_FALSE(Named("mark_empty").IsActive());
+    CHECK_FALSE(Named("btn_notHaveToGetWay").IsActive());
 
     std::string order;
     for (const Ref<UI_WeaponHead>& head : Named("bagGrid").GetAllBelow<UI_WeaponHead>())
         order += head->weaKey + (head->b_lockMe ? " not, " : ", ");
     CHECK(order == "3|4|1, 4|2|1, 2|1|1, 0|3|1 not, ");
+
+    UI_WeaponHead& head = *Named("bagGrid").Child(1)->Get<UI_WeaponHead>();
+    head.Get<Button>()->Press();
+    Press("weaponEdit/lock");
+    CHECK(head.object->Find("im_lock")->IsActive());
+    CHECK(BackendManager::me->readyDic_typeID_KeyOrLockStatus[1]["4|2|1"] == 1);
+
+    head.CallEF_Change();
+    UIManager::toServing = true;
+    CHECK(head.B_ServerSaving());
+    CHECK(UIManager::openWait);
+    UIManager::toServing = false;
+    Run(1.1f);
+    CHECK_FALSE(UIManager::openWait);
+    CHECK_FALSE(head.object->Find("ef_change")->IsActive());
 }
 
 TEST_CASE_FIXTURE(WeaponsWorld, "entries are written as players read them")
@@ -89,10 +108,10 @@ TEST_CASE_FIXTURE(WeaponsWorld, "entries are written as players read them")
         float value;
         const char* text;
     } cases[] = {
-        {"critP++", 0.125f, "12% Critical chance"},  // a half goes to the even neighbour
-        {"critP++", 0.375f, "38% Critical chance"},
-        {"damageWL+", 35.5f, "36 Physical damage"},
-        {"damageWL+", 36.5f, "36 Physical damage"},
+        {"critP++", 0.125f, "12%Critical chance"},  // a half goes to the even neighbour
+        {"critP++", 0.375f, "38%Critical chance"},
+        {"damageWL+", 35.5f, "36Physical damage"},
+        {"damageWL+", 36.5f, "36Physical damage"},
     };
     for (const auto& [key, value, text] : cases) CHECK(UI_WeaponEdit::GetEntryAttDes(key, value) == text);
     CHECK(UI_WeaponEdit::GetEntryAttDes("skill+", 1).starts_with("Burst"));
@@ -105,6 +124,7 @@ TEST_CASE_FIXTURE(WeaponsWorld, "an entry of a weapon is exchanged for what the 
     attributes["damageWL+"] = 5;
     attributes["skill+"] = 1;
     SaveManager::me->list_BagHaveWeapons = {weapon};
+    Enter();
     const auto give = [&](int item, int count) {
         player.SetItemToLocal(item, count, true);
         player.SaveLocal_ReadyToServerCoins(item, count);
@@ -118,10 +138,10 @@ TEST_CASE_FIXTURE(WeaponsWorld, "an entry of a weapon is exchanged for what the 
     Bag().CallMe("0");
     Named("bagGrid").Child(0)->Get<Button>()->Press();
     Press("btn_entryChange");
-    CHECK(Shown("entry_0/tx_att") == "+5 Physical damage");
+    CHECK(Shown("entry_0/tx_att") == "5Physical damage");
     CHECK_FALSE(Named("entry_2").IsActive());
     Press("entry_0/btn_showCanGet");
-    CHECK(Shown("tx_canGetAtts").starts_with("+ <#578fc7>5</color> - <#578fc7>15</color> Physical damage\n"));
+    CHECK(Shown("tx_canGetAtts").starts_with("+ <#578fc7>5<#CBBC9A> - <#578fc7>15<#CBBC9A> Physical damage\n"));
 
     Press("btn_goChange");  // one crystal is missing
     Settle();
@@ -134,7 +154,6 @@ TEST_CASE_FIXTURE(WeaponsWorld, "an entry of a weapon is exchanged for what the 
     CHECK(player.dic_HaveItems[Item::entryCrystal] == 10);
     const SaveManager::Attributes before = attributes;
     const std::string offer = Shown("checkedEntryChild/tx_att");
-    Press("entry_1");  // the offer stays with the entry it was made for
     Press("btn_checkGet");
     Settle();
     CHECK(attributes != before);

@@ -1,0 +1,25 @@
+#include "progression/summon/UI_GaChaPrice.h"
+
+#include "account/player/SaveManager.h"
+#include "engine/core/Class.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "rules/Summon.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+const Class<UI_GaChaPrice> UI_GaChaPrice::listed = Class<UI_GaChaPrice>("UI_GaChaPrice")
+                                                       .Field("_selectType", &UI_GaChaPrice::_selectType)
+                                                       .Field("im_price", &UI_GaChaPrice::im_price)
+                                                       .Field("tx_price", &UI_GaChaPrice::tx_price);
+
+void UI_GaChaPrice::OnStarted()
+{
+    const ItemCount price = Rules::OfferOfSummon(_selectType).price;
+    im_price->sprite = SaveManager::me->dataItemM[price.item].icon;
+    tx_price->text = std::to_string(price.count);
+}
+
+}  // namespace MyGame

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/Names.h"
+#include "engine/core/Component.h"
+
+namespace MyGame {
+
+// Writes on a summon's button what it costs.
+class UI_GaChaPrice : public engine::Component {
+    int _selectType = 1;  // a kind of Rules::OfferOfSummon
+    engine::Ref<engine::Image> im_price;
+    engine::Ref<engine::Text> tx_price;
+
+    void OnStarted() override;
+
+    static const engine::Class<UI_GaChaPrice> listed;
+};
+
+}  // namespace MyGame
