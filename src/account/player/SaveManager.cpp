@@ -5,6 +5,8 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/text/Json.h"
+#include "ui/widgets/mobileLog.h"
+#include "engine/core/Object.h"
 
 namespace MyGame {
 
@@ -79,6 +81,7 @@ engine::Routine SaveManager::AwakeSet()
     FillWeaponGrowth();
     LoadNewGameInfoOver();
     jetLagMinutes = -99;  // not measured yet
+    if (const engine::Ref<mobileLog> console = object->Get<mobileLog>()) console->SetEnabled(true);
     if (onTablesLoaded) onTablesLoaded(*this);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/net/BackendClient.h"
 #include "engine/text/Json.h"
 #include "progression/roles/TeamDataManager.h"
+#include "ui/widgets/mobileLog.h"
 
 namespace MyGame {
 
@@ -20,6 +21,9 @@ engine::Routine BackendManager::GetDataFormServer()
         engine::Object& store = engine::Object::Create("SaveManager");
         store.KeepOverScenes();
         saveSceneObject = store;
+        mobileLog& console = store.Add<mobileLog>();
+        console.showFlag = false;  // players see no log
+        console.SetEnabled(false);
         store.Add<SaveManager>();
         store.Add<TeamDataManager>();
     }
