@@ -4,9 +4,9 @@
 #include "content/BundleManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/core/Object.h"
 #include "engine/text/Json.h"
 #include "ui/widgets/mobileLog.h"
-#include "engine/core/Object.h"
 
 namespace MyGame {
 

@@ -62,7 +62,7 @@ public:
     void ShowEffect_Audio(int _getQuality, const UI_BuildLine& uI_BuildLine);  // a line has finished
 
 private:
-    void OnCreated() override { Action_StartMake.Bind(*this, &UI_BuildSet::StartMake); }
+    void OnCreated() override;
     void StartMake(int /*_buildLine*/) {}
     void Re_Cloud_Build(engine::Ref<UI_BuildLine> uI_BuildLine, std::string severType, std::string buildType);
 
