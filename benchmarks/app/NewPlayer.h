@@ -45,6 +45,7 @@ public:
         MustPlay(script + R"(
             ask SaveSpecialModeTeam rc_type=season rc_teamArray=['0=0','1=1','2=2','3=5','4=14','5=16']
             ask ChangeRoleLevels rc_newLevels=['0=35','1=35','2=35','5=35','14=35','16=35'] rc_newTupo=['0=30','1=30','2=30','5=30','14=30','16=30']
+            wait 1
             restart
             until btn_bigAnonymous)");
     }

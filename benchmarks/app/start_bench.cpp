@@ -44,8 +44,8 @@ static void worst_scene_frame(benchmark::State& state)
             player.MustPlay("wait 0.5");
             meter.Forget();
             player.MustPlay(std::string(NewPlayer::toTheLobby) + NewPlayer::toTheBattle +
-                            "fight 10\npress btn_pause\nwait 1\npress btn_giveUp\nuntil buttonOK\npress "
-                            "buttonOK\nuntil btn_returnToHome\nwait 3\n"
+                            "fight 10\npress btn_pause\nwait 1\npress btn_giveUp\n"
+                            "until btn_returnToHome\nwait 3\n"
                             "press btn_returnToHome\nuntil btn_goBattle\nwait 2");
             return meter.milliseconds;
         });
