@@ -32,8 +32,6 @@ struct LobbyWorld : AccountWorld {
         REQUIRE(mistakes.empty());
         return packer::TextOf(text->document_element());
     }
-    // Not needed any more: every template is in the packed content.
-    void WriteTemplates(const std::string&, const std::vector<std::filesystem::path>&) {}
     void Enter()
     {
         for (engine::Object* root : std::vector(engine::World::Roots()))
