@@ -35,7 +35,7 @@ struct Life {
     static void Tell(const char* hookName, void (*hook)(Component&));
 
     static std::vector<Object*> roots;
-    static inline int rectMoves = 0;  // how often an object with a rectangle has changed its parent
+    static inline std::vector<Ref<Object>> movedRects;  // have changed their parent since the last layout
 
 private:
     static Object& CopyObjects(const Object& source, Object* parent);

@@ -127,7 +127,7 @@ void Object::SetParent(Object* newParent, Keep keep)
 
     Life::Detach(*this);
     parent = newParent;
-    Life::rectMoves += b_rect;
+    if (b_rect && !b_template) Life::movedRects.push_back(*this);
     (parent ? parent->children : Life::roots).push_back(this);
     b_moved = false;
     MarkMoved();

@@ -1,6 +1,9 @@
 #include "engine/display/Display.h"
 
 #include <SDL.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include <algorithm>
 #include <chrono>
@@ -71,6 +74,9 @@ static void FitCanvas()
     open->smooth = std::make_unique<Graphics::Canvas>(int(size.x), int(size.y), samples);
     open->flat = samples > 0 ? std::make_unique<Graphics::Canvas>(int(size.x), int(size.y)) : nullptr;
     open->half = b_half ? std::make_unique<Graphics::Canvas>(int(size.x + 1) / 2, int(size.y + 1) / 2, 0) : nullptr;
+#ifdef __GLIBC__
+    malloc_trim(0);  // a software driver keeps canvases on the heap, where those of each old size leave holes
+#endif
 }
 
 bool Open(const Settings& settings)

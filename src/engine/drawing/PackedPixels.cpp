@@ -37,6 +37,14 @@ std::string PackPixels(std::span<const uint8_t> pixels)
     return packed;
 }
 
+namespace {
+
+struct Decompressor {
+    std::unique_ptr<ZSTD_DCtx, size_t (*)(ZSTD_DCtx*)> context{ZSTD_createDCtx(), ZSTD_freeDCtx};
+};
+
+}  // namespace
+
 // None when the bytes are damaged.
 static std::vector<std::span<const uint8_t>> BandsOf(std::span<const uint8_t> packed)
 {
@@ -58,10 +66,12 @@ bool UnpackPixels(const Picture& picture, uint8_t* to)
 
     std::atomic<size_t> next = 0;
     std::atomic<bool> b_sound = true;
-    const auto work = [&] {
+    const auto work = [&](Decompressor& decompressor) {
         for (size_t band; (band = next++) < bands.size();) {
             const size_t at = band * bandSize, size = std::min(bandSize, total - at);
-            if (ZSTD_decompress(to + at, size, bands[band].data(), bands[band].size()) != size) b_sound = false;
+            if (ZSTD_decompressDCtx(decompressor.context.get(), to + at, size, bands[band].data(),
+                                    bands[band].size()) != size)
+                b_sound = false;
         }
     };
 
@@ -69,8 +79,9 @@ bool UnpackPixels(const Picture& picture, uint8_t* to)
     constexpr size_t bandsWorthAThread = 3, mostLoaders = 3;
     static const size_t otherCores = std::max(std::thread::hardware_concurrency(), 1u) - 1;
     std::vector<std::jthread> loaders(std::min({bands.size() / bandsWorthAThread, mostLoaders, otherCores}));
-    for (std::jthread& loader : loaders) loader = std::jthread(work);
-    work();
+    static Decompressor own, ofLoaders[mostLoaders];  // making one costs more than a band
+    for (size_t i = 0; i < loaders.size(); ++i) loaders[i] = std::jthread(work, std::ref(ofLoaders[i]));
+    work(own);
     loaders.clear();
     return b_sound;
 }

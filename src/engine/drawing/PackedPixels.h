@@ -10,8 +10,8 @@ namespace engine {
 
 std::string PackPixels(std::span<const uint8_t> pixels);
 
-// `to` takes four bytes a pixel. Threads share a large picture; all of it is there on return. False when the packed
-// bytes are damaged.
+// For the main thread. `to` takes four bytes a pixel. Threads share a large picture; all of it is there on return.
+// False when the packed bytes are damaged.
 bool UnpackPixels(const Picture& picture, uint8_t* to);
 
 // So that clear pixels lend no colour to their neighbours.

@@ -47,14 +47,15 @@ static void Locate(ArrangedEntry& entry)
     }
 }
 
+static bool HoldsGroups(const Ref<Object>& object) { return object && object->GetBelow<Arranged>(); }
+
 // Closed panels are most of the UI, and are left alone until they open.
 static void FindDue()
 {
-    static int rectMoves = 0;
     static std::vector<Canvas*> canvases;
-    const bool b_moved = rectMoves != Life::rectMoves || canvases != Shown<Canvas>::all;
+    const bool b_moved = canvases != Shown<Canvas>::all || std::ranges::any_of(Life::movedRects, HoldsGroups);
+    Life::movedRects.clear();
     if (!b_moved && !b_dueIsStale) return;
-    rectMoves = Life::rectMoves;
     canvases = Shown<Canvas>::all;
 
     for (ArrangedEntry& entry : entries)
