@@ -31,7 +31,7 @@ int GameManager::_GetRandomRoleKeyFrmTeam(int _outKey) const
     if (const int taught = FirstStageGuide::me ? FirstStageGuide::me->GetRoleID() : -1; taught >= 0) return taught;
 
     std::vector<int> candidates;
-    for (const int line : TeamDataManager::me->dic_TeamDataOtherMode["season"])
+    for (const int line : TeamDataManager::SeasonTeam())
         if (line != _outKey && !SaveManager::me->B_IsGroundTank(line)) candidates.push_back(line);
 
     return candidates.empty() ? -1 : candidates[engine::RandomInt(0, int(candidates.size()))];

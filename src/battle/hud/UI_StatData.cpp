@@ -42,7 +42,7 @@ void GameManager::BtnCallStatDataPannel()
 
 void UI_StatData::AwakeSetMe()
 {
-    std::vector<int> team = TeamDataManager::me->dic_TeamDataOtherMode["season"];
+    std::vector<int> team = TeamDataManager::SeasonTeam();
     if (team.size() > uI_StatDataChildrens.size()) team.resize(uI_StatDataChildrens.size());
     Dashboard::Sort(team);
     for (size_t i = 0; i < uI_StatDataChildrens.size(); ++i) {

@@ -36,7 +36,7 @@ const engine::Class<cRoleLevelBox> cRoleLevelBox::listed =
 void cRoleLevelBox::InitMe()
 {
     dic_head_chKey.clear();
-    for (const int line : std::views::reverse(TeamDataManager::me->dic_TeamDataOtherMode["season"]))
+    for (const int line : std::views::reverse(TeamDataManager::SeasonTeam()))
         if (!SaveManager::me->B_IsGroundTank(line) && dic_head_chKey.size() < heads.size())
             dic_head_chKey.push_back(line);
 

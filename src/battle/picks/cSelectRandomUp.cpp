@@ -47,7 +47,7 @@ const engine::Class<cSelectRandomUp> cSelectRandomUp::listed =
 void cSelectRandomUp::ShowRoleUpSelect()
 {
     dic_chKey_getLevel.clear();
-    const std::vector<int>& team = TeamDataManager::me->dic_TeamDataOtherMode["season"];
+    const std::vector<int>& team = TeamDataManager::SeasonTeam();
     std::vector<int> candidates;
     for (const int line : team)
         if (!SaveManager::me->B_IsGroundTank(line) && !B_BattleLevelIsMax(line)) candidates.push_back(line);
