@@ -37,7 +37,7 @@ engine::AssetRef<engine::Asset> BundleManager::LocalTable(std::string_view path,
 template <class Row>
 TableRef<Row> BundleManager::LocalTable(const std::string& path)
 {
-    using Object = DataTableObject<Row>;
+    using Object = typename TableRef<Row>::Object;
     return std::dynamic_pointer_cast<Object>(LocalTable(path, typeid(Object)));
 }
 
@@ -57,13 +57,12 @@ TableRef<StringStringDataClass> BundleManager::GetStringStringData(const std::st
 
 TableRef<WaveChildDataClass> BundleManager::LoadLevelWaveAB(const std::string& pach, const std::string& assetName)
 {
-    using Waves = DataTableObject<WaveChildDataClass>;
     const OpenBundle bundle = GetCheckAB(pach);
     TableRef<WaveChildDataClass> waves;
     if (b_lobbyAndDataNotUseBundle)
-        waves = engine::Resources::Get<Waves>("Level/" + assetName);
+        waves = engine::Resources::Get<WaveChildDataClassObject>("Level/" + assetName);
     else if (bundle)
-        waves = bundle->Get<Waves>(assetName);
+        waves = bundle->Get<WaveChildDataClassObject>(assetName);
     if (!waves) engine::LogError("wave == null :" + assetName);
     return waves;
 }

@@ -4,10 +4,14 @@
 
 // For the .cpp files that list fields of these types. Lists are written "3, 5, 8", dictionaries as their keys and
 // then their values: "wood, iron; 3, 5".
-namespace MyGame {
+namespace VeskoEngine::Collections {
 
 class Rigidbody : public engine::Component {};
 class Rigidbody2D : public engine::Component {};
+
+}  // namespace VeskoEngine::Collections
+
+namespace VeskoEngine::Collections::Generic {
 
 struct CollectionAccess {
     template <class T>
@@ -40,22 +44,33 @@ struct ListRules {
     static void Copy(const Collection& from, Collection& to) { Stored::Copy(In(from), In(to)); }
 };
 
-}  // namespace MyGame
+}  // namespace VeskoEngine::Collections::Generic
+
+namespace engine {
+
+namespace Generic = VeskoEngine::Collections::Generic;
 
 template <>
-struct engine::FieldRules<engine::Quat> : engine::FloatRules<4> {
+struct FieldRules<Quat> : FloatRules<4> {
 };
 
 template <class T>
-struct engine::FieldRules<MyGame::ArrayWrapper<T>> : MyGame::ListRules<MyGame::ArrayWrapper<T>, T> {
+struct FieldRules<Generic::ArrayWrapper<T>> : Generic::ListRules<Generic::ArrayWrapper<T>, T> {
 };
 template <class T>
-struct engine::FieldRules<MyGame::SerializableList<T>> : MyGame::ListRules<MyGame::SerializableList<T>, T> {
+struct FieldRules<Generic::SerializableList<T>> : Generic::ListRules<Generic::SerializableList<T>, T> {
+};
+template <class T>
+struct FieldRules<Generic::SerializableQueue<T>> : Generic::ListRules<Generic::SerializableQueue<T>, T> {
+};
+template <class T>
+struct FieldRules<Generic::SerializableStack<T>> : Generic::ListRules<Generic::SerializableStack<T>, T> {
 };
 
+// Its two lists are made equally long after it is loaded and before it is stored.
 template <class K, class V>
-struct engine::FieldRules<MyGame::SerializableDictionary<K, V>> {
-    using Dictionary = MyGame::SerializableDictionary<K, V>;
+struct FieldRules<Generic::SerializableDictionary<K, V>> {
+    using Dictionary = Generic::SerializableDictionary<K, V>;
     using Keys = FieldRules<std::vector<K>>;
     using Values = FieldRules<std::vector<V>>;
 
@@ -64,16 +79,20 @@ struct engine::FieldRules<MyGame::SerializableDictionary<K, V>> {
         const size_t middle = std::min(text.find(';'), text.size());
         const bool b_keys = Keys::Read(field.Keys(), text.substr(0, middle), binder);
         const bool b_values = Values::Read(field.Values(), text.substr(std::min(middle + 1, text.size())), binder);
-        MyGame::CollectionAccess::Repair(field);
+        Generic::CollectionAccess::Repair(field);
         return b_keys && b_values;
     }
-    // With a key, the value of its first place.
+    // With a key, the value of its first pair.
     static std::string Print(Dictionary field, std::string_view key)
     {
-        MyGame::CollectionAccess::Repair(field);
+        Generic::CollectionAccess::Repair(field);
         if (key.empty()) return Keys::Print(field.Keys(), {}) + "; " + Values::Print(field.Values(), {});
-        for (const auto& [name, value] : field)
+        for (auto pairs = field.GetEnumerator(); pairs.MoveNext();) {
+            const auto [name, value] = pairs.Current();
             if (FieldRules<K>::Print(name, {}) == key) return FieldRules<V>::Print(value, {});
+        }
         return "none";
     }
 };
+
+}  // namespace engine

@@ -2,12 +2,14 @@
 
 #include "engine/core/Log.h"
 
-namespace MyGame {
+namespace VeskoEngine::Collections::Generic {
 
 int CheckedIndex(int index, int end)
 {
-    if (index < 0 || index >= end) throw engine::Error("no place " + std::to_string(index) + " in a collection");
+    if (index < 0 || index >= end) throw engine::Error("no index " + std::to_string(index) + " in a collection");
     return index;
 }
 
-}  // namespace MyGame
+void RaiseDisposed() { throw engine::Error("an enumerator was used after its disposal"); }
+
+}  // namespace VeskoEngine::Collections::Generic

@@ -1,6 +1,5 @@
 #pragma once
 #include <algorithm>
-#include <iterator>
 #include <string>
 #include <utility>
 #include <vector>
@@ -18,10 +17,11 @@ class Sprite;
 // Collections that scene files and tables can fill. List such fields with CollectionFields.h.
 //
 // They are searched from the first entry on. An index outside raises an error and changes nothing.
-namespace MyGame {
+namespace VeskoEngine::Collections::Generic {
 
 // The index when it is from 0 to below `end`, else raises an error.
 int CheckedIndex(int index, int end);
+[[noreturn]] void RaiseDisposed();
 
 template <class T>
 class ArrayWrapper {
@@ -45,6 +45,7 @@ public:
     }
     auto begin() const { return _innerList.begin(); }
     auto end() const { return _innerList.end(); }
+    bool IsReadOnly() const { return false; }
 
     int IndexOf(const T& entry) const  // -1: not there
     {
@@ -78,20 +79,37 @@ private:
 
 // Both are plain lists: the entry that was added first comes first.
 template <class T>
-using SerializableQueue = SerializableList<T>;
+class SerializableQueue : public SerializableList<T> {
+};
 template <class T>
-using SerializableStack = SerializableList<T>;
+class SerializableStack : public SerializableList<T> {
+};
+
+// A dictionary's two lists themselves. Where a caller leaves them unequally long, the pairs past the shorter one
+// cannot be read until the dictionary is stored or loaded.
+template <class TKey, class TValue>
+class ISerializableDictionary {
+public:
+    virtual std::vector<TKey>& Keys() = 0;
+    virtual std::vector<TValue>& Values() = 0;
+
+protected:
+    ~ISerializableDictionary() = default;
+};
 
 // Pairs in the order they were added. A key may be there more than once: searches find the first.
 template <class TKey, class TValue>
-class SerializableDictionary {
+class SerializableDictionary final : public ISerializableDictionary<TKey, TValue> {
 public:
     using Pair = std::pair<TKey, TValue>;
 
-    // The lists themselves. Where a caller leaves them unequally long, the pairs past the shorter one cannot be
-    // read until the dictionary is stored or loaded.
-    std::vector<TKey>& Keys() { return _keys; }
-    std::vector<TValue>& Values() { return _values; }
+    std::vector<TKey>& Keys() override { return _keys; }
+    std::vector<TValue>& Values() override { return _values; }
+
+    bool IsReadOnly() const { return false; }
+    bool IsFixedSize() const { return false; }
+    bool IsSynchronized() const { return false; }
+    const void* SyncRoot() const { return &_keys; }  // what callers on several threads would agree to lock
 
     int Count() const { return int(_keys.size()); }
     Pair operator[](int index) const
@@ -100,12 +118,12 @@ public:
         return {_keys[index], _values[index]};
     }
 
-    int IndexOf(const TKey& key) const  // -1: not there
+    int IndexOf(const Pair& pair) const  // of its key, whatever the value; -1: not there
     {
-        const auto found = std::ranges::find(_keys, key);
+        const auto found = std::ranges::find(_keys, pair.first);
         return found == _keys.end() ? -1 : int(found - _keys.begin());
     }
-    bool ContainsKey(const TKey& key) const { return IndexOf(key) >= 0; }
+    bool ContainsKey(const TKey& key) const { return std::ranges::find(_keys, key) != _keys.end(); }
     bool Contains(const Pair& pair) const  // the two need not belong together
     {
         return ContainsKey(pair.first) && std::ranges::find(_values, pair.second) != _values.end();
@@ -135,9 +153,9 @@ public:
         _keys.erase(_keys.begin() + index);
         _values.erase(_values.begin() + index);
     }
-    void Remove(const Pair& pair)  // only if the key's first place has this value
+    void Remove(const Pair& pair)  // only if the key's first index has this value
     {
-        const int index = IndexOf(pair.first);
+        const int index = IndexOf(pair);
         if (index >= 0 && index < Pairs() && _values[index] == pair.second) RemoveAt(index);
     }
     void Clear()
@@ -149,20 +167,43 @@ public:
     {
         CheckedIndex(index, int(array.size()) - Count() + 1);
         std::vector<Pair> pairs;
-        for (const Pair& pair : *this) pairs.push_back(pair);
+        for (int at = 0; at < Count(); ++at) pairs.push_back((*this)[at]);
         std::ranges::move(pairs, array.begin() + index);
     }
 
-    // Sees what is added or removed on the way.
-    struct Enumerator {
-        const SerializableDictionary* source;
-        int index = 0;
-        Pair operator*() const { return (*source)[index]; }
-        void operator++() { ++index; }
-        bool operator==(std::default_sentinel_t) const { return index >= source->Count(); }
+    // Begins before the first pair, and sees what is added or removed on the way.
+    class SerializableDictionaryEnumerator {
+    public:
+        explicit SerializableDictionaryEnumerator(ISerializableDictionary<TKey, TValue>& dictionary)
+            : _dictionarySource(&dictionary)
+        {
+        }
+
+        bool MoveNext()  // false at the last pair, where it stays
+        {
+            if (_index >= int(Source().Keys().size()) - 1) return false;
+            ++_index;
+            return true;
+        }
+        Pair Current() const
+        {
+            CheckedIndex(_index, int(std::min(Source().Keys().size(), Source().Values().size())));
+            return {Source().Keys()[_index], Source().Values()[_index]};
+        }
+        void Reset() { _index = -1; }
+        void Dispose() { _dictionarySource = nullptr; }  // any further step raises an error
+
+    private:
+        ISerializableDictionary<TKey, TValue>* _dictionarySource;
+        int _index = -1;
+
+        ISerializableDictionary<TKey, TValue>& Source() const
+        {
+            if (!_dictionarySource) RaiseDisposed();
+            return *_dictionarySource;
+        }
     };
-    Enumerator begin() const { return {this}; }
-    std::default_sentinel_t end() const { return {}; }
+    SerializableDictionaryEnumerator GetEnumerator() { return SerializableDictionaryEnumerator(*this); }
 
 private:
     friend struct CollectionAccess;
@@ -173,7 +214,12 @@ private:
     void RemoveDiscrepancyBetweenKeyAndValue() { _values.resize(_keys.size()); }
 };
 
-// ---- by what they hold. An object is its own transform, and none has a rigid body
+}  // namespace VeskoEngine::Collections::Generic
+
+// The same by what they hold. An object is its own transform, and none has a rigid body.
+namespace VeskoEngine::Collections {
+
+using namespace Generic;
 
 class Rigidbody;
 class Rigidbody2D;
@@ -263,4 +309,4 @@ using Vector2FloatDictionary = SerializableDictionary<engine::Vec2, float>;
 using Vector2StringDictionary = SerializableDictionary<engine::Vec2, std::string>;
 using Vector2BoolDictionary = SerializableDictionary<engine::Vec2, bool>;
 
-}  // namespace MyGame
+}  // namespace VeskoEngine::Collections

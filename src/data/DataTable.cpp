@@ -2,10 +2,11 @@
 
 #include "engine/core/Log.h"
 
-namespace MyGame {
+namespace VeskoEngine {
 
 void LogMissingLine(const std::string& rowClass, int line)
 {
+    // "No such line: the number may be past the end of the table."
     engine::LogError(rowClass + "Table找不到该行，填写的数是否超出表格上限，找不到的行数:" + std::to_string(line));
 }
 
@@ -13,4 +14,4 @@ void RaiseBadLine(int line) { throw engine::Error("no row at line " + std::to_st
 
 void RaiseNoTable(const std::string& rowClass) { throw engine::Error("no " + rowClass + "Table is loaded"); }
 
-}  // namespace MyGame
+}  // namespace VeskoEngine

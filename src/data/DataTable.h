@@ -7,7 +7,7 @@
 #include "engine/core/Asset.h"
 
 // The tables of the game. The line of a row is the id of what it describes: a row's place never changes.
-namespace MyGame {
+namespace VeskoEngine {
 
 // What a bad line does to whoever reads it.
 void LogMissingLine(const std::string& rowClass, int line);
@@ -45,11 +45,18 @@ private:
     }
 };
 
-// The asset that brings a table.
+// Any asset that brings a table.
+class DataTableObject : public engine::Asset {};
+
 template <class Row>
-class DataTableObject : public engine::Asset {
+class TableAsset : public DataTableObject {
 public:
     DataTable<Row> Table;
+
+    int Count() const { return Table.Count(); }
+    const Row& operator[](int line) const { return Table[line]; }
+    void Set(int line, Row row) { Table.Set(line, std::move(row)); }
+    operator DataTable<Row>&() { return Table; }
 };
 
 // A table as its readers hold it: `dataTankM[role].name`. Empty until it is loaded; reading an empty one
@@ -57,7 +64,7 @@ public:
 template <class Row>
 class TableRef {
 public:
-    using Object = DataTableObject<Row>;
+    using Object = TableAsset<Row>;
 
     TableRef() = default;
     TableRef(engine::AssetRef<Object> asset) : asset(std::move(asset)) {}
@@ -83,7 +90,16 @@ public:
     engine::AssetRef<Object> asset;
 };
 
-}  // namespace MyGame
+}  // namespace VeskoEngine
+
+// The pair of classes that belongs to a row type: its table, and the asset that brings the table.
+#define TABLE_CLASSES(Row)                          \
+    using Row##Table = VeskoEngine::DataTable<Row>; \
+    using Row##Object = VeskoEngine::TableAsset<Row>
+
+namespace MyGame {
+using VeskoEngine::TableRef;
+}
 
 // Scene files and tables name a table as "bundle/asset".
 namespace engine {
@@ -93,13 +109,13 @@ struct FieldRules;
 }  // namespace engine
 
 template <class Row>
-struct engine::FieldRules<MyGame::TableRef<Row>> {
-    using Asset = FieldRules<AssetRef<MyGame::DataTableObject<Row>>>;
-    static bool Read(MyGame::TableRef<Row>& field, std::string_view text, Binder& binder)
+struct engine::FieldRules<VeskoEngine::TableRef<Row>> {
+    using Asset = FieldRules<AssetRef<VeskoEngine::TableAsset<Row>>>;
+    static bool Read(VeskoEngine::TableRef<Row>& field, std::string_view text, Binder& binder)
     {
         return Asset::Read(field.asset, text, binder);
     }
-    static std::string Print(const MyGame::TableRef<Row>& field, std::string_view key)
+    static std::string Print(const VeskoEngine::TableRef<Row>& field, std::string_view key)
     {
         return Asset::Print(field.asset, key);
     }

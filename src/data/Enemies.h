@@ -27,6 +27,7 @@ struct EnemyDataClass {
     EnemyType type{};
     bool isInHandBook = false;
 };
+TABLE_CLASSES(EnemyDataClass);
 
 // Unused: loaded, but nothing reads its rows.
 struct TuYangEnemysDataClass {
@@ -34,5 +35,6 @@ struct TuYangEnemysDataClass {
     std::string tankIDs;
     int _tankLevel = 0;
 };
+TABLE_CLASSES(TuYangEnemysDataClass);
 
 }  // namespace MyGame

@@ -24,5 +24,6 @@ struct ItemDataClass {
     std::string des;
     std::string tip_des;
 };
+TABLE_CLASSES(ItemDataClass);
 
 }  // namespace MyGame

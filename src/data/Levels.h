@@ -20,6 +20,7 @@ struct LevelDataClass {
     std::string barID;  // unused
     TableRef<DialogueDataClass> dialogueData;
 };
+TABLE_CLASSES(LevelDataClass);
 
 // A group of enemies in one wave.
 struct WaveChildDataClass {
@@ -35,6 +36,7 @@ struct WaveChildDataClass {
     int _climboutRouteID = 0;  // point of the route where they climb out of the ground; 0: they walk in
     int _newEnemyID = 0;       // unused
 };
+TABLE_CLASSES(WaveChildDataClass);
 
 // A step of a reward track.
 struct LevelStageRewardDataClass {
@@ -48,5 +50,6 @@ struct LevelStageRewardDataClass {
     std::string item4;
     std::string item5;
 };
+TABLE_CLASSES(LevelStageRewardDataClass);
 
 }  // namespace MyGame

@@ -10,6 +10,7 @@ struct MyDataClass {
     std::string rankItem1;  // rewards of a rank; summon levels: the chances of the three grades
     std::string rankItem2;
 };
+TABLE_CLASSES(MyDataClass);
 
 // The lines of DataMy that the rules read.
 namespace MyLine {

@@ -56,5 +56,6 @@ struct TankDataClass {
     MyGame::DingWei DingWei{};      // part in the battle, as role cards show it
     MyGame::AtkType AtkType{};      // way of attack, as role cards show it
 };
+TABLE_CLASSES(TankDataClass);
 
 }  // namespace MyGame

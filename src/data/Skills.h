@@ -38,6 +38,7 @@ struct SkillTriggerDataClass {
     bool needSlider = false;  // the unit shows a charge bar
     bool noAni = false;       // plays no attack animation
 };
+TABLE_CLASSES(SkillTriggerDataClass);
 
 // One effect of a skill, or a skill of an enemy. Line 0 means none.
 struct PassiveSkillDataClass {
@@ -54,6 +55,7 @@ struct PassiveSkillDataClass {
     bool b_getSkillZY = false;   // the role's skill boost raises _float
     int _special = 0;
 };
+TABLE_CLASSES(PassiveSkillDataClass);
 
 // Unused: loaded, but nothing reads their rows.
 struct UpAttributesClass {
@@ -64,6 +66,8 @@ struct UpAttributesClass {
     float _upRatetime = 0;
     float _upRange = 0;
 };
+TABLE_CLASSES(UpAttributesClass);
+
 struct GroupSkillDataClass {
     std::string name;
     int _typeID = 0;
@@ -74,5 +78,6 @@ struct GroupSkillDataClass {
     std::string tip_des;
     GroTarget groTarget{};
 };
+TABLE_CLASSES(GroupSkillDataClass);
 
 }  // namespace MyGame

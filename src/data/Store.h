@@ -27,5 +27,6 @@ struct StoreItemDataClass {
     std::string des;
     std::string tip_des;
 };
+TABLE_CLASSES(StoreItemDataClass);
 
 }  // namespace MyGame

@@ -2,13 +2,13 @@
 #include "data/DataTable.h"
 #include "engine/assets/TableClass.h"
 
-namespace MyGame {
+namespace VeskoEngine {
 
 // Makes a row type known by name; list its fields on the result, in the order of the columns.
 template <class Row>
 engine::Record<Row> TableRows(const char* name)
 {
-    using Object = DataTableObject<Row>;
+    using Object = TableAsset<Row>;
     DataTable<Row>::className = name;
     engine::ListTableClass(
         {std::string(name) + "Object", &engine::FieldsOf<Row>(),
@@ -21,4 +21,8 @@ engine::Record<Row> TableRows(const char* name)
     return {};
 }
 
-}  // namespace MyGame
+}  // namespace VeskoEngine
+
+namespace MyGame {
+using VeskoEngine::TableRows;
+}

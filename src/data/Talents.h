@@ -34,6 +34,7 @@ struct TalentDataClass {
     engine::AssetRef<engine::Sprite> icon;
     bool b_recomAll = false;  // shown as recommended for every role
 };
+TABLE_CLASSES(TalentDataClass);
 
 // A trait of a role, or a choice that a battle offers.
 struct TraitsDataClass {
@@ -44,6 +45,7 @@ struct TraitsDataClass {
     DesType desType{};
     std::string description;  // a key, or "key|role=key|…" for roles with a text of their own
 };
+TABLE_CLASSES(TraitsDataClass);
 
 // Three nodes of the technology track. Each field lists three values, one for each node.
 struct TechnologyDataClass {
@@ -53,5 +55,6 @@ struct TechnologyDataClass {
     std::string _needItem;
     std::string _needCount;
 };
+TABLE_CLASSES(TechnologyDataClass);
 
 }  // namespace MyGame

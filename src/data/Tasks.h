@@ -24,5 +24,6 @@ struct TaskDataClass {
     TableRef<DialogueDataClass> dialogueData;  // unused
     int _guideID = 0;                          // unused
 };
+TABLE_CLASSES(TaskDataClass);
 
 }  // namespace MyGame

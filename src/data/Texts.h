@@ -15,6 +15,7 @@ struct DialogueDataClass {
     int _guideShowID = 0;     // step of the lobby guide shown with it; below 1: none
     std::string _lessTaskID;  // voice clip, when it contains "Audio"
 };
+TABLE_CLASSES(DialogueDataClass);
 
 // A text entry: a help page, a line of the collection book.
 struct StringStringDataClass {
@@ -22,5 +23,6 @@ struct StringStringDataClass {
     std::string string0;
     std::string string1;  // unused
 };
+TABLE_CLASSES(StringStringDataClass);
 
 }  // namespace MyGame

@@ -1,10 +1,8 @@
 #include "data/TypeColors.h"
 
-#include <algorithm>
-
 #include "engine/assets/TableClass.h"
 
-namespace MyGame {
+namespace VeskoEngine {
 
 static constexpr engine::Colour Pastel(int red, int green, int blue)
 {
@@ -47,10 +45,4 @@ void TypeColorPreset::Reset()
     };
 }
 
-engine::Colour TypeColorPreset::ColorOf(std::string_view typeName) const
-{
-    const auto found = std::ranges::find(TypeColorList, typeName, &TypeColorSetting::TypeName);
-    return found == TypeColorList.end() ? engine::Colour{} : found->TypeColor;
-}
-
-}  // namespace MyGame
+}  // namespace VeskoEngine

@@ -1,13 +1,12 @@
 #pragma once
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "engine/core/Asset.h"
 #include "engine/core/Math.h"
 
 // The colours that tools give to the columns of a table, by what a column holds.
-namespace MyGame {
+namespace VeskoEngine {
 
 struct VeskoColorPreset {
     static const engine::Colour PastelRed, PastelYellow, PastelOrange, PastelPurple, PastelBlue, PastelGreen,
@@ -24,9 +23,6 @@ public:
     std::vector<TypeColorSetting> TypeColorList;
 
     void Reset();  // to the usual seven
-
-    // White for a type that has none.
-    engine::Colour ColorOf(std::string_view typeName) const;
 };
 
-}  // namespace MyGame
+}  // namespace VeskoEngine

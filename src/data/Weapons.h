@@ -46,6 +46,7 @@ struct WeaponDataClass {
     std::string description;  // unused
     std::string tip_des;
 };
+TABLE_CLASSES(WeaponDataClass);
 
 // A kind of weapon entry.
 struct WeaponEntryDataClass {
@@ -58,6 +59,7 @@ struct WeaponEntryDataClass {
     std::string quality3_area;  // weapons below grade 4: "lowest|highest", or the skills to draw from
     std::string quality4_area;  // grade 4 and above
 };
+TABLE_CLASSES(WeaponEntryDataClass);
 
 // Unused: loaded, but nothing reads its rows.
 struct TansferNeedDataClass {
@@ -70,5 +72,6 @@ struct TansferNeedDataClass {
     std::string Bt2_need;
     std::string Bt3_need;
 };
+TABLE_CLASSES(TansferNeedDataClass);
 
 }  // namespace MyGame

@@ -7,7 +7,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 
-using namespace MyGame;
+using namespace VeskoEngine;
+using namespace VeskoEngine::Examples;
 
 namespace {
 
@@ -20,20 +21,20 @@ StringIntDictionary DictionaryOf(const Pairs& pairs)
     return dictionary;
 }
 
-Pairs PairsOf(const StringIntDictionary& dictionary)
+Pairs PairsOf(StringIntDictionary& dictionary)
 {
     Pairs pairs;
-    for (const auto& pair : dictionary) pairs.push_back(pair);
+    for (auto each = dictionary.GetEnumerator(); each.MoveNext();) pairs.push_back(each.Current());
     return pairs;
 }
 
 }  // namespace
 
-TEST_CASE("a dictionary keeps equal keys apart by their place")
+TEST_CASE("a dictionary keeps equal keys apart by their index")
 {
     StringIntDictionary dictionary = DictionaryOf({{"a", 1}, {"b", 2}, {"a", 2}});
     CHECK(dictionary.Add({"c", 2}) == 3);
-    CHECK(dictionary.IndexOf("a") == 0);
+    CHECK(dictionary.IndexOf({"a", 2}) == 0);
     CHECK(dictionary.Contains({"b", 1}));
 
     dictionary.Remove({"a", 2});
@@ -52,7 +53,28 @@ TEST_CASE("a dictionary keeps equal keys apart by their place")
     CHECK(dictionary.Count() == 4);
 }
 
-TEST_CASE("a place outside a collection raises an error and changes nothing")
+TEST_CASE("an enumerator begins before the first pair, stays on the last and sees what is added")
+{
+    StringIntDictionary dictionary;
+    auto pairs = dictionary.GetEnumerator();
+    CHECK_FALSE(pairs.MoveNext());
+    CHECK_THROWS_AS(pairs.Current(), engine::Error);
+
+    dictionary.Add({"a", 1});
+    CHECK(pairs.MoveNext());
+    CHECK_FALSE(pairs.MoveNext());
+    CHECK(pairs.Current().second == 1);
+    pairs.Reset();
+    CHECK_THROWS_AS(pairs.Current(), engine::Error);
+
+    pairs.Dispose();
+    pairs.Dispose();
+    CHECK_THROWS_AS(pairs.MoveNext(), engine::Error);
+    CHECK_FALSE((dictionary.IsReadOnly() || dictionary.IsFixedSize() || dictionary.IsSynchronized()));
+    CHECK(dictionary.SyncRoot() == &dictionary.Keys());
+}
+
+TEST_CASE("an index outside a collection raises an error and changes nothing")
 {
     IntStack stack;
     for (const int entry : {5, 6, 5}) stack.Add(entry);
@@ -77,7 +99,11 @@ TEST_CASE("scenes fill collections, and copies hold their own")
         <ArrayShowcase IntArrayExample="3, -4" BoolArrayExample="true, false" EnumArrayExample="Example2"
             QuaternionArrayExample="0 0 0 1" SceneObjectArrayExample="one"/>
         <DictionaryShowcase StringIntDictionaryExample="wood, iron, gold; 7" IntStringDictionaryExample="1; a, b, c"/>
-        <HowToMakeYourOwnCustomTypeList CustomClassList="one"/>
+        <HowToMakeYourOwnCustomTypeList CustomClassList="one" CustomStructList="1|0.5|a, 2||||||Example1|one"/>
+        <ListShowcase Vecctor3ListExample="1 2 3"/>
+        <QueueShowcase EnumQueueExample="Example1, Example0"/>
+        <StackShowcase StringStackExample="first, last"/>
+        <DecorativeAttributeShowcase ImCannotBeNegativeValue="-2"/>
         <object name="one"><ExampleClass IntValue="8" StringValue="eight"/></object>
     </object></scene>)");
     engine::Object& copy = engine::World::Find("all")->Copy();
@@ -88,30 +114,45 @@ TEST_CASE("scenes fill collections, and copies hold their own")
     CHECK(arrays->EnumArrayExample[0] == EExampleEnum::Example2);
     CHECK(arrays->QuaternionArrayExample[0] == engine::noTurn);
     CHECK(arrays->SceneObjectArrayExample[0]->Parent() == copy);
+    CHECK(copy.Get<ListShowcase>()->Vecctor3ListExample[0].z == 3);
+    CHECK(copy.Get<QueueShowcase>()->EnumQueueExample[0] == EExampleEnum::Example1);
+    CHECK(*copy.Get<StackShowcase>()->StringStackExample.begin() == "first");
+    CHECK(copy.Get<DecorativeAttributeShowcase>()->ImCannotBeNegativeValue == -2);
+    const ExampleStructList& structs = copy.Get<HowToMakeYourOwnCustomTypeList>()->CustomStructList;
+    CHECK(structs[0].StringExample == "a");
+    CHECK(structs[1].ObjectRefExample->Parent() == copy);
+
+    const auto quests = &copy.Add<YourDataTableReference>();
+    quests->DataTableFile = std::make_shared<MyQuestDataObject>();
+    quests->DataTableFile->Table.Rows = {{.Requester = "Smith"}};
+    auto& table = copy.Add<HowToMakeYourOwnCustomTypeTable>();
+    table.TableExample = ExampleTable(std::vector<ExampleContent>(2));
 
     std::vector<std::string> log;
     const int listener = engine::ListenToLog([&](engine::LogKind, const std::string& line) { log.push_back(line); });
     arrays->ShowIntArray();
     copy.Get<HowToMakeYourOwnCustomTypeList>()->ShowCustomArray();
+    table.AccessElementOfExampleTable();
+    quests->ShowTable();
     engine::StopListeningToLog(listener);
-    CHECK(log ==
-          std::vector<std::string>{"Int array[0] : 3", "Int array[1] : -4", "IntValue : 8", "StringValue : eight"});
+    CHECK(log == std::vector<std::string>{"Int array[0] : 3", "Int array[1] : -4", "IntValue : 8",
+                                          "StringValue : eight", "0 Requester : Smith"});
     engine::World::Reset();
 }
 
-TEST_CASE("type colours are looked up by name and stored as a table")
+TEST_CASE("type colours are reset to the usual seven and stored as a table")
 {
     TypeColorPreset preset;
     preset.TypeColorList.resize(2);
     preset.Reset();
     CHECK(preset.TypeColorList.size() == 7);
-    CHECK(preset.ColorOf("Int32") == VeskoColorPreset::PastelBlue);
-    CHECK(preset.ColorOf("Unknown") == engine::Colour{});
+    CHECK(preset.TypeColorList[4].TypeName == "Int32");
+    CHECK(preset.TypeColorList[4].TypeColor == VeskoColorPreset::PastelBlue);
 
     const auto* type = engine::FindTableClass("TypeColorPreset");
     REQUIRE(type);
     const auto stored = engine::PackTable(*type, {{"TypeName", "TypeColor"}, {{"Int32", "#80A2FFC8"}}});
     const auto read = std::dynamic_pointer_cast<TypeColorPreset>(engine::ReadTable(stored));
     REQUIRE(read);
-    CHECK(read->ColorOf("Int32") == VeskoColorPreset::PastelBlue);
+    CHECK(read->TypeColorList.at(0).TypeColor == VeskoColorPreset::PastelBlue);
 }

@@ -44,6 +44,16 @@ TEST_CASE("a line past the end of a table gives row 1, a line that cannot be ans
     CHECK_THROWS_AS(TableRef<TankDataClass>().Count(), engine::Error);
 }
 
+TEST_CASE("a table's asset stands for its table, and only existing rows can be replaced")
+{
+    TankDataClassObject asset;
+    TankDataClassTable& table = asset;
+    table.Rows.resize(2);
+    asset.Set(1, {.name = "new"});
+    CHECK(asset[1].name == "new");
+    CHECK_THROWS_AS(asset.Set(asset.Count(), {}), engine::Error);
+}
+
 TEST_CASE("table kinds are found by name and by their columns, and their cells take names of members")
 {
     const engine::TableClass* type = engine::FindTableClass("TankDataClassObject");
@@ -68,7 +78,7 @@ TEST_CASE("table kinds are found by name and by their columns, and their cells t
     CHECK(write(7, "zhiYi"));
     CHECK(write(6, "4"));
     CHECK_FALSE(write(8, "Nowhere"));
-    const TableRef<TankDataClass> table(std::static_pointer_cast<DataTableObject<TankDataClass>>(asset));
+    const TableRef<TankDataClass> table(std::static_pointer_cast<TankDataClassObject>(asset));
     CHECK(table[1].job == Job::zhiYi);
     CHECK(int(table[1].quality) == 4);
     CHECK(table[1].place == Place::Table);
