@@ -6,14 +6,14 @@
 #include "engine/text/Hash.h"
 #include "engine/text/Json.h"
 #include "engine/text/Times.h"
+#include "engine/text/Numbers.h"
 
 namespace MyGame {
 
 using namespace engine;
 
-constexpr int unknownAge = 18;
 int IDCardVerification::_statusCode = -1;
-int IDCardVerification::_age = unknownAge;
+int IDCardVerification::_age = 18;
 
 const Class<IDCardVerification> IDCardVerification::listed =
     Class<IDCardVerification>("IDCardVerification")
@@ -38,7 +38,8 @@ Routine IDCardVerification::GoCheckWebIE(std::string idCard, std::string name)
     const bool b_verified = !answer.HasFailed() && answer.Body().find("\"res\":\"1\"") != std::string::npos;
     if (b_verified) SetAge(answer.Body(), answer.Header("Date"));
     _statusCode = b_verified ? 0 : 1;
-    Log("身份验证返回 " + std::to_string(_statusCode));  // the answer itself is nobody's business
+    // "The check has answered." The answer itself names the player and stays out of the log.
+    Log("身份验证返回 " + std::to_string(_statusCode));
 }
 
 std::string IDCardVerification::HMACSHA1Text(const std::string& EncryptText, const std::string& EncryptKey)
@@ -52,7 +53,7 @@ void IDCardVerification::SetAge(const std::string& getRead, const std::string& d
     const Json answer = ReadJson(getRead).value_or(Json::object());
     const std::string birthday = LenientText(answer.value("result", Json::object()), "birthday");
     const int64_t year = LenientInt(Json(date.size() > 16 ? date.substr(12, 4) : PrintTime(UtcNow(), "yyyy")));
-    _age = birthday.size() < 4 ? unknownAge : int(year - LenientInt(Json(birthday.substr(0, 4))));
+    if (int born = 0; ReadNumber(birthday.substr(0, 4), born)) _age = int(year) - born;
 }
 
 }  // namespace MyGame

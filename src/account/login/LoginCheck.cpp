@@ -21,17 +21,24 @@
 #include "ui/UIManager.h"
 #include "ui/lobby/LobbyManager.h"
 #include "ui/popups/UI_PopCom.h"
+#include "account/login/LoginCheck.inl"
+#include "engine/text/Unicode.h"
+#include "engine/text/Numbers.h"
 
 namespace MyGame {
 
 using namespace engine;
 
 Ref<LoginCheck> LoginCheck::me;
+std::string LoginCheck::downCheckVersionLog;
+std::string LoginCheck::downUpdateLog;
 
 // What only the login scene has is optional.
 const Class<LoginCheck> LoginCheck::listed =
     Class<LoginCheck>("LoginCheck")
         .Static("me", &LoginCheck::me)
+        .Static("downCheckVersionLog", &LoginCheck::downCheckVersionLog)
+        .Static("downUpdateLog", &LoginCheck::downUpdateLog)
         .Field("serverID", &LoginCheck::serverID)
         .Field("b_needIDCard", &LoginCheck::b_needIDCard)
         .Field("b_usePlatformIAP", &LoginCheck::b_usePlatformIAP)
@@ -44,11 +51,14 @@ const Class<LoginCheck> LoginCheck::listed =
         .Field("startToLobby", &LoginCheck::startToLobby)
         .Field("email_regId", &LoginCheck::email_regId)
         .Field("email_regPassword", &LoginCheck::email_regPassword)
+        .Optional("loginDataManager", &LoginCheck::loginDataManager)
+        .Optional("bundleManagerCach", &LoginCheck::bundleManagerCach)
         .Optional("loginPannel", &LoginCheck::loginPannel)
         .Optional("canEmptyLoginPannel", &LoginCheck::canEmptyLoginPannel)
         .Optional("btn_bigAnonymous", &LoginCheck::btn_bigAnonymous)
         .Optional("loginAndRegis", &LoginCheck::loginAndRegis)
         .Optional("loginWithEmailPannle", &LoginCheck::loginWithEmailPannle)
+        .Optional("Login", &LoginCheck::Login)
         .Optional("email_id", &LoginCheck::email_id)
         .Optional("email_password", &LoginCheck::email_password)
         .Optional("btn_anonymous", &LoginCheck::btn_anonymous)
@@ -64,6 +74,7 @@ const Class<LoginCheck> LoginCheck::listed =
         .Optional("idCardCheckP", &LoginCheck::idCardCheckP)
         .Optional("InputName", &LoginCheck::InputName)
         .Optional("inputID", &LoginCheck::inputID)
+        .Optional("btn_goIdCardCheck", &LoginCheck::btn_goIdCardCheck)
         .Optional("less18AgePannel", &LoginCheck::less18AgePannel)
         .Operation("Btn_AnonyMousLogin", &LoginCheck::Btn_AnonyMousLogin)
         .Operation("Btn_Login", &LoginCheck::Btn_Login)
@@ -76,7 +87,6 @@ const Class<LoginCheck> LoginCheck::listed =
         .Operation("SendRecoveryEmail", &LoginCheck::SendRecoveryEmail)
         .Operation("Btn_ClearAllData", &LoginCheck::Btn_ClearAllData)
         .Operation("Btn_FixClient", &LoginCheck::Btn_FixClient)
-        .Operation("GoCheckIDCard", &LoginCheck::GoCheckIDCard)
         .Operation("Btn_Less18AgeOK", &LoginCheck::Btn_Less18AgeOK)
         .Operation("Btn_AcceptTerms", &LoginCheck::Btn_AcceptTerms);
 
@@ -96,13 +106,16 @@ void LoginCheck::OnCreated()
 void LoginCheck::OnStarted()
 {
     UIManager::openWait = false;
-    if (tx_clientVersion) tx_clientVersion->text = LG::St("L_ui_version") + " " + Device::Application().version;
-    if (LobbyManager::me) return;
+    if (tx_clientVersion) tx_clientVersion->text = Device::Application().version;
+    if (LobbyManager::me) {
+        // The build decides this once, in the login scene.
+        if (BackendManager::me) b_needIDCard = BackendManager::me->b_needIDCard;
+        return;
+    }
 
     SetTimeScale(1);
-    if (!LoginDataManager::me) Object::Create("LoginDataManager").Add<LoginDataManager>();
-    BundleManager::b_lobbyAndDataNotUseBundle = b_lobbyAndDataNotUseBundle;
-    if (!BundleManager::me) Object::Create("BundleManager").Add<BundleManager>();
+    if (!LoginDataManager::me) loginDataManager->Copy();
+    if (!BundleManager::me) bundleManagerCach->Copy();
     StartRoutine(AwakeIE());
 }
 
@@ -136,13 +149,9 @@ void LoginCheck::Btn_AnonyMousLogin()
 // The same device always reaches the same account.
 void LoginCheck::LoginWithAnonyMode(bool b_creatNew)
 {
-    BackendManager& backend = *BackendManager::me;
-    backend.anonymousMode = true;
-    Log("LoginWithAnonyMode");
-    BackendClient::LoginWithCustomId(
-        backend.GetDeviceID(), b_creatNew,
-        backend.WhileThisLasts(*this, [this](const LoginResult& result) { OnLoginSuccess(result); }),
-        backend.WhileThisLasts(*this, [this](const BackendError& error) { OnLoginFailure(error); }));
+    BackendManager::me->anonymousMode = true;
+    Log("LoginCheck - LoginWithAnonyMode called");
+    BackendClient::LoginWithCustomId(BackendManager::me->GetDeviceID(), b_creatNew, CallbackTo(&LoginCheck::OnLoginSuccess), CallbackTo(&LoginCheck::OnLoginFailure));
 }
 
 // Wrong passwords are counted for each address.
@@ -161,7 +170,7 @@ void LoginCheck::Btn_Login()
     const std::string &email = email_id->GetText(), &password = email_password->GetText();
     const char* wrong = email.empty()         ? "L_lgn_zh"
                         : password.empty()    ? "L_lgn_mm"
-                        : password.size() < 6 ? "L_lgn_cder"
+                        : Length16(password) < 6 ? "L_lgn_cder"
                                               : nullptr;
     if (wrong) {
         UIManager::uiManager->CallPrompt(LG::St(wrong), Prompt::brief);
@@ -182,13 +191,9 @@ void LoginCheck::Btn_Login()
 
 void LoginCheck::LoginWithEmailAddress()
 {
-    BackendManager& backend = *BackendManager::me;
-    backend.anonymousMode = false;
-    Log("LoginWithEmailAddress");
-    BackendClient::LoginWithEmail(
-        email_id->GetText(), email_password->GetText(),
-        backend.WhileThisLasts(*this, [this](const LoginResult& result) { OnLoginSuccess(result); }),
-        backend.WhileThisLasts(*this, [this](const BackendError& error) { OnLoginFailure(error); }));
+    BackendManager::me->anonymousMode = false;
+    Log("LoginCheck - LoginWithEmailAddress called");
+    BackendClient::LoginWithEmail(email_id->GetText(), email_password->GetText(), CallbackTo(&LoginCheck::OnLoginSuccess), CallbackTo(&LoginCheck::OnLoginFailure));
 }
 
 bool LoginCheck::ToDayCountOver(const std::string& countKey, const std::string& dateKey, int _maxCount, bool b_notAdd)
@@ -208,19 +213,26 @@ bool LoginCheck::ToDayCountOver(const std::string& countKey, const std::string& 
 
 void LoginCheck::OnLoginSuccess(const LoginResult& result)
 {
+    Log("LoginCheck - OnLoginSuccess called");
+    Log("LoginCheck - OnLoginSuccess - result is null: False");
+    Log("LoginCheck - OnLoginSuccess - startToLobby: " + PrintNumber(startToLobby));
     if (startToLobby) {
         Log("startToLobby");
         return;
     }
+    ForgetOtherProviders();
     LoginDataManager::me->loginResult.reset();
     BackendManager::userName = BackendManager::backendID = result.accountId;
     Log("LoginCheck - Set BackendId: " + result.accountId);
+    Log("LoginCheck - NewlyCreated: " + PrintNumber(result.b_newlyCreated));
     StartRoutine(OnLoginSuccessIE(result.b_newlyCreated));
 }
 
 Routine LoginCheck::OnLoginSuccessIE(bool newlyCreated)
 {
+    Log("LoginCheck - OnLoginSuccessIE - newlyCreated: " + PrintNumber(newlyCreated));
     if (newlyCreated) {
+        Log("LoginCheck - Showing terms for new account");
         mp_tiaokuan->SetActive(true);
         co_await Until([this] { return !mp_tiaokuan->IsActiveSelf(); });
         Log("LoginCheck - Terms accepted");
@@ -229,7 +241,14 @@ Routine LoginCheck::OnLoginSuccessIE(bool newlyCreated)
     Preferences::SetInt("frmSignOut", 0);
     _reloginCount = 0;
     startToLobby = true;
+    Log("LoginCheck - Calling CheckAgeGoLogin");
     CheckAgeGoLogin();
+}
+
+void LoginCheck::ForgetOtherProviders()
+{
+    Preferences::SetInt("loginWithGoogle", 0);
+    Preferences::SetInt("loginWithFacebook", 0);
 }
 
 void LoginCheck::Btn_AcceptTerms() { mp_tiaokuan->SetActive(false); }
@@ -248,6 +267,7 @@ void LoginCheck::LoginSet()
 {
     if (loginSeting) return;
     loginSeting = true;
+    Log("LoginCheck - LoginSet called");
 
     BackendManager& backend = *BackendManager::me;
     backend.SetLocalDeviceID(backend.GetDeviceID());
@@ -262,13 +282,25 @@ void LoginCheck::LoginSet()
 
 void LoginCheck::OnLoginFailure(const BackendError& error)
 {
-    LogError("登入失败：" + error.Report());
-    constexpr std::string_view badLine[] = {"Failed to receive data", "Unable to complete SSL connection",
+    const std::string details = error.Report().substr(error.message.size());
+    Log("LoginCheck - OnLoginFailure called");
+    Log("LoginCheck - Error message: " + (error.message.empty() ? "NULL" : error.message));
+    Log("LoginCheck - Error details: " + (details.empty() ? "NULL" : details));
+    Log("LoginCheck - Full error: " + error.Report());
+    Log("登入失败：" + error.message);  // the login has failed
+
+    // The player is told what is wrong with the files; the password has nothing to do with it.
+    if (error.message == storageFailure) {
+        ShowWaitAni(false);
+        return AwakeSet();
+    }
+
+    constexpr std::string_view badConnection[] = {"Failed to receive data", "Unable to complete SSL connection",
                                             "Cannot connect to destination host"};
-    const bool b_mayPass = std::ranges::find(badLine, error.message) != std::end(badLine);
+    const bool b_mayPass = std::ranges::find(badConnection, error.message) != std::end(badConnection);
     if (b_mayPass && _reloginCount < 5) {
-        Log("自动重试：" + std::to_string(++_reloginCount));
-        return ReLogin();
+        ReLogin();
+        return Log("自动重试：" + std::to_string(++_reloginCount));  // tries again by itself
     }
     if (b_mayPass || error.message == "Cannot resolve destination host") return NetworkEnd();
     if (error.message == "The account making this request is currently banned") return GetUserBanAndShowPop(error);
@@ -286,9 +318,10 @@ void LoginCheck::OnLoginFailure(const BackendError& error)
     ShowHideReBackButton(true);
 }
 
-// The login that has failed, once more.
+// The login that has failed, once more: who typed an e-mail must not end up in the device's guest account.
 void LoginCheck::ReLogin()
 {
+    if (Preferences::GetInt("loginWithGoogle") > 0 || Preferences::GetInt("loginWithFacebook") > 0) return;
     if (BackendManager::me->anonymousMode)
         LoginWithAnonyMode(true);
     else

@@ -1,9 +1,15 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "content/Settings.h"
 #include "engine/Names.h"
 #include "engine/core/Component.h"
+
+namespace engine {
+struct Done;
+struct EmailAccount;
+}
 
 namespace MyGame {
 
@@ -17,6 +23,8 @@ public:
 
     void Btn_AnonyMousLogin();  // as a guest
     void Btn_Login();           // with the e-mail and password on screen
+
+    bool b_lobbyAndDataNotUseBundle = false;  // a setting of the scene, for BundleManager
 
     // Somebody is logged in. Nobody else can until the scene begins anew.
     bool startToLobby = false;
@@ -37,6 +45,16 @@ public:
     void CheckEmptyActive();     // the form for e-mail and password
     void Btn_CloseForms();       // back from there to the first choice
 
+    // For the downloader of bundles and its panel.
+    void StopIdleCheck();  // ends the waiting bar
+    void ClearLoginPannel(bool b_clear);
+    void SetServerVison(std::string serverVison);  // of the files
+
+    // How its last check and its last download went. Static, as the report of versions leaves from the lobby.
+    static std::string downCheckVersionLog, downUpdateLog;
+    int _downLoadCount = 0;         // samples of its speed
+    int64_t _downLoadAllSpeed = 0;  // their sum, in bytes a second
+
     // ==== account forms and tools (LoginCheck_Forms.cpp)
 
     void Btn_OpenRegisterPannle();
@@ -45,12 +63,17 @@ public:
     void Btn_BlindEmail();  // gives the guest who is logged in an e-mail and a password
     void SendRecoveryEmail();
 
+    // Drawn from `custom` and the chosen kinds of characters: digits, small and capital letters, punctuation.
+    static std::string GetRandomString(int length, bool useNum, bool useLow, bool useUpp, bool useSpe, std::string custom);
+
     void Btn_ClearAllData();  // preferences, with the saved e-mail login
     void Btn_FixClient();     // the same and all downloads
+    void ClearAllDwonLoadFiles();  // the same without asking, and the scene stays
 
     // ==== code patch (LoginCheck_Patch.cpp)
 
     bool AddressOver = false;  // it is loaded, or not wanted
+    static std::string FileSaveDirectory();  // of all that is downloaded
 
     // ==== age and identity (LoginCheck_Age.cpp)
 
@@ -68,12 +91,16 @@ private:
     bool b_closeAD = false;
     bool b_closePurchase = false;
     bool b_closeHotFix = false;
-    bool b_lobbyAndDataNotUseBundle = false;
+    engine::Ref<engine::Object> loginDataManager, bundleManagerCach;  // templates of what outlives the scene
     std::string patchKey = Settings::Text("patchKey");  // of who signs code patches
 
     void OnCreated() override;
     void OnStarted() override;
     engine::Routine AwakeIE();
+
+    // A callback for the backend's client. It is not called once this panel or the session has gone.
+    template <class Answer>
+    std::function<void(const Answer&)> CallbackTo(void (LoginCheck::*handler)(const Answer&));
 
     // ---- login
     bool loginSeting = false;
@@ -81,6 +108,7 @@ private:
     void LoginWithAnonyMode(bool b_creatNew);
     void LoginWithEmailAddress();
     void ReLogin();
+    static void ForgetOtherProviders();
     void OnLoginSuccess(const engine::LoginResult& result);
     engine::Routine OnLoginSuccessIE(bool newlyCreated);
     void OnLoginFailure(const engine::BackendError& error);
@@ -93,7 +121,7 @@ private:
     engine::Ref<engine::Object> canEmptyLoginPannel;  // the first choice: guest or e-mail
     engine::Ref<engine::Object> btn_bigAnonymous;
     engine::Ref<engine::Object> loginAndRegis;  // the forms
-    engine::Ref<engine::Object> loginWithEmailPannle;
+    engine::Ref<engine::Object> loginWithEmailPannle, Login;  // and the form in it
     engine::Ref<engine::InputField> email_id, email_password;
     engine::Ref<engine::Button> btn_anonymous, btn_reback;
     engine::Ref<engine::Object> registerPannel;
@@ -106,36 +134,45 @@ private:
     engine::Ref<engine::Object> mp_tiaokuan;  // the terms of use
     engine::Ref<engine::Object> idCardCheckP;
     engine::Ref<engine::InputField> InputName, inputID;
+    engine::Ref<engine::Button> btn_goIdCardCheck;
     engine::Ref<engine::Object> less18AgePannel;
 
     engine::RoutineHandle co_loadNetWork;
     engine::Routine WaitingBar();
-    void StopIdleCheck();
+    void CallLoadNetPannel();
+    void OpenEmailLogin();
     void ShowHideLoginPannle(bool show);
     void ShowHideReBackButton(bool b_show);
     void FailureSet();
-    void ClearLoginPannel(bool b_clear);
-    void SetServerVison(std::string serverVison);
 
     // ---- forms and tools
     bool CheckForm();
+    engine::EmailAccount AccountInForm() const;
+    void OfferTakenEmail();
     void OnRegisterSuccess(const engine::LoginResult& result);
     engine::Routine OnRegisterSuccessIE();
     void OnRegisterFailure(const engine::BackendError& error);
-    void OnAddSuccess();
+    void OnAddSuccess(const engine::Done& result);
     void OnAddFailure(const engine::BackendError& error);
+    void SendEmailSuccess(const engine::Done& result);
+    void SendEmailFailure(const engine::BackendError& error);
     void ClearData(bool b_errorToReturn);
     engine::Routine FixClientIE(bool b_errorToReturn);
 
     // ---- code patch
-    std::string svrCodeURL;       // where it comes from; empty when it was here already
-    std::string markLogTime;      // when the search began
-    int downFix_changeCount = 0;  // servers that did not help
+    static constexpr const char* patchFileName = "game.patch.bytes";
+    std::string svrCodeURL;         // where it comes from; empty when it was here already
+    std::string markLogTime;        // when the search began
+    int downFix_changeCount = 0;    // watchdogs that have fired
+    engine::RoutineHandle co_load;  // the attempt that a watchdog may replace
     void AddressLoad();
+    void MarkLog_Fix();
     engine::Routine AddressLoadIE();
-    engine::Routine C_DownLoadFile();
+    engine::Routine C_DownLoadFile(std::string file_name);
+    engine::Routine CheckCodeDownLoadWait();
     void ChangeServer();
     void FixOver(const std::string& bytes, const std::string& signature);
+    static void SetBytesToPatch(const std::string& bytes);
     std::string OverLog_Fix() const;
 
     // ---- age and identity

@@ -23,26 +23,30 @@ using namespace engine;
 
 Routine LoginCheck::GetCheckUserAge(bool b_frmIDCheckOver)
 {
-    Log("检测是否未成年...");
+    Log("检测是否未成年...");  // is this a minor?
     co_await Until([] { return !BackendManager::me->saveAgeDoing; });
     if (b_frmIDCheckOver) co_await Seconds(3);
     BackendManager::me->GetUserAge(b_frmIDCheckOver);
+    Log("获取玩家年纪...");  // asks for the age
     co_await Until([] { return !BackendManager::b_getAgeDoing; });
 
     const int age = BackendManager::me->_userAge;
     const bool b_minor = age >= 1 && age <= 17;
-    if (age == -1)
+    if (age == -1) {
+        Log("弹出身份认证界面");  // asks who the player is
         CallIdCardPannel();
-    else if (b_minor && BackendManager::me->isNotLessAgeTime)
+    } else if (b_minor && BackendManager::me->isNotLessAgeTime) {
         SendAway();
-    else if (LobbyManager::me)
-        object->SetActive(!b_minor);
-    else if (b_minor)
+    } else if (LobbyManager::me) {
+        if (b_minor) object->SetActive(false);
+    } else if (b_minor) {
         CallLess18Age();
-    else
+    } else {
         LoginSet();
+    }
 }
 
+// "Minors may play on Fridays, weekends and holidays from 20 to 21 h. It is curfew now: you cannot enter."
 void LoginCheck::SendAway()
 {
     UI_PopCom::me->CallForcePopCom(
@@ -71,25 +75,28 @@ void LoginCheck::Btn_Less18AgeOK()
 
 void LoginCheck::CallIdCardPannel()
 {
+    Log("CallIdCardPannel");
     UIManager::uiManager->ActiveTrue(*idCardCheckP);
     ShowWaitAni(false);
+    btn_goIdCardCheck->pressed.Set(*this, &LoginCheck::GoCheckIDCard);
 }
 
 void LoginCheck::GoCheckIDCard()
 {
     const std::string &name = InputName->GetText(), &number = inputID->GetText();
-    const bool b_known = number.size() == 18 ? CheckIdCard18(number) : CheckIdCard15(number);
+    const int length = Length16(number);
+    const bool b_known = length == 18 ? CheckIdCard18(number) : CheckIdCard15(number);
     struct Mistake {
         bool b_made;
         const char* text;
         Prompt kind;
     };
     const Mistake mistakes[] = {
-        {name.empty(), "请输入正确的姓名", Prompt::brief},
-        {!IsChinaName(name), "需输入中文名", Prompt::strong},
-        {number.empty(), "请输入正确的身份证件号码", Prompt::brief},
-        {number.size() != 15 && number.size() != 18, "请输入18位或15位的身份证号码", Prompt::lasting},
-        {!b_known, "请输入正确的身份证号码", Prompt::lasting},
+        {name.empty(), "请输入正确的姓名", Prompt::brief},  // no name
+        {!IsChinaName(name), "需输入中文名", Prompt::strong},  // not a Chinese one
+        {number.empty(), "请输入正确的身份证件号码", Prompt::brief},  // no number
+        {length != 15 && length != 18, "请输入18位或15位的身份证号码", Prompt::lasting},  // wrong length
+        {!b_known, "请输入正确的身份证号码", Prompt::lasting},  // no such number
     };
     const auto first = std::ranges::find(mistakes, true, &Mistake::b_made);
     if (first != std::end(mistakes)) return UIManager::uiManager->CallPrompt(first->text, first->kind);
@@ -106,8 +113,10 @@ Routine LoginCheck::IDCardCheking()
     UIManager::openWait = false;
 
     const int status = std::exchange(IDCardVerification::_statusCode, -1);
+    Log("_statusCode = " + std::to_string(status));
     if (status != 0) {
         UIManager::uiManager->ActiveTrue(*idCardCheckP);
+        // "The details are wrong, code:"
         UIManager::uiManager->CallPrompt("身份信息有误，返回码：" + std::to_string(status), Prompt::lasting);
         InputName->SetText("");
         inputID->SetText("");
@@ -116,7 +125,7 @@ Routine LoginCheck::IDCardCheking()
 
     const int age = IDCardVerification::_age;
     Preferences::SetInt("SaveCard", 1);
-    UIManager::uiManager->CallPrompt("认证成功", Prompt::brief);
+    UIManager::uiManager->CallPrompt("认证成功", Prompt::brief);  // verified
     BackendManager::me->SetUserAge(std::to_string(age));
     BackendManager::me->_userAge = age;
     if (age < 18) {
@@ -124,7 +133,7 @@ Routine LoginCheck::IDCardCheking()
         co_return;
     }
     ShowWaitAni(true);
-    LoginSet();
+    if (!LobbyManager::me) LoginSet();
 }
 
 bool LoginCheck::IsChinaName(const std::string& inputName)

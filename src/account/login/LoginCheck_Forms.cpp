@@ -1,5 +1,7 @@
+#include <cstring>
+#include <random>
+
 #include "account/login/LoginCheck.h"
-#include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "content/FileUpdateMgr.h"
 #include "engine/core/Log.h"
@@ -16,6 +18,8 @@
 #include "ui/lobby/LobbyManager.h"
 #include "ui/popups/UI_PopCom.h"
 #include "ui/settings/UI_LinkAccount.h"
+#include "account/login/LoginCheck.inl"
+#include "engine/text/Unicode.h"
 
 namespace MyGame {
 
@@ -31,19 +35,42 @@ bool LoginCheck::CheckForm()
     const char* wrong = email.empty()                   ? "L_lgn_zh"
                         : email.find('@') == email.npos ? "L_lgn_maer"
                         : password.empty()              ? "L_lgn_mm"
-                        : password.size() < 6           ? "L_lgn_cder"
+                        : Length16(password) < 6          ? "L_lgn_cder"
                                                         : nullptr;
     if (wrong) Tell(wrong, Prompt::brief);
     return !wrong;
 }
 
 // Accounts need a name of their own before the player has chosen one.
-static std::string RandomUserName()
+EmailAccount LoginCheck::AccountInForm() const
 {
-    constexpr std::string_view signs = "QP0123456789abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ";
-    std::string name = SecretBytes(12);
-    for (char& sign : name) sign = signs[static_cast<unsigned char>(sign) % signs.size()];
-    return name;
+    return {email_regId->GetText(), email_regPassword->GetText(), GetRandomString(12, true, true, true, false, "QP")};
+}
+
+std::string LoginCheck::GetRandomString(int length, bool useNum, bool useLow, bool useUpp, bool useSpe, std::string custom)
+{
+    std::string pool = std::move(custom);
+    if (useNum) pool += "0123456789";
+    if (useLow) pool += "abcdefghijklmnopqrstuvwxyz";
+    if (useUpp) pool += "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+    if (useSpe) pool += R"(!"#$%&'()*+,-./:;<=>?@[\]^_`{|}~)";
+    if (pool.empty()) return "";
+
+    uint32_t seed = 0;
+    std::memcpy(&seed, SecretBytes(sizeof seed).data(), sizeof seed);
+    std::mt19937 generator(seed);
+    std::uniform_int_distribution<size_t> draw(0, pool.size() - 1);
+    std::string text;
+    while (int(text.size()) < length) text += pool[draw(generator)];
+    return text;
+}
+
+// Its owner may want to log in with it. The lobby has no form for that.
+void LoginCheck::OfferTakenEmail()
+{
+    if (!email_id) return;
+    email_id->SetText(email_regId->GetText());
+    email_password->SetText("");
 }
 
 // ---- a new account
@@ -58,9 +85,9 @@ void LoginCheck::Btn_OpenRegisterPannle()
 
 void LoginCheck::Btn_CloseRegisterPannle()
 {
-    UIManager::uiManager->SetChildClosePannel(*registerPannel);
     loginWithEmailPannle->SetActive(true);
-    UIManager::uiManager->SetChildOpenPannel(*loginWithEmailPannle);
+    UIManager::uiManager->SetChildOpenPannel(*Login);
+    UIManager::uiManager->SetChildClosePannel(*registerPannel);
 }
 
 void LoginCheck::Btn_Register()
@@ -69,17 +96,16 @@ void LoginCheck::Btn_Register()
     if (!CheckForm()) return;
 
     UIManager::openWait = true;
-    BackendManager& backend = *BackendManager::me;
-    BackendClient::Register(
-        {email_regId->GetText(), email_regPassword->GetText(), RandomUserName()},
-        backend.WhileThisLasts(*this, [this](const LoginResult& result) { OnRegisterSuccess(result); }),
-        backend.WhileThisLasts(*this, [this](const BackendError& error) { OnRegisterFailure(error); }));
+    BackendClient::Register(AccountInForm(), CallbackTo(&LoginCheck::OnRegisterSuccess), CallbackTo(&LoginCheck::OnRegisterFailure));
 }
 
+// The form is saved only now: one that is refused must not take the place of a login that works.
 void LoginCheck::OnRegisterSuccess(const LoginResult& result)
 {
     BackendManager::SaveAccount(email_regId->GetText(), email_regPassword->GetText());
     BackendManager::userName = BackendManager::backendID = result.accountId;
+    BackendManager::me->anonymousMode = false;
+    ForgetOtherProviders();
     StartRoutine(OnRegisterSuccessIE());
 }
 
@@ -105,12 +131,12 @@ void LoginCheck::OnRegisterFailure(const BackendError& error)
 {
     ShowWaitAni(false);
     UIManager::openWait = false;
+    if (error.message == storageFailure) return;  // has a notice of its own
     if (error.message == "Cannot resolve destination host") return Tell("L_er_network", Prompt::lasting);
     if (error.message != "Email address not available") return Tell("L_lgn_samec", Prompt::lasting);
 
     Tell("L_lgn_samem", Prompt::lasting);
-    email_id->SetText(email_regId->GetText());
-    email_password->SetText("");
+    OfferTakenEmail();
     ShowHideReBackButton(true);
 }
 
@@ -121,38 +147,38 @@ void LoginCheck::Btn_BlindEmail()
     if (!CheckForm()) return;
 
     UIManager::openWait = true;
-    BackendManager& backend = *BackendManager::me;
-    BackendClient::AddEmailLogin(
-        {email_regId->GetText(), email_regPassword->GetText(), RandomUserName()},
-        backend.WhileThisLasts(*this, [this](const Done&) { OnAddSuccess(); }),
-        backend.WhileThisLasts(*this, [this](const BackendError& error) { OnAddFailure(error); }));
+    BackendClient::AddEmailLogin(AccountInForm(), CallbackTo(&LoginCheck::OnAddSuccess), CallbackTo(&LoginCheck::OnAddFailure));
 }
 
-void LoginCheck::OnAddSuccess()
+void LoginCheck::OnAddSuccess(const Done&)
 {
     UIManager::openWait = false;
     BackendManager::SaveAccount(email_regId->GetText(), email_regPassword->GetText());
-    BackendManager::me->anonymousMode = false;
     Tell("L_lgn_linkok", Prompt::lasting);
+    Preferences::SetInt("anonymousModeGameTime", 0);
+    BackendManager::me->anonymousMode = false;
+    if (LobbyManager::me) {
+        UI_LinkAccount::me->SetLinkButtonShow();
+        BackendManager::me->ErrorToRetrun(false);
+    }
     UIManager::uiManager->SetChildClosePannel(*object);
-    if (!LobbyManager::me) return;
-    UI_LinkAccount::me->SetLinkButtonShow();
-    BackendManager::me->ErrorToRetrun(false);
 }
 
 void LoginCheck::OnAddFailure(const BackendError& error)
 {
     UIManager::openWait = false;
+    if (error.message == storageFailure) return;  // has a notice of its own
     if (error.message == "Email address not available") {
         UIManager::CallOverPop(LG::St("L_lgn_linksame"), LG::St("L_queding"));
-        return;
+        return OfferTakenEmail();
     }
     if (error.message != "User already linked to a different account") {
-        LogError(error.Report());
+        if (error.message != "Cannot resolve destination host") LogError(error.message);
         return Tell("L_er_network", Prompt::lasting);
     }
 
     BackendManager::me->anonymousMode = false;
+    if (registerPannel) registerPannel->SetActive(false);
     UIManager::CallOverPop(LG::St("L_youkeyiblindmail"), LG::St("L_queding"));
     UIManager::uiManager->SetChildClosePannel(*object);
     if (LobbyManager::me) UI_LinkAccount::me->SetLinkButtonShow();
@@ -170,19 +196,25 @@ void LoginCheck::SendRecoveryEmail()
         return Tell("L_todayismax", Prompt::brief);
 
     UIManager::openWait = true;
-    const auto sent = [this](const Done&) {
-        UIManager::openWait = false;
-        UIManager::CallOverPop(LG::St("L_lgn_mimachongz"), LG::St("L_queding"));
-        ShowHideReBackButton(false);
-    };
-    const auto failed = [](const BackendError& error) {
-        UIManager::openWait = false;
-        LogError(error.Report());
-        Tell("L_er_network", Prompt::lasting);
-    };
-    BackendManager& backend = *BackendManager::me;
-    BackendClient::SendRecoveryEmail(email, serverID, backend.WhileThisLasts(*this, sent),
-                                     backend.WhileThisLasts(*this, failed));
+    BackendClient::SendRecoveryEmail(email, serverID, CallbackTo(&LoginCheck::SendEmailSuccess), CallbackTo(&LoginCheck::SendEmailFailure));
+}
+
+// The local backend sends no mail: it leaves the new password in a file.
+void LoginCheck::SendEmailSuccess(const Done&)
+{
+    UIManager::openWait = false;
+    const std::string outbox = Files::Where().data + "/backend/outbox.txt";
+    UIManager::CallOverPop(UIManager::ReplaceF1(LG::St("L_lgn_mimachongz"), outbox), LG::St("L_queding"));
+    ShowHideReBackButton(false);
+}
+
+void LoginCheck::SendEmailFailure(const BackendError& error)
+{
+    Log(error.message);
+    UIManager::openWait = false;
+    if (error.message == storageFailure) return;  // has a notice of its own
+    if (error.message.find(backendProduct) == std::string::npos) return Tell("L_er_network", Prompt::lasting);
+    UIManager::uiManager->CallPrompt(ReplaceAll(error.message, backendProduct, "VIVIVEZODOZADUR"), Prompt::lasting);
 }
 
 // ---- tools
@@ -197,7 +229,7 @@ void LoginCheck::ClearData(bool b_errorToReturn)
 {
     Preferences::DeleteAll();
     Credentials::Delete("account");
-    for (const char* key : {"saveByte", "selectTeamID", "pickWestGateX"}) SaveFile::Delete(key);
+    for (const char* key : {"saveByte", "saveByteSign", "selectTeamID", "pickWestGateX"}) SaveFile::Delete(key);
     if (b_errorToReturn) BackendManager::me->ErrorToRetrun(true);
 }
 
@@ -206,6 +238,8 @@ void LoginCheck::Btn_FixClient()
     UI_PopCom::me->CallPopCom(LG::St("L_lgn_fixclient"), LG::St("L_xiufukehuduan"));
     UI_PopCom::me->OnOK(*this, [this] { StartRoutine(FixClientIE(true)); });
 }
+
+void LoginCheck::ClearAllDwonLoadFiles() { StartRoutine(FixClientIE(false)); }
 
 // One file a moment, so that the wait can be seen to go on.
 Routine LoginCheck::FixClientIE(bool b_errorToReturn)
@@ -220,9 +254,13 @@ Routine LoginCheck::FixClientIE(bool b_errorToReturn)
             co_await Seconds(0.01f);
         }
     Files::Delete(downloads);
+    if (const std::string patch = FileSaveDirectory() + "/" + patchFileName; Files::Exists(patch)) {
+        Files::Delete(patch);
+        co_await Seconds(0.01f);
+    }
 
     UIManager::openWait = false;
-    Log("老的更新文件删除完毕！！");
+    Log("老的更新文件删除完毕！！");  // the old downloads are gone
     ClearData(b_errorToReturn);
 }
 

@@ -1,7 +1,5 @@
 #include "account/login/LoginCheck.h"
 #include "account/session/BackendManager.h"
-#include "content/FileUpdateMgr.h"
-#include "content/FileUpdateView.h"
 #include "engine/core/Log.h"
 #include "engine/services/Device.h"
 #include "engine/storage/Preferences.h"
@@ -24,8 +22,6 @@ void LoginCheck::AwakeSet()
     if (LobbyManager::me) return;
 
     StopIdleCheck();
-    FileUpdateView::Action_ClearLoginPannel.Bind(*this, &LoginCheck::ClearLoginPannel);
-    FileUpdateMgr::Action_SetServerVison.Bind(*this, &LoginCheck::SetServerVison);
     BackendManager::me->b_needIDCard = b_needIDCard;
     BackendManager::b_usePlatformIAP = b_usePlatformIAP;
     BackendManager::b_closeAD = b_closeAD;
@@ -38,20 +34,24 @@ void LoginCheck::AwakeSet()
         email_id->SetText(account->first);
         email_password->SetText(account->second);
         btn_anonymous->object->SetActive(false);
-        CheckEmptyActive();
-        return;
+        OpenEmailLogin();
+    } else {
+        Log("游客登入按钮显示");  // offers the guest's button
+        Btn_CloseForms();
     }
-
-    Log("游客登入按钮显示");
-    Btn_CloseForms();
     ShowHideLoginPannle(true);
     if (Preferences::GetInt("frmSignOut") == 1) btn_clear->object->SetActive(true);
 }
 
 void LoginCheck::CheckEmptyActive()
 {
-    ShowHideLoginPannle(true);
-    CloseLoadNetPannel(false);
+    ShowWaitAni(false);
+    loginPannel->SetActive(true);
+    OpenEmailLogin();
+}
+
+void LoginCheck::OpenEmailLogin()
+{
     canEmptyLoginPannel->SetActive(false);
     loginWithEmailPannle->SetActive(true);
     UIManager::uiManager->SetChildOpenPannel(*loginWithEmailPannle);
@@ -69,7 +69,7 @@ void LoginCheck::FailureSet()
 {
     ShowWaitAni(false);
     loginWithEmailPannle->SetActive(true);
-    UIManager::uiManager->SetChildOpenPannel(*loginWithEmailPannle);
+    UIManager::uiManager->SetChildOpenPannel(*Login);
     UIManager::openWait = false;
     email_password->SetText("");
 }
@@ -86,15 +86,17 @@ void LoginCheck::ShowHideLoginPannle(bool show)
 
 void LoginCheck::ShowWaitAni(bool b_show)
 {
-    if (!loadNetWorkPannel) return;  // in the lobby
+    if (!loadNetWorkPannel) return Log("---loadNetWorkPannel == null");  // in the lobby
 
     AudioControl::me->GoGUIAudioFormChild(GuiSound::wait);
     ShowHideLoginPannle(!b_show);
     if (!b_show)
         CloseLoadNetPannel(false);
     else if (!b_postGetOver)
-        loadNetWorkPannel->SetActive(true);
+        CallLoadNetPannel();
 }
+
+void LoginCheck::CallLoadNetPannel() { loadNetWorkPannel->SetActive(true); }
 
 void LoginCheck::CloseLoadNetPannel(bool b_needAni)
 {
@@ -125,6 +127,7 @@ void LoginCheck::StopIdleCheck()
 
 void LoginCheck::ClearLoginPannel(bool b_clear)
 {
+    if (!b_clear) Log("---ClearLoginPannel");
     ShowHideLoginPannle(!b_clear);
     btnBox->SetActive(!b_clear);
 }

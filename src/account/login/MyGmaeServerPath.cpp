@@ -1,7 +1,6 @@
 #include "account/login/MyGmaeServerPath.h"
 
 #include "content/BundleManager.h"
-#include "content/FileUpdateView.h"
 #include "content/Settings.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
@@ -24,9 +23,8 @@ const Class<MyGmaeServerPath> MyGmaeServerPath::listed = Class<MyGmaeServerPath>
 void MyGmaeServerPath::OnCreated()
 {
     countyCode = GetCountry();
-    Log("设备登陆国家" + countyCode);
+    Log("设备登陆国家" + countyCode);  // the device's country
     GetUrl_ShangXian();
-    FileUpdateView::Action_GotoStore.Bind(*this, [] { Device::OpenLink(StoreURL()); });
 }
 
 // What the backend knows of the account counts more than where the device is.
@@ -49,6 +47,13 @@ void MyGmaeServerPath::GetUrl_ShangXian()
                                                       : Servers{"serverAmericaFast", "serverSouthEastAsiaFast"};
     svrUrl = Settings::Text(servers.first);
     svrUrlBeifen = Settings::Text(servers.second);
+}
+
+std::string MyGmaeServerPath::OtherThan(const std::string& address) { return address == svrUrl ? svrUrlBeifen : svrUrl; }
+
+std::string MyGmaeServerPath::MarkOf(const std::string& address)
+{
+    return address.substr(std::min(std::size("https://") - 1, address.size()), 6);
 }
 
 std::string MyGmaeServerPath::StoreURL()

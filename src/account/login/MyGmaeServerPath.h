@@ -13,6 +13,9 @@ public:
     static std::string svrUrl;        // ends with "/"
     static std::string svrUrlBeifen;  // for when the first one is slow
 
+    static std::string OtherThan(const std::string& address);  // the one of the two whose turn it is next
+    static std::string MarkOf(const std::string& address);     // six letters of its host, for reports
+
     static std::string StoreURL();  // the game's page in the app store
 
     static bool B_DongNanYaCounty(std::string_view iso3166Code);  // South-East Asia

@@ -13,6 +13,7 @@
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/UI_Loading.h"
+#include "engine/text/Unicode.h"
 
 namespace MyGame {
 
@@ -39,6 +40,11 @@ Routine UI_StartPost::SetPostIE(int _type, std::string content)
         LoginCheck::me->b_postGetOver = true;
         co_await Seconds(0.15f);
         ShowPostPannel(_type == 0 ? content : LG::St("L_ban_des"), false);
+        if (_type == 0) {
+            constexpr float heightOfCharacter = 3.34f;
+            Object& box = *tx_postContent->object;
+            box.SetSize({box.Size().x, heightOfCharacter * float(Length16(content))});
+        }
         co_return;
     }
 

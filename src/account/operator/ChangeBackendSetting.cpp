@@ -4,6 +4,7 @@
 #include "engine/storage/SaveFile.h"
 #include "engine/ui/InputField.h"
 #include "ui/UIManager.h"
+#include "engine/text/Unicode.h"
 
 namespace MyGame {
 
@@ -29,7 +30,7 @@ void ChangeBackendSetting::ChangeBackendServerID()
     } else if (text == "CN" || text == "cn") {
         SaveFile::Save(china, 1);
         UIManager::uiManager->CallPrompt("OK Restart!", Prompt::brief);
-    } else if (text.size() == 5) {
+    } else if (Length16(text) == 5) {
         SaveFile::Save(title, text);
         UIManager::uiManager->CallPrompt("Server Change!  Restart!", Prompt::brief);
     }

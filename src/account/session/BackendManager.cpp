@@ -1,8 +1,6 @@
 #include "account/session/BackendManager.h"
 
-#include "content/BundleManager.h"
 #include "engine/core/Class.h"
-#include "ui/LG.h"
 
 namespace MyGame {
 
@@ -47,8 +45,6 @@ const engine::Class<BackendManager> BackendManager::listed =
 void BackendManager::OnCreated()
 {
     me = *this;
-    BundleManager::Action_ContentMissing.Bind(
-        *this, [this] { TellAndReturn(LG::St("L_ui_contentMissing"), LG::St("L_queding")); });
 }
 
 }  // namespace MyGame

@@ -207,6 +207,7 @@ public:
     bool saveAgeDoing = false;
     static int _ABTestID;
     void GetUserAge(bool b_frmIDCheckOver);
+    void GetUserAge_OverSet(const engine::Json& re, bool b_frmIDCheckOver);
     void SetUserAge(const std::string& age);
     static bool IsBetweenAge18Time(const std::string& serverNowTime);
     void CheckFangChenMi(const std::string& serverNowTime);
@@ -216,6 +217,7 @@ public:
     static void SaveAccount(const std::string& accountString, const std::string& passwordString);
     static std::optional<std::pair<std::string, std::string>> LoadAccount();  // e-mail and password
     void GetServer_GetPost();
+    engine::Routine PostSet(engine::Json has);
     std::map<std::string, std::string> dic_postType_content;  // "postContent", "pub_talentBoxPer"
 
     // ==== switches, set by the login scene, and marks for others

@@ -43,26 +43,6 @@ std::optional<std::pair<std::string, std::string>> BackendManager::LoadAccount()
 
 // ---- the announcement
 
-// In the player's language, else in English, else in any.
-static std::string InLanguage(const Json& texts)
-{
-    if (!texts.is_object() || texts.empty()) return "";
-    for (const std::string& language : {BackendManager::language, std::string("English")})
-        if (texts.contains(language)) return TextOf(texts[language]);
-    return TextOf(texts.front());
-}
-
-// Nobody is let in before the version of the code patch is known.
-static Routine PostSet(Json has)
-{
-    co_await Until([] { return BackendManager::me->serverCodeFixVersion.has_value(); });
-
-    auto& shown = BackendManager::me->dic_postType_content;
-    for (const char* part : {"postContent", "pub_talentBoxPer"})
-        if (has.contains(part)) shown[part] = InLanguage(has[part]);
-    UI_StartPost::me->SetPost(int(LenientInt(has, "severType")), shown["postContent"]);
-}
-
 void BackendManager::GetServer_GetPost()
 {
     const auto answered = [this](const Json& answer) {
@@ -70,21 +50,49 @@ void BackendManager::GetServer_GetPost()
         _networkReconnectCount = 0;
         const Json post = answer.is_null() ? answer : jsonStringToHashtable(answer);
         if (post.is_null()) {
-            Log("获取公告失败");
+            Log("获取公告失败");  // there is no announcement
             return ErrorToRetrun(true);
         }
+        Log("BackendManager - jsonStringToHashtable success, calling PostSet");
         StartRoutine(PostSet(post));
     };
     const auto failed = [this](const BackendError& error) {
-        LogError("GetPost返回ERROR " + error.Report());
+        const std::string details = error.Report().substr(error.message.size());
+        LogError("BackendManager - GetServer_GetPost error callback");
+        LogError("BackendManager - Error: " + (error.message.empty() ? "NULL" : error.message));
+        LogError("BackendManager - Error Details: " + (details.empty() ? "NULL" : details));
         if (_networkReconnectCount < 5) {
+            Log("GetPost返回ERROR，自动重试");  // tries again by itself
             ++_networkReconnectCount;
             return GetServer_GetPost();
         }
+        LogError("GetPost返回ERROR，连续失败5次，退回登陆");  // five failures in a row: back to the login
         UIManager::openWait = false;
+        LoginCheck::me->startToLobby = false;
+        LoginCheck::me->CloseLoadNetPannel(false);
         ErrorToRetrun(true);
     };
     AskOnce("GetPost", {{"rc_get", "get"}}, answered, failed);
+}
+
+// Nobody is let in before the version of the code patch is known.
+Routine BackendManager::PostSet(Json has)
+{
+    co_await Until([this] { return serverCodeFixVersion.has_value(); });
+
+    const int type = int16_t(LenientInt(has, "severType"));
+    const Json texts = has.value("postContent", Json());
+    const std::string key = texts.contains(language) ? language : "English";
+    if (!texts.contains(key)) {
+        LogError("没有该语言相关公告");  // no announcement in this language
+        // The gate still decides. Maintenance without a word reads as closed.
+        UI_StartPost::me->SetPost(type == 0 ? -1 : type, "");
+        co_return;
+    }
+
+    for (const char* part : {"postContent", "pub_talentBoxPer"})
+        if (has.contains(part) && has[part].contains(key)) dic_postType_content[part] = TextOf(has[part][key]);
+    UI_StartPost::me->SetPost(type, TextOf(texts[key]));
 }
 
 }  // namespace MyGame

@@ -16,6 +16,11 @@ struct BackendError {
     std::string Report() const;  // for the log
 };
 
+// How the backend calls itself in its messages.
+constexpr std::string_view backendProduct = "LocalBackend";
+// The message of a backend that cannot read or write its files on this device. It tells the player why by itself.
+constexpr std::string_view storageFailure = "The accounts cannot be read or written";
+
 struct LoginResult {
     std::string accountId;
     bool b_newlyCreated = false;

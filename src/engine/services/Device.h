@@ -29,6 +29,7 @@ struct DeviceInfo {
     std::vector<NetworkInterface> interfaces;
     DeviceLanguage language = DeviceLanguage::english;
     std::string region = "US";  // two letters
+    bool b_mobile = false;      // a phone or a tablet
 };
 
 struct ApplicationInfo {
