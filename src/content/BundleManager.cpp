@@ -3,23 +3,26 @@
 #include <algorithm>
 
 #include "engine/assets/Resources.h"
-#include "engine/assets/Scrambled.h"
 #include "engine/audio/Mixer.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Picture.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Numbers.h"
+#include "account/login/LoginCheck.h"
+#include "content/EncryptSys.h"
 
 namespace MyGame {
 
 engine::Ref<BundleManager> BundleManager::me;
 bool BundleManager::b_lobbyAndDataNotUseBundle = false;
+bool BundleManager::b_getInUpdateDirectoryFilesOver = false;
 
 const engine::Class<BundleManager> BundleManager::listed =
     engine::Class<BundleManager>("BundleManager")
         .Static("me", &BundleManager::me)
         .Static("b_lobbyAndDataNotUseBundle", &BundleManager::b_lobbyAndDataNotUseBundle)
+        .Static("b_getInUpdateDirectoryFilesOver", &BundleManager::b_getInUpdateDirectoryFilesOver)
         .Static("b_loadoing", &BundleManager::b_loadoing)
         .Static("b_getlocalDataOver", &BundleManager::b_getlocalDataOver);
 
@@ -27,8 +30,13 @@ void BundleManager::OnCreated()
 {
     me = *this;
     object->KeepOverScenes();
+    engine::Log("BundleManager - Awake Start");
+    if (LoginCheck::me) b_lobbyAndDataNotUseBundle = LoginCheck::me->b_lobbyAndDataNotUseBundle;
+
     const auto platform = engine::Resources::Get<engine::TextAsset>("PlatformManager");
-    b_isGooglePlatform = platform && engine::Trimmed(platform->text) == "google";
+    const std::string_view platformName = platform ? engine::Trimmed(platform->text) : "";
+    b_isGooglePlatform = platformName == "google";
+    engine::Log("BundleManager - Awake End, b_isGooglePlatform: " + engine::PrintNumber(b_isGooglePlatform));
 }
 
 void BundleManager::OnDestroyed()
@@ -48,17 +56,27 @@ static std::string KeyOf(std::string name)
 
 BundleManager::OpenBundle BundleManager::LoadOneAB(const std::string& pachName)
 {
-    const bool b_known = FindCached(KeyOf(pachName));
-    OpenBundle bundle = GetCheckAB(pachName);
-    if (bundle && !b_known) engine::Log("加载完毕 " + pachName);
+    if (const CachedBundle* cached = FindCached(KeyOf(pachName))) return cached->bundle;
+
+    OpenBundle bundle = LoadAndCache(KeyOf(pachName));
+    if (bundle)
+        engine::Log("加载完毕 " + pachName);  // loaded
+    else
+        engine::LogError("[LoadOneAB] 加载失败: " + pachName);  // failed
     return bundle;
 }
 
 BundleManager::OpenBundle BundleManager::GetCheckAB(const std::string& pach)
 {
-    const std::string key = KeyOf(pach);
-    if (const CachedBundle* cached = FindCached(key)) return cached->bundle;
+    if (const CachedBundle* cached = FindCached(KeyOf(pach))) return cached->bundle;
 
+    OpenBundle bundle = LoadAndCache(KeyOf(pach));
+    if (!bundle) engine::LogError("[GetCheckAB] 加载失败: " + pach);  // failed
+    return bundle;
+}
+
+BundleManager::OpenBundle BundleManager::LoadAndCache(const std::string& key)
+{
     OpenBundle bundle = LoadAssetBundleUnified(key);
     if (bundle) dic_bundle.push_back({key, bundle});
     return bundle;
@@ -82,19 +100,51 @@ static std::string PathOf(const std::string& bundleName)
 
 BundleManager::OpenBundle BundleManager::LoadAssetBundleUnified(const std::string& bundleName)
 {
-    engine::Log("[LoadAssetBundleUnified] 开始加载: " + bundleName);
-    const std::string path = PathOf(bundleName);
-    OpenBundle bundle = engine::IsScrambled(bundleName) ? LoadEncyptBundle(path) : engine::Bundle::FromFile(path);
+    engine::Log("[LoadAssetBundleUnified] 开始加载: " + bundleName);  // begins
+    OpenBundle bundle = LoadEncyptBundle(bundleName);
     if (bundle)
-        engine::Log("[LoadAssetBundleUnified] 加载成功: " + bundleName);
-    else
-        engine::LogError("[LoadAssetBundleUnified] 加载失败: " + bundleName + "，尝试的路径: " + path);
+        engine::Log("[LoadAssetBundleUnified] 加载成功: " + bundleName);  // loaded
+    else  // failed, and the path that was tried
+        engine::LogError("[LoadAssetBundleUnified] 加载失败: " + bundleName + "，尝试的路径: " + PathOf(bundleName));
     return bundle;
 }
 
-BundleManager::OpenBundle BundleManager::LoadEncyptBundle(const std::string& path)
+BundleManager::OpenBundle BundleManager::LoadEncyptBundle(const std::string& assetBundleName)
 {
-    return engine::OpenScrambled(path);
+    const std::string path = PathOf(assetBundleName);
+    const bool b_scrambled = engine::IsScrambled(assetBundleName);
+    const std::string route = b_scrambled ? "[LoadEncyptBundle] scrambled " : "[LoadEncyptBundle] plain ";
+    engine::Log(route + assetBundleName + " from " + path);
+
+    OpenBundle bundle;
+    if (!b_scrambled)
+        bundle = engine::Bundle::FromFile(path);
+    else if (std::vector<uint8_t> bytes = Decrypt_AndroidPackagedFile(path); !bytes.empty())
+        bundle = engine::Bundle::FromBytes(std::move(bytes));
+    else
+        engine::LogError(route + assetBundleName + " has no bytes in " + path);
+
+    if (!bundle) engine::LogError(route + assetBundleName + " cannot be loaded");
+    return bundle;
+}
+
+std::vector<uint8_t> BundleManager::Decrypt_AndroidPackagedFile(const std::string& filePath)
+{
+    engine::Log("[Decrypt_Android] Attempting to read from: " + filePath);
+    try {
+        const std::optional<std::string> file = engine::Files::Read(filePath);
+        if (!file) {
+            engine::LogError("[Decrypt_Android] Failed to read " + filePath + ": it is missing or cannot be opened");
+            return {};
+        }
+        engine::Log("[Decrypt_Android] Successfully read " + std::to_string(file->size()) + " bytes from " + filePath);
+        std::vector<uint8_t> bytes(file->begin(), file->end());
+        EncryptSys::decrypt(bytes);
+        return bytes;
+    } catch (const std::exception& error) {
+        engine::LogError("[Decrypt_Android] Exception loading file " + filePath + ": " + error.what());
+        return {};
+    }
 }
 
 BundleManager::CachedBundle* BundleManager::FindCached(const std::string& name)
@@ -108,8 +158,9 @@ BundleManager::CachedBundle* BundleManager::FindCached(const std::string& name)
 engine::AssetRef<engine::Sprite> BundleManager::LoadHeadSpriteAB(const std::string& pach, const std::string& assetName)
 {
     const OpenBundle bundle = GetCheckAB(pach);
-    const auto picture = bundle ? bundle->Get<engine::Picture>(assetName) : nullptr;
-    if (picture) return engine::SpriteOf(picture);
+    if (!bundle) return nullptr;
+    if (const auto picture = bundle->Get<engine::Picture>(assetName)) return engine::SpriteOf(picture);
+    // "It may be a sprite of an atlas, which the other getter reads."
     engine::Log("texture2D == null:" + assetName +
                 ", 也可能是读取的是打包了的图集中图标，需要调用LoadHeadSpriteAB_PackingOver");
     return nullptr;
@@ -127,7 +178,7 @@ engine::AssetRef<engine::Picture> BundleManager::LoadHeadTexture2DAB(const std::
 {
     const OpenBundle bundle = GetCheckAB(pach);
     auto picture = bundle ? bundle->Get<engine::Picture>(assetName) : nullptr;
-    if (!picture) engine::LogError("texture2D == null:" + assetName);
+    if (bundle && !picture) engine::LogError("texture2D == null:" + assetName);
     return picture;
 }
 
@@ -135,7 +186,7 @@ engine::AssetRef<engine::Mixer> BundleManager::LoadAudioMixer()
 {
     const OpenBundle bundle = GetCheckAB("com_audio");
     auto mixer = bundle ? bundle->Get<engine::Mixer>("MyAudioMixer") : nullptr;
-    if (!mixer) engine::LogError("AudioMixer == null:");
+    if (bundle && !mixer) engine::LogError("AudioMixer == null:");
     return mixer;
 }
 
@@ -144,10 +195,8 @@ engine::Ref<engine::Object> BundleManager::LoadPrefabAB(const std::string& pach,
 {
     constexpr float keepOpen = 99;
     const OpenBundle bundle = GetCheckAB(pach);
-    if (!bundle) return nullptr;
-
-    const engine::Ref<engine::Object> found = bundle->GetTemplate(assetName);
-    if (!found) engine::LogError("no template " + assetName + " in " + pach);
+    const engine::Ref<engine::Object> found = bundle ? bundle->GetTemplate(assetName) : nullptr;
+    if (bundle && !found) engine::LogError("no template " + assetName + " in " + pach);
     if (_unloadDelay != keepOpen) BreakAB_Path(pach, _unloadDelay);
     return found;
 }
@@ -189,9 +238,9 @@ void BundleManager::BreakAB_Path(const std::string& path, float _delay)
     const std::string key = KeyOf(path);
     if (!FindCached(key)) return;
     if (_delay <= 0)
-        Release(key);
+        Forget(key);
     else
-        Delay(_delay, [this, key] { Release(key); });
+        Delay(_delay, [this, key] { Forget(key); });
 }
 
 // The newest first.
@@ -202,15 +251,30 @@ std::vector<std::string> BundleManager::CachedNames() const
     return names;
 }
 
+// The passes expect a bundle under every name.
 void BundleManager::Release(const std::string& name)
 {
-    const CachedBundle* cached = FindCached(name);
-    if (!cached) return;
-    if (cached->bundle)
-        cached->bundle->Close();
-    else
-        engine::LogError("dic_bundle[key].卸载失败, key = " + name);
-    dic_bundle.erase(dic_bundle.begin() + (cached - dic_bundle.data()));
+    if (const CachedBundle* cached = FindCached(name); cached && !cached->bundle)
+        engine::LogError("dic_bundle[key].卸载失败, key = " + name);  // cannot be unloaded
+    Forget(name);
+}
+
+void BundleManager::Forget(const std::string& name)
+{
+    if (const CachedBundle* cached = FindCached(name); cached && cached->bundle) cached->bundle->Close();
+    std::erase_if(dic_bundle, [&](const CachedBundle& cached) { return cached.name == name; });
+}
+
+// ---- downloaded bundles
+
+void BundleManager::GetPersistentDataPath_HaveFiles(const std::string& FileSaveDirectory)
+{
+    updateFilePath = FileSaveDirectory;
+    list_inUpdateDirectoryFiles = engine::Files::ListFiles(updateFilePath);
+    for (const std::string& folder : engine::Files::ListFolders(updateFilePath))
+        for (const std::string& file : engine::Files::ListFiles(updateFilePath + "/" + folder))
+            list_inUpdateDirectoryFiles.push_back(folder + "/" + file);
+    b_getInUpdateDirectoryFilesOver = true;
 }
 
 }  // namespace MyGame

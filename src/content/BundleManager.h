@@ -24,14 +24,15 @@ enum class BattleStatus { none, running, over };
 // All packed content comes from here: it keeps bundles open by name, closes them by fixed rules, switches to
 // the lobby and fills the tables. The login scene makes the only one; it stays as long as the program runs.
 //
-// Whatever cannot be had is logged and comes back empty. Assets stay good when their bundle is closed.
+// Whatever cannot be had is logged and comes back empty; what the game cannot go on without is told to the
+// player, too (engine/storage/Troubles.h). Assets stay good when their bundle is closed.
 class BundleManager : public engine::Component {
 public:
     static engine::Ref<BundleManager> me;
     using OpenBundle = std::shared_ptr<engine::Bundle>;
 
-    // For development, set before the component is made: tables come from the resource folder and the lobby
-    // from the list of scenes.
+    // For development, taken from the login scene: tables come from the resource folder and the lobby from the
+    // list of scenes.
     static bool b_lobbyAndDataNotUseBundle;
     bool b_isGooglePlatform = false;  // this build is for Google Play
 
@@ -52,6 +53,9 @@ public:
 
     // A template to copy. Its bundle is closed after the delay, in game seconds; 99 keeps it open.
     engine::Ref<engine::Object> LoadPrefabAB(const std::string& pach, const std::string& assetName, float _unloadDelay);
+
+    // A scrambled file as what it holds. Empty when it cannot be read.
+    static std::vector<uint8_t> Decrypt_AndroidPackagedFile(const std::string& filePath);
 
     // ---- closing bundles
 
@@ -89,9 +93,13 @@ public:
     TableRef<StringStringDataClass> GetStringStringData(const std::string& dataName);
     TableRef<WaveChildDataClass> LoadLevelWaveAB(const std::string& pach, const std::string& assetName);
 
-    // Content that the game cannot go on without is missing: whoever binds this tells the player and returns
-    // to the login.
-    static engine::Callback<> Action_ContentMissing;
+    // ---- downloaded bundles
+
+    // Lists the files in the folder and, as "folder/file", those one level below it.
+    void GetPersistentDataPath_HaveFiles(const std::string& FileSaveDirectory);
+    std::vector<std::string> list_inUpdateDirectoryFiles;
+    std::string updateFilePath;  // the folder that was listed last
+    static bool b_getInUpdateDirectoryFilesOver;
 
 private:
     struct CachedBundle {
@@ -106,16 +114,19 @@ private:
     void OnDestroyed() override;
 
     OpenBundle GetCheckAB(const std::string& pach);
+    OpenBundle LoadAndCache(const std::string& key);
     void LoadAssetBundleIfNotExists(const std::string& bundleName);
     OpenBundle LoadAssetBundleUnified(const std::string& bundleName);
-    OpenBundle LoadEncyptBundle(const std::string& path);
+    OpenBundle LoadEncyptBundle(const std::string& assetBundleName);
     CachedBundle* FindCached(const std::string& name);
     std::vector<std::string> CachedNames() const;
     engine::Routine BreakABIE();
     void Release(const std::string& name);
+    void Forget(const std::string& name);
 
     engine::Routine LoadToLobbyIE();
     engine::Routine LoadToBattleIE(std::string sceneName);
+    void LoadBattleBundles();
     void StopSwitch(const char* sceneKey);
     void FirstInBattleBreakAB(float _delay);
 

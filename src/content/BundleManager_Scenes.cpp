@@ -2,13 +2,13 @@
 #include "content/BundleManager.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
+#include "engine/storage/Troubles.h"
 
 namespace MyGame {
 
 bool BundleManager::b_loadoing = false;
 std::shared_ptr<const engine::Scenes::Progress> BundleManager::operation;
 BattleStatus (*BundleManager::battleStatus)() = [] { return BattleStatus::none; };
-engine::Callback<> BundleManager::Action_ContentMissing;
 
 // Names under which the scenes' own bundles are kept.
 constexpr const char *lobbyScene = "abLobby", *battleScene = "battleScene";
@@ -17,11 +17,11 @@ void BundleManager::GoLobby() { StartRoutine(LoadToLobbyIE()); }
 
 engine::Routine BundleManager::LoadToLobbyIE()
 {
-    constexpr const char* needed[] = {
-        "lobby_lobby_ui", "lobby_lobby_audio", "com_audio",  "icon_icon_markcom",
-        "com_language",   "battle_audio",      "battle_com",
+    constexpr const char* lobby[] = {
+        "com_ui", "lobby_lobby_other", "lobby_lobby_notbreak", "lobby_lobby_ui", "lobby_lobby_audio", "com_audio", "icon_icon_markcom", "com_effect", "com_language",
     };
-    for (const char* bundleName : needed) LoadAssetBundleIfNotExists(bundleName);
+    for (const char* bundleName : lobby) LoadAssetBundleIfNotExists(bundleName);
+    LoadBattleBundles();
     if (!FindCached(lobbyScene)) {
         BreakAB_Path("scene_lobby", 0);
         dic_bundle.push_back({lobbyScene, LoadAssetBundleUnified("scene_lobby")});
@@ -47,8 +47,7 @@ void BundleManager::GoBattle(const std::string& sceneName) { StartRoutine(LoadTo
 engine::Routine BundleManager::LoadToBattleIE(std::string sceneName)
 {
     co_await engine::EndOfFrame();
-    for (const char* bundleName : {"battle_ui", "battle_ani", "battle_audio", "battle_com"})
-        LoadAssetBundleIfNotExists(bundleName);
+    LoadBattleBundles();
     if (!FindCached(battleScene))
         dic_bundle.push_back({battleScene, LoadAssetBundleUnified(engine::Resources::SceneBundle(sceneName))});
     const OpenBundle canvas = LoadAssetBundleUnified("battle_canvas");
@@ -66,15 +65,24 @@ engine::Routine BundleManager::LoadToBattleIE(std::string sceneName)
             const engine::Ref<engine::Object> panel = battleUI->Copy();
             co_await engine::Until([panel] { return panel->IsActive(); });
         }
+    if (canvas) canvas->Close();
     FirstInBattleBreakAB(5);
     operation = nullptr;
+}
+
+void BundleManager::LoadBattleBundles()
+{
+    LoadAssetBundleIfNotExists("battle_ui");
+    Load_Batlle_Ani_AB();
+    LoadAssetBundleIfNotExists("battle_audio");
+    LoadAssetBundleIfNotExists("battle_com");
 }
 
 // The next attempt opens the scene's bundle again.
 void BundleManager::StopSwitch(const char* sceneKey)
 {
-    Release(sceneKey);
-    Action_ContentMissing();
+    Forget(sceneKey);
+    engine::Troubles::Note({engine::Trouble::contentDamaged});
 }
 
 void BundleManager::FirstInBattleBreakAB(float _delay)

@@ -2,6 +2,7 @@
 #include "content/BundleManager.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
+#include "engine/storage/Troubles.h"
 
 namespace MyGame {
 
@@ -11,7 +12,7 @@ constexpr const char* tablesBundle = "com_data";
 
 void BundleManager::GetLocalData()
 {
-    engine::Log("[GetLocalDataIE] Asset Delivery 初始化完成，开始加载资源");
+    engine::Log("[GetLocalDataIE] Asset Delivery 初始化完成，开始加载资源");  // ready, begins to load
     // Rows of items and talents refer to pictures in these.
     for (const char* icons : {"icon_icon_itemcom", "icon_icon_skill", "icon_icon_talent", "icon_icon_traits",
                               "icon_icon_technology", "icon_head_hero"})
@@ -19,11 +20,12 @@ void BundleManager::GetLocalData()
 
     if (!b_lobbyAndDataNotUseBundle && !LoadOneAB(tablesBundle)) {
         engine::LogError("abCom == null");
-        Action_ContentMissing();
+        engine::Troubles::Note({engine::Trouble::contentDamaged});
         return;
     }
     LoadTables(*SaveManager::me,
                [this](std::string_view path, const std::type_info& type) { return LocalTable(path, type); });
+    if (!SaveManager::me->dataTankM) engine::Troubles::Note({engine::Trouble::contentDamaged});
     b_getlocalDataOver = true;
 }
 

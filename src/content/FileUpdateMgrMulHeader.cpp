@@ -1,125 +1,165 @@
-#include "content/FileUpdateMgr.h"
+#include "content/FileUpdateMgrMulHeader.h"
+
+#include "account/login/LoginCheck.h"
 #include "content/FileUpdateView.h"
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "engine/text/Hash.h"
 #include "engine/text/Numbers.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 
 namespace MyGame {
 
-void FileUpdateMgr::retryDownload()
+const engine::Class<FileUpdateMgrMulHeader> FileUpdateMgrMulHeader::listed =
+    engine::Class<FileUpdateMgrMulHeader>("FileUpdateMgrMulHeader")
+        .Field("view", &FileUpdateMgrMulHeader::view)
+        .Operation("retryBtnClick", &FileUpdateMgrMulHeader::retryBtnClick);
+
+void FileUpdateMgrMulHeader::OnFrame()
 {
-    StopAllRoutines();
-    StartRoutine(progress(true));
+    if (std::exchange(_showReTryDownLoadFileFail, false))
+        view->ShowReTryDownLoadFile(true, *this, &FileUpdateMgr::retryDownload);
 }
 
-engine::Routine FileUpdateMgr::C_DownLoadFiles(VersionFileCfg needed)
+// ---- all files
+
+engine::Routine FileUpdateMgrMulHeader::C_DownLoadFiles()
 {
-    constexpr int atOnce = 2;
-    const int64_t allSize = SizeOf(needed);
-    waitFiles.clear();
-    for (const auto& [name, file] : needed.files) waitFiles.push_back(name);
+    engine::Log("多携程 断点续传模式 下载");  // several at a time, resumable
     download_bytes = 0;
-    transfers = 0;
     b_failed = false;
+    waitFiles.clear();
+    for (const auto& [name, file] : _needUpdateCfg.files) waitFiles.push_back(name);
+    missingFiles = int(waitFiles.size());
+    allSize_bytes = Cal_updateSize_Bytes(_needUpdateCfg);
+
+    for (int i = 0; i < max_sameDownLoad; ++i) StartNextFile();
     const engine::RoutineHandle speed = StartRoutine(CountSpeed());
 
-    float savedShare = 0;
-    bool b_nearEnd = false;
-    for (;;) {
-        while (transfers < atOnce && !waitFiles.empty() && !b_failed) {
-            const std::string name = waitFiles.back();
-            waitFiles.pop_back();
-            StartRoutine(C_DownLoadFile(name, needed.files.at(name)));
-        }
-        const float share = allSize ? float(download_bytes) / float(allSize) : 1;
-        view->ShowProgress(share, engine::PrintFixed(download_bytes / 1e6, 3) + "MB/" +
-                                      engine::PrintFixed(allSize / 1e6, 3) + "MB (" + s_donwloadSpeed + ")");
-        if (transfers == 0) break;
-
-        if (share >= savedShare + 0.02f) {
-            savedShare = share;
+    constexpr float saveEvery = 0.02f;
+    float mark = saveEvery;
+    engine::RoutineHandle watchdog;
+    do {
+        co_await engine::EndOfFrame();
+        const float share = allSize_bytes ? float(download_bytes) / float(allSize_bytes) : 1;
+        ShowProgress(share);
+        if (share >= mark) {
+            mark += saveEvery;
             engine::Preferences::SetFloat("progressFileDown", share);
         }
-        if (share > 0.99f && !b_nearEnd) {
-            b_nearEnd = true;
-            Delay(5, [this] { RestartStalled(); });
-        }
-        co_await engine::EndOfFrame();
-    }
+        if (share > 0.99f && !watchdog) watchdog = StartRoutine(RestartStalled());
+    } while (missingFiles > 0);
     StopRoutine(speed);
+    StopRoutine(watchdog);
+}
+
+void FileUpdateMgrMulHeader::ShowProgress(float share)
+{
+    constexpr int64_t megabyte = 1'000'000;
+    view->load_value->SetValue(share);
+    view->load_txPer->text = engine::PrintFixed(std::min(share * 100, 100.f), 1) + "%";
+    view->curFile->text = engine::PrintFixed(double(download_bytes) / megabyte, 3) + "MB/" +
+                          engine::PrintFixed(double(allSize_bytes / megabyte), 3) + "MB (" + s_donwloadSpeed + ")";
+}
+
+engine::Routine FileUpdateMgrMulHeader::CountSpeed()
+{
+    for (;;) {
+        ++LoginCheck::me->_downLoadCount;
+        LoginCheck::me->_downLoadAllSpeed += download_Speed;
+        s_donwloadSpeed = bytes2KbStr(std::exchange(download_Speed, 0));
+        co_await engine::Seconds(1);
+    }
 }
 
 // The last bytes of a download may never come.
-void FileUpdateMgr::RestartStalled()
+engine::Routine FileUpdateMgrMulHeader::RestartStalled()
 {
-    if (transfers == 0 || b_failed) return;
-    engine::Log("强制断点重下!!!!!!!");
+    co_await engine::Seconds(5);
+    if (view->b_downLoadOver || b_failed) co_return;
+    engine::Log("强制断点重下!!!!!!!");  // resumes by force
     retryDownload();
 }
 
-engine::Routine FileUpdateMgr::C_DownLoadFile(std::string name, FileInFoForUpdate file)
+// ---- one file
+
+void FileUpdateMgrMulHeader::StartNextFile()
 {
-    ++transfers;
-    const std::string path = engine::Files::PathIn(FileSaveDirectory(), file.PathOf(name));
-    const std::string address = usedUrl + "Android/" + file.PathOf(name);
+    if (waitFiles.empty()) return;
+    const std::string name = waitFiles.back();
+    waitFiles.pop_back();
+    engine::Log("剩余需要更新数量：" + std::to_string(waitFiles.size()));  // files left
+    StartRoutine(C_DownLoadFile(*_needUpdateCfg.Find(name), name));
+}
+
+engine::Routine FileUpdateMgrMulHeader::C_DownLoadFile(FileInFoForUpdate file, std::string file_name)
+{
+    const std::string path = engine::Files::PathIn(FileSaveDirectory(), file.PathOf(file_name));
+    const std::string address = svrUrl + "Android/" + file.PathOf(file_name);
 
     // What is there may be the beginning of another version.
-    const std::string begunKey = "fileMd5:" + name;
+    const std::string begunKey = "fileMd5:" + file_name;
     const std::string begun = engine::Preferences::GetText(begunKey);
     if (!begun.empty() && begun != file.md5) engine::Files::Delete(path);
     engine::Preferences::SetText(begunKey, file.md5);
-
-    const int64_t there = std::max<int64_t>(engine::Files::Length(path), 0);
-    download_bytes += there;
     if (engine::Md5OfFile(path) == file.md5) {
-        --transfers;
+        download_bytes += file.size;
+        SingleFileDwonLoadComplete();
         co_return;
     }
 
     const engine::HttpRequest head = engine::HttpRequest::Head(address);
     co_await engine::Until([&] { return head.HasEnded(); });
     int64_t length = 0;
-    bool b_arrived = !head.HasFailed() && engine::ReadNumber(head.Header("Content-Length"), length);
-    if (b_arrived && there < length) {
+    if (head.HasFailed() || !engine::ReadNumber(head.Header("Content-Length"), length)) {
+        Fail(head.Error(), address);
+        co_return;
+    }
+
+    engine::Files::Append(path, "");
+    const int64_t there = std::max<int64_t>(engine::Files::Length(path), 0);
+    download_bytes += there;
+    if (there < length) {
         const engine::HttpRequest rest = engine::HttpRequest::Get(
             address, {{"Range", "bytes=" + std::to_string(there) + "-" + std::to_string(length)}});
-        for (size_t written = 0;;) {
+        for (size_t written = 0; !rest.HasEnded();) {
+            co_await engine::NextFrame();
+            if (rest.Status() >= 400) continue;  // the body is the server's excuse
+
             const std::string_view fresh = std::string_view(rest.Body()).substr(written);
             if (!fresh.empty()) engine::Files::Append(path, fresh);
             written += fresh.size();
             download_bytes += int64_t(fresh.size());
-            receivedBytes += int64_t(fresh.size());
-            if (rest.HasEnded()) break;
-            co_await engine::NextFrame();
+            download_Speed += int64_t(fresh.size());
         }
-        b_arrived = !rest.HasFailed();
+        if (rest.HasFailed()) {
+            Fail(rest.Error(), address);
+            co_return;
+        }
     }
 
-    --transfers;
-    if (b_arrived && engine::Md5OfFile(path) == file.md5) co_return;
-    if (b_arrived) engine::Files::Delete(path);  // complete, but wrong
-    engine::LogError("download failed: " + address);
-    b_failed = true;
-    view->ShowReTryDownLoadFile(true);
-}
-
-std::string FileUpdateMgr::PrintSpeed(double bytesPerSecond)
-{
-    return engine::PrintFixed(bytesPerSecond / 1024, 2) + "kb/s";
-}
-
-engine::Routine FileUpdateMgr::CountSpeed()
-{
-    for (;;) {
-        const auto received = double(std::exchange(receivedBytes, 0));
-        allSpeeds += received;
-        ++speedSamples;
-        s_donwloadSpeed = PrintSpeed(received);
-        co_await engine::Seconds(1);
+    if (engine::Md5OfFile(path) != file.md5) {
+        engine::Files::Delete(path);
+        Fail("wrong MD5", address);
+        co_return;
     }
+    SingleFileDwonLoadComplete();
+}
+
+void FileUpdateMgrMulHeader::SingleFileDwonLoadComplete()
+{
+    --missingFiles;
+    if (!_showReTryDownLoadFileFail) StartNextFile();
+}
+
+void FileUpdateMgrMulHeader::Fail(const std::string& error, const std::string& address)
+{
+    engine::LogError("download failed: " + error + " " + address);
+    _showReTryDownLoadFileFail = b_failed = true;
 }
 
 }  // namespace MyGame

@@ -1,18 +1,17 @@
 #include "content/FileUpdateView.h"
 
-#include <algorithm>
-
+#include "account/login/LoginCheck.h"
+#include "account/login/MyGmaeServerPath.h"
+#include "content/FileUpdateMgr.h"
 #include "engine/core/Class.h"
-#include "engine/services/LocalisedString.h"
-#include "engine/text/Numbers.h"
+#include "engine/services/Device.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "ui/LG.h"
+#include "ui/UIManager.h"
 
 namespace MyGame {
-
-engine::Callback<bool> FileUpdateView::Action_ClearLoginPannel;
-engine::Callback<> FileUpdateView::Action_GotoStore;
 
 const engine::Class<FileUpdateView> FileUpdateView::listed =
     engine::Class<FileUpdateView>("FileUpdateView")
@@ -29,90 +28,96 @@ const engine::Class<FileUpdateView> FileUpdateView::listed =
         .Field("retryBtn", &FileUpdateView::retryBtn)
         .Field("gotoAppStoreBtn", &FileUpdateView::gotoAppStoreBtn)
         .Field("retryDownloadFileBtn", &FileUpdateView::retryDownloadFileBtn)
-        .Field("btn_okStartDownLoad", &FileUpdateView::btn_okStartDownLoad)
-        .Operation("BtnOKGoDownLoad", &FileUpdateView::BtnOKGoDownLoad)
-        .Operation("BtnGOStoreDown", &FileUpdateView::BtnGOStoreDown);
-
-static std::string TextOf(const std::string& term) { return engine::LocalisedString{term}; }
+        .Field("btn_okStartDownLoad", &FileUpdateView::btn_okStartDownLoad);
 
 // Groups stay on and wait outside the screen.
-static void Show(engine::Object& group, bool b_shown) { group.SetAnchored({b_shown ? 0 : 8000, 0}); }
+static void ShowGroup(engine::Object& group, bool b_shown) { group.SetAnchored({b_shown ? 0 : 8000, 0}); }
 
-void FileUpdateView::OnCreated()
+static void MakeRoomInLogin()
 {
-    ShowMessage("", nullptr);
-    HidePannel();
+    LoginCheck::me->StopIdleCheck();
+    LoginCheck::me->ClearLoginPannel(true);
 }
 
-void FileUpdateView::SetTitle(const std::string& term) { title->text = TextOf(term); }
-
-void FileUpdateView::ShowPannel(const std::string& megabytes)
+void FileUpdateView::intit()
 {
-    b_goDownLoad = false;
-    Action_ClearLoginPannel(true);
-    Show(*panel, true);
-    Show(*barTip, false);
-    Show(*popTip, true);
-    title->text = "";
+    b_downLoadOver = false;
+    btn_okStartDownLoad->pressed.Set(*this, &FileUpdateView::BtnOKGoDownLoad);
+    gotoAppStoreBtn->pressed.Set(*this, &FileUpdateView::BtnGOStoreDown);
+    msgPanel->SetActive(false);
+    HidePannel();
+    btns = {retryBtn, retryDownloadFileBtn, gotoAppStoreBtn, btn_okStartDownLoad};
+}
 
-    std::string question = TextOf("L_xuyaoupdatef1");
-    if (const size_t slot = question.find("[f1]"); slot != question.npos)
-        question.replace(slot, 4, "<color=#69FF5D>" + megabytes + "MB</color>");
-    tx_des->text = question;
+engine::Routine FileUpdateView::ShowPannelIE(std::string size)
+{
+    co_await engine::Until([] { return LG::b_setLanguageOver; });
+    MakeRoomInLogin();
+    ShowGroup(*panel, true);
+    ShowGroup(*barTip, false);
+    ShowGroup(*popTip, true);
+    title->text = "";
+    tx_des->text = UIManager::ReplaceF1(LG::St("L_xuyaoupdatef1"), "<color=#69FF5D>" + size + "MB</color>");
     btn_okStartDownLoad->object->SetActive(true);
 }
 
 void FileUpdateView::BtnOKGoDownLoad()
 {
-    Show(*popTip, false);
-    Show(*barTip, true);
+    MakeRoomInLogin();
+    ShowGroup(*popTip, false);
+    ShowGroup(*barTip, true);
+    b_goDownLoad = true;
     tx_des->text = "";
     btn_okStartDownLoad->object->SetActive(false);
-    b_goDownLoad = true;
-}
-
-void FileUpdateView::ShowProgress(float share, const std::string& files)
-{
-    load_value->SetValue(share);
-    load_txPer->text = share < 1 ? engine::PrintFixed(share * 100, 1) + "%" : "100%";
-    curFile->text = files;
 }
 
 void FileUpdateView::UpdateComplete()
 {
-    Action_ClearLoginPannel(false);
-    curFile->text = TextOf("L_up_wancheng");
-    HidePannel();
+    LoginCheck::me->ClearLoginPannel(false);
+    curFile->text = LG::St("L_up_wancheng");
 }
 
-void FileUpdateView::HidePannel() { Show(*panel, false); }
+void FileUpdateView::HidePannel()
+{
+    LoginCheck::me->StopIdleCheck();
+    ShowGroup(*panel, false);
+}
 
 // ---- messages
 
+engine::Routine FileUpdateView::ShowGotoAppStoreIE()
+{
+    co_await engine::Until([] { return LG::b_setLanguageOver; });
+    ShowGroup(*panel, true);
+    ShowMessage(true, "L_up_dangqiandabbgx", *gotoAppStoreBtn);
+}
+
+void FileUpdateView::BtnGOStoreDown() { engine::Device::OpenLink(MyGmaeServerPath::StoreURL()); }
+
 void FileUpdateView::ShowRetry(bool v)
 {
-    Show(*panel, v);
-    ShowMessage("L_up_wangluocw", v ? retryBtn : nullptr);
+    if (v)
+        ShowGroup(*panel, true);
+    else
+        HidePannel();
+    ShowMessage(v, "L_up_wangluocw", *retryBtn);
 }
 
-void FileUpdateView::ShowReTryDownLoadFile(bool v)
+void FileUpdateView::ShowReTryDownLoadFile(bool v) { ShowMessage(v, "L_up_wangluocwretry", *retryDownloadFileBtn); }
+
+void FileUpdateView::ShowReTryDownLoadFile(bool v, FileUpdateMgr& owner, void (FileUpdateMgr::*action)())
 {
-    ShowMessage("L_up_wangluocwretry", v ? retryDownloadFileBtn : nullptr);
+    ShowReTryDownLoadFile(v);
+    retryDownloadFileBtn->pressed.Remove(owner, action);
+    retryDownloadFileBtn->pressed.Add(owner, action);
 }
 
-void FileUpdateView::ShowGotoAppStore()
+void FileUpdateView::ShowMessage(bool b_shown, const char* term, engine::Button& button)
 {
-    Show(*panel, true);
-    ShowMessage("L_up_dangqiandabbgx", gotoAppStoreBtn);
-}
-
-// Without a button there is no message.
-void FileUpdateView::ShowMessage(const std::string& term, engine::Ref<engine::Button> button)
-{
-    for (const auto& each : {retryBtn, retryDownloadFileBtn, gotoAppStoreBtn, btn_okStartDownLoad})
-        each->object->SetActive(each == button);
-    msgText->text = TextOf(term);
-    msgPanel->SetActive(bool(button));
+    for (const engine::Ref<engine::Button>& each : btns) each->object->SetActive(false);
+    button.object->SetActive(b_shown);
+    msgText->text = LG::St(term);
+    msgPanel->SetActive(b_shown);
 }
 
 }  // namespace MyGame

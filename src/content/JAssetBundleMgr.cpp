@@ -11,6 +11,7 @@
 #include "engine/drawing/Picture.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Json.h"
+#include "content/EncryptSys.h"
 
 namespace MyGame {
 
@@ -48,19 +49,19 @@ std::shared_ptr<engine::Bundle> JAssetBundleMgr::OpenedBundle(const std::string&
 engine::AssetRef<engine::Sound> JAssetBundleMgr::Load_Audio_From_Bundle(const std::string& bundle,
                                                                         const std::string& assetName)
 {
-    return LoadAssetFromBundle<engine::Sound>(bundle, assetName);
+    return LoadAssetFromConfig<engine::Sound>(bundle, assetName);
 }
 
 engine::AssetRef<engine::Picture> JAssetBundleMgr::LoadTextrueFromBundle(const std::string& bundle,
                                                                          const std::string& assetName)
 {
-    return LoadAssetFromBundle<engine::Picture>(bundle, assetName);
+    return LoadAssetFromConfig<engine::Picture>(bundle, assetName);
 }
 
 engine::AssetRef<engine::Sprite> JAssetBundleMgr::LoadSpriteFromBundle(const std::string& bundle,
                                                                        const std::string& assetName)
 {
-    return LoadAssetFromBundle<engine::Sprite>(bundle, assetName);
+    return LoadAssetFromConfig<engine::Sprite>(bundle, assetName);
 }
 
 engine::Ref<engine::Object> JAssetBundleMgr::LoadTemplateFromBundle(const std::string& bundle,
@@ -107,7 +108,7 @@ std::shared_ptr<engine::Bundle> JAssetBundleMgr::LoadAssetBundle(std::string ass
     assetBundleName = LowerCase(assetBundleName);
     engine::Log("assetBundleName=>" + assetBundleName);
     if (Dependencies)
-        for (const std::string& needed : DependenciesOf(assetBundleName))
+        for (const std::string& needed : manifest().DependenciesOf(assetBundleName))
             if (!HasCach_ab(needed))
                 cache_BundleMap[needed] =
                     std::make_shared<AssetBundleInfo>(AssetBundleInfo{0, OpenFile(needed), needed});
@@ -134,7 +135,7 @@ bool JAssetBundleMgr::UnLoad(const std::string& assetBundleName, bool unloadAllL
 
 void JAssetBundleMgr::AddAssetBundleloadRef(const std::string& name)
 {
-    for (const std::string& needed : DependenciesOf(LowerCase(name))) AddBundleRef(needed);
+    for (const std::string& needed : manifest().DependenciesOf(LowerCase(name))) AddBundleRef(needed);
 }
 
 void JAssetBundleMgr::CountRef(const std::string& name, int change)
@@ -143,17 +144,31 @@ void JAssetBundleMgr::CountRef(const std::string& name, int change)
     if (known != cache_BundleMap.end() && known->second) known->second->refCount += change;
 }
 
-const std::vector<std::string>& JAssetBundleMgr::DependenciesOf(const std::string& name)
+const engine::Manifest& JAssetBundleMgr::manifest()
 {
     if (!_manifest) {
         const auto bundle = OpenFile("Android");
         _manifest = bundle ? bundle->Get<engine::Manifest>("BundleManifest") : nullptr;
         if (!_manifest) _manifest = std::make_shared<engine::Manifest>();  // nothing is known to need anything
     }
-    return _manifest->DependenciesOf(name);
+    return *_manifest;
 }
 
 // ---- files
+
+std::vector<uint8_t> JAssetBundleMgr::Decrypt_AndroidFileMemory(const std::string& name)
+{
+    const std::string file = engine::Files::Read(engine::Files::PathIn(engine::Files::Where().packaged, name)).value_or("");
+    std::vector<uint8_t> bytes(file.begin(), file.end());
+    EncryptSys::decrypt(bytes);
+    return bytes;
+}
+
+std::istringstream JAssetBundleMgr::Decrypt_AndroidMemoryStream(const std::string& name)
+{
+    const std::vector<uint8_t> bytes = Decrypt_AndroidFileMemory(name);
+    return std::istringstream(std::string(bytes.begin(), bytes.end()));
+}
 
 std::shared_ptr<engine::Bundle> JAssetBundleMgr::OpenFile(const std::string& name) const
 {
@@ -175,13 +190,13 @@ std::shared_ptr<engine::Bundle> JAssetBundleMgr::LoadEncyptBundle(const std::str
 
 bool JAssetBundleMgr::Is_PackagedFile(const std::string& name) const
 {
-    return !updateRecordCfg || !updateRecordCfg->files.contains(name);
+    return !updateRecordCfg || !updateRecordCfg->Find(name);
 }
 
 std::string JAssetBundleMgr::getFilePathFromPackagedOrUpdatePath(const std::string& name) const
 {
     if (Is_PackagedFile(name)) return engine::Files::PathIn(engine::Files::Where().packaged, name);
-    return engine::Files::PathIn(FileUpdateMgr::FileSaveDirectory(), updateRecordCfg->files.at(name).PathOf(name));
+    return engine::Files::PathIn(FileUpdateMgr::FileSaveDirectory(), updateRecordCfg->Find(name)->PathOf(name));
 }
 
 }  // namespace MyGame

@@ -2,6 +2,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <sstream>
 #include <string>
 #include <vector>
 
@@ -9,6 +10,7 @@
 #include "engine/Names.h"
 #include "engine/assets/Bundle.h"
 #include "engine/core/Component.h"
+#include "engine/assets/Manifest.h"
 
 namespace MyGame {
 
@@ -16,6 +18,11 @@ struct AssetBundleInfo {
     int refCount = 0;                             // only counted: nothing is closed at 0
     std::shared_ptr<engine::Bundle> assetBundle;  // empty when it could not be opened
     std::string bundle;                           // set for bundles that others needed
+};
+
+// For whoever wants to note the bundles that belong together.
+struct AssetBundleLoaderGround {
+    std::vector<std::string> _loadedBunlde;
 };
 
 // The bundle manager for downloaded content: it takes a bundle from the downloads when the last update brought it,
@@ -36,6 +43,11 @@ public:
     {
         const auto open = OpenedBundle(bundle);
         return open ? open->Get<A>(assetName) : nullptr;
+    }
+    template <class A>
+    engine::AssetRef<A> LoadAssetFromConfig(const std::string& bundle, const std::string& assetName)
+    {
+        return LoadAssetFromBundle<A>(bundle, assetName);
     }
     engine::AssetRef<engine::Sound> Load_Audio_From_Bundle(const std::string& bundle, const std::string& assetName);
     engine::AssetRef<engine::Picture> LoadTextrueFromBundle(const std::string& bundle, const std::string& assetName);
@@ -65,6 +77,13 @@ public:
     void AddBundleRef(const std::string& name) { CountRef(name, 1); }
     void SubBundleRef(const std::string& name) { CountRef(name, -1); }
 
+    const engine::Manifest& manifest();  // read on first use; empty when there is none
+    static AssetBundleLoaderGround CreateLoaderGround() { return {}; }
+
+    // A scrambled file that came with the game, as what it holds. Empty when it cannot be read.
+    static std::vector<uint8_t> Decrypt_AndroidFileMemory(const std::string& name);
+    static std::istringstream Decrypt_AndroidMemoryStream(const std::string& name);
+
 private:
     static engine::Ref<JAssetBundleMgr> _Instance;
     std::map<std::string, std::shared_ptr<AssetBundleInfo>> cache_BundleMap;  // empty: the name is only claimed
@@ -75,7 +94,6 @@ private:
     std::shared_ptr<engine::Bundle> LoadEncyptBundle(const std::string& name) const;
     bool Is_PackagedFile(const std::string& name) const;
     std::string getFilePathFromPackagedOrUpdatePath(const std::string& name) const;
-    const std::vector<std::string>& DependenciesOf(const std::string& name);
     void CountRef(const std::string& name, int change);
 
     static const engine::Class<JAssetBundleMgr> listed;

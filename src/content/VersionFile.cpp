@@ -10,13 +10,20 @@ std::string FileInFoForUpdate::PathOf(const std::string& name) const
     return fatherFolder.empty() || fatherFolder == "null" ? name : fatherFolder + "/" + name;
 }
 
+const FileInFoForUpdate* VersionFileCfg::Find(std::string_view name) const
+{
+    for (const auto& [listed, file] : files)
+        if (listed == name) return &file;
+    return nullptr;
+}
+
 static bool IsPlainName(const std::string& name)
 {
     return !name.empty() && name != "." && name != ".." &&
            name.find_first_of(std::string_view("/\\\0", 3)) == name.npos;
 }
 
-std::optional<VersionFileCfg> ReadVersionFile(std::string_view json)
+std::optional<VersionFileCfg> json2Cfg(std::string_view json)
 {
     const std::optional<engine::Json> read = engine::ReadJson(json);
     if (!read || !read->is_object()) return {};
@@ -31,7 +38,7 @@ std::optional<VersionFileCfg> ReadVersionFile(std::string_view json)
             engine::LogError("a version file names a file outside its folder: " + file.PathOf(name));
             return {};
         }
-        version.files[name] = file;
+        version.files.emplace_back(name, file);
     }
     return version;
 }
@@ -50,19 +57,21 @@ VersionFileCfg NeededFiles(const VersionFileCfg& server, const VersionFileCfg& l
 {
     VersionFileCfg needed;
     for (const auto& [name, file] : server.files) {
-        const auto known = local.files.find(name);
-        if (known != local.files.end() && known->second.md5 == file.md5) continue;
-        if (known != local.files.end()) engine::Log("需要更新的文件：" + name);
-        needed.files[name] = file;
+        const FileInFoForUpdate* known = local.Find(name);
+        if (known && known->md5 == file.md5) continue;
+        if (known) engine::Log("需要更新的文件：" + name);  // has changed
+        needed.files.emplace_back(name, file);
     }
     return needed;
 }
 
-int64_t SizeOf(const VersionFileCfg& version)
+int64_t Cal_updateSize_Bytes(const VersionFileCfg& version)
 {
     int64_t bytes = 0;
     for (const auto& [name, file] : version.files) bytes += file.size;
     return bytes;
 }
+
+float Cal_updateSize_Mb(const VersionFileCfg& version) { return float(Cal_updateSize_Bytes(version)) / 1048576; }
 
 }  // namespace MyGame

@@ -1,9 +1,10 @@
 #pragma once
 #include <cstdint>
-#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 namespace MyGame {
 
@@ -22,15 +23,20 @@ struct FileInFoForUpdate {
 struct VersionFileCfg {
     std::string app_version;    // another one on the server asks for a new app from the store
     std::string files_version;  // "2030/01/05 10:12:00"
-    std::map<std::string, FileInFoForUpdate> files;
+    std::vector<std::pair<std::string, FileInFoForUpdate>> files;  // by name, in the server's order
+
+    const FileInFoForUpdate* Find(std::string_view name) const;  // null when it is not listed
 };
 
 // None for broken text and for names that lead out of the downloads' folder.
-std::optional<VersionFileCfg> ReadVersionFile(std::string_view json);
+std::optional<VersionFileCfg> json2Cfg(std::string_view json);
 std::string PrintVersionFile(const VersionFileCfg& version);
 
 // What the server has and the device lacks or has otherwise.
 VersionFileCfg NeededFiles(const VersionFileCfg& server, const VersionFileCfg& local);
-int64_t SizeOf(const VersionFileCfg& version);  // of all its files, in bytes
+
+// Of all its files.
+int64_t Cal_updateSize_Bytes(const VersionFileCfg& version);
+float Cal_updateSize_Mb(const VersionFileCfg& version);
 
 }  // namespace MyGame
