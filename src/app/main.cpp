@@ -1,7 +1,3 @@
-#include <spdlog/sinks/basic_file_sink.h>
-#include <spdlog/sinks/stdout_color_sinks.h>
-#include <spdlog/spdlog.h>
-
 #include <cstdio>
 #include <filesystem>
 #include <map>
@@ -52,24 +48,26 @@ static std::string UserFolder(const char* variable, const char* inHome)
     return (folder / "thirty-waves").string();
 }
 
-// Everything into a file, trouble to the screen, too.
-static void KeepLog(const std::string& path)
+// Too little of the content is left to draw a notice with, so the system shows one.
+static std::unique_ptr<Game> StartOrTell(const Game::Setup& setup)
 {
-    const auto file = std::make_shared<spdlog::sinks::basic_file_sink_mt>(path, true);
-    const auto screen = std::make_shared<spdlog::sinks::stderr_color_sink_mt>();
-    screen->set_level(spdlog::level::warn);
-    spdlog::set_default_logger(std::make_shared<spdlog::logger>("", spdlog::sinks_init_list{file, screen}));
+    try {
+        return std::make_unique<Game>(setup);
+    } catch (const std::exception& error) {
+        const std::string advice = "Game files are missing or damaged. Please install the game again.";
+        engine::Display::ShowSystemMessage("Thirty Waves", advice + "\n\n" + error.what());
+        throw;
+    }
 }
 
 static int Play(Game::Setup setup)
 {
     if (setup.data.empty()) setup.data = UserFolder("XDG_DATA_HOME", ".local/share");
     setup.cache = UserFolder("XDG_CACHE_HOME", ".cache");
-    KeepLog(setup.data + "/log.txt");
 
-    const Game game(setup);
+    const std::unique_ptr<Game> game = StartOrTell(setup);
     if (!engine::Display::Open({.title = engine::Device::Application().name})) return 1;
-    while (engine::Display::Poll()) engine::World::Frame(engine::Display::WaitForFrame());
+    while (engine::Display::Poll() && !Game::IsOver()) engine::World::Frame(engine::Display::WaitForFrame());
     engine::Display::Close();
     return 0;
 }
@@ -86,7 +84,6 @@ static int Drive(Game::Setup setup, const Options& options)
     if (!engine::ReadNumber(options.at("seed"), seed)) throw engine::Error("--seed wants a number");
     setup.seed = seed;
     if (setup.data.empty()) setup.data = engine::Files::Where().data;
-    KeepLog(setup.data + "/log.txt");
     MyGame::GameDriver driver(setup, clock);
     // From the start, since panels keep a blurred picture of what was there when they opened.
     if (script->find("shot ") != script->npos) engine::Display::Open({.b_window = false});
@@ -101,7 +98,7 @@ int main(int count, char** arguments)
         if (!options.at("fonts").empty()) engine::SetFontFolder(options.at("fonts"));
         const Game::Setup setup{.content = engine::Device::ProgramFolder() + "/content",
                                 .data = options.at("data"),
-                                .language = options.at("language")};
+                                .language = options.at("language"), .b_keepLog = true};
         return options.at("drive").empty() ? Play(setup) : Drive(setup, options);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

@@ -4,6 +4,8 @@
 #include "backend/functions/Functions.h"
 #include "engine/core/Log.h"
 #include "engine/text/Numbers.h"
+#include "engine/text/Unicode.h"
+#include "engine/storage/Files.h"
 
 namespace MyGame::Backend {
 
@@ -21,6 +23,12 @@ struct Refusal {
 };
 [[noreturn]] void Refuse(std::string message) { throw Refusal{{std::move(message)}}; }
 
+engine::BackendError TellPlayer(const engine::StorageError& error)
+{
+    engine::FileTroubles::Note({error.trouble.kind, error.trouble.path, true});
+    return {std::string(engine::storageFailure), {{"file", {error.what()}}}};
+}
+
 template <class Result, class Work>
 void Answer(const BackendAnswer<Result>& answer, const Work& work)
 {
@@ -28,6 +36,8 @@ void Answer(const BackendAnswer<Result>& answer, const Work& work)
         answer.succeed(work());
     } catch (const Refusal& refusal) {
         answer.fail(refusal.error);
+    } catch (const engine::StorageError& error) {
+        answer.fail(TellPlayer(error));
     } catch (const std::exception& error) {
         answer.fail({error.what()});
     }
@@ -44,9 +54,9 @@ std::string PlainAddress(std::string_view email)
 
 void CheckNewEmail(const engine::EmailAccount& account)
 {
-    constexpr size_t shortestPassword = 6;
+    constexpr int shortestPassword = 6;
     if (account.email.find('@') == std::string::npos) Refuse("Invalid email address");
-    if (account.password.size() < shortestPassword) Refuse("Invalid password");
+    if (engine::Length16(account.password) < shortestPassword) Refuse("Invalid password");
 }
 
 void RefuseBanned(const Account& account, Time now)
@@ -65,7 +75,7 @@ LocalBackend::LocalBackend(Settings settings)
       chance(settings.seed ? *settings.seed : std::random_device()()),
       outbox(settings.folder / "outbox.txt")
 {
-    std::filesystem::create_directories(folder);
+    engine::Files::CreateFolders(folder);
     me = this;
 }
 
@@ -95,7 +105,12 @@ std::shared_ptr<LocalBackend::Title> LocalBackend::OpenTitle(const std::string& 
         constexpr char digits[] = "0123456789abcdef";
         name += {digits[byte >> 4], digits[byte & 15]};
     }
-    return title = std::make_shared<Title>(id, folder / (name + ".db"));
+    title = std::make_shared<Title>(id, folder / (name + ".db"));
+
+    // Nobody gets a new account before having read why.
+    if (const std::string& copy = title->storage.File().SetAsideAs(); !copy.empty())
+        throw engine::StorageError({engine::FileTrouble::accountDamaged, copy}, "the accounts were set aside as " + copy);
+    return title;
 }
 
 LocalBackend::Session& LocalBackend::NeedSession()
@@ -114,6 +129,22 @@ Account LocalBackend::CreateAccount(Title& home)
     } while (home.storage.Knows(account.id));
     account.created = account.lastSeen = Now();
     return account;
+}
+
+// An unreadable account begins anew under its id. This login fails, so that the player reads why.
+Account LocalBackend::LoadForLogin(Database::Transaction& changes, Title& home, const std::string& id)
+{
+    try {
+        return home.storage.Load(id);
+    } catch (const UnreadableAccount& error) {
+        Account anew;
+        anew.id = id;
+        anew.created = anew.lastSeen = Now();
+        home.storage.SetAside(id);
+        home.storage.Save(anew);
+        changes.Commit();
+        throw engine::StorageError({engine::FileTrouble::accountDamaged, error.trouble.path}, error.what());
+    }
 }
 
 // Whoever is logged in stays so until the new login is on disk.
@@ -137,7 +168,7 @@ void LocalBackend::LoginWithCustomId(std::string customId, bool b_create, Backen
         const std::optional<Login> login = home->storage.FindLogin(LoginKind::device, customId);
         if (!login && !b_create) Refuse("User not found");
 
-        const Account account = login ? home->storage.Load(login->account) : CreateAccount(*home);
+        const Account account = login ? LoadForLogin(changes, *home, login->account) : CreateAccount(*home);
         if (!login) home->storage.SaveLogin(LoginKind::device, customId, {account.id});
         return StartSession(changes, home, account, !login);
     });
@@ -153,8 +184,9 @@ void LocalBackend::InBackground(BackendAnswer<Result> answer, std::function<Resu
 void LocalBackend::LoginWithEmail(std::string email, std::string password, BackendAnswer<LoginResult> answer)
 {
     email = PlainAddress(email);
-    const std::shared_ptr<Title> home = Locked([&] { return OpenTitle(titleId); });
+    const std::string ofTitle = Locked([&] { return titleId; });
     InBackground<LoginResult>(answer, [=, this] {
+        const std::shared_ptr<Title> home = Locked([&] { return OpenTitle(ofTitle); });
         const auto login = Locked([&] { return home->storage.FindLogin(LoginKind::email, email); });
         if (!login) Refuse("User not found");
         const bool b_recovered = IsPassword(password, login->recovery);
@@ -162,8 +194,9 @@ void LocalBackend::LoginWithEmail(std::string email, std::string password, Backe
 
         return Locked([&] {
             Database::Transaction changes = home->storage.Begin();
+            const Account account = LoadForLogin(changes, *home, login->account);
             if (b_recovered) home->storage.SaveLogin(LoginKind::email, email, {login->account, login->recovery});
-            const LoginResult result = StartSession(changes, home, home->storage.Load(login->account), false);
+            const LoginResult result = StartSession(changes, home, account, false);
             if (b_recovered) outbox.Remove(home->id + " " + email);
             return result;
         });
@@ -180,8 +213,9 @@ void LocalBackend::AddEmail(Title& home, const engine::EmailAccount& email, cons
 void LocalBackend::Register(engine::EmailAccount email, BackendAnswer<LoginResult> answer)
 {
     email.email = PlainAddress(email.email);
-    const std::shared_ptr<Title> home = Locked([&] { return OpenTitle(titleId); });
+    const std::string ofTitle = Locked([&] { return titleId; });
     InBackground<LoginResult>(answer, [=, this] {
+        const std::shared_ptr<Title> home = Locked([&] { return OpenTitle(ofTitle); });
         CheckNewEmail(email);
         const std::string hash = HashPassword(email.password);
         return Locked([&] {
@@ -214,8 +248,8 @@ void LocalBackend::AddEmailLogin(engine::EmailAccount email, BackendAnswer<Done>
 void LocalBackend::SendRecoveryEmail(std::string email, std::string ofTitle, BackendAnswer<Done> answer)
 {
     email = PlainAddress(email);
-    const std::shared_ptr<Title> home = Locked([&] { return OpenTitle(ofTitle); });
     InBackground<Done>(answer, [=, this] {
+        const std::shared_ptr<Title> home = Locked([&] { return OpenTitle(ofTitle); });
         const std::string password = NewPassword();
         const std::string hash = HashPassword(password);
         return Locked([&] {
@@ -243,26 +277,61 @@ void LocalBackend::SetDisplayName(std::string name, BackendAnswer<Done> answer)
     });
 }
 
+void LocalBackend::Together(const std::function<void()>& calls)
+{
+    const std::scoped_lock lock(turn);
+    if (!session.title) return calls();
+
+    batch.emplace();
+    bool b_called = false;
+    try {
+        Database::Transaction changes = session.title->storage.Begin();
+        b_called = true;
+        calls();
+        if (!batch->failure) changes.Commit();
+    } catch (const engine::StorageError& error) {
+        batch->failure = error;
+    }
+    if (!b_called) calls();
+
+    const Batch ended = *std::exchange(batch, std::nullopt);
+    for (const auto& [answer, result] : ended.answers)
+        ended.failure ? answer.fail(TellPlayer(*ended.failure)) : answer.succeed(result);
+}
+
 void LocalBackend::RunCloudFunction(engine::CloudCall request, BackendAnswer<Json> answer)
 {
     const std::scoped_lock lock(turn);
-    Answer(answer, [&] {
-        const auto function = cloudFunctions.find(request.function);
-        if (function == cloudFunctions.end()) Refuse("No cloud function is called " + request.function);
+    if (!batch) return Answer(answer, [&] { return RunFunction(request); });
 
-        Session& own = NeedSession();
-        Storage& storage = own.title->storage;
-        Database::Transaction changes = storage.Begin();
-        Account account = storage.Load(own.account);
-        Call call{request.parameters, account, tables, server, storage, chance, Now()};
-        Json result = function->second(call);
-        if (result.is_null()) return result;
-
-        if (call.now - account.lastSeen >= hour) account.lastSeen = call.now;
-        storage.Save(account);
-        changes.Commit();
-        return result;
+    const auto hold = [&](Json result) { batch->answers.emplace_back(answer, std::move(result)); };
+    Answer<Json>({hold, answer.fail}, [&] {
+        try {
+            if (!batch->failure) return RunFunction(request);
+        } catch (const engine::StorageError& error) {
+            batch->failure = error;
+        }
+        return Json();
     });
+}
+
+Json LocalBackend::RunFunction(const engine::CloudCall& request)
+{
+    const auto function = cloudFunctions.find(request.function);
+    if (function == cloudFunctions.end()) Refuse("No cloud function is called " + request.function);
+
+    Session& own = NeedSession();
+    Storage& storage = own.title->storage;
+    Database::Transaction changes = storage.Begin();
+    Account account = storage.Load(own.account);
+    Call call{request.parameters, account, tables, server, storage, chance, Now()};
+    Json result = function->second(call);
+    if (result.is_null()) return result;
+
+    if (call.now - account.lastSeen >= hour) account.lastSeen = call.now;
+    storage.Save(account);
+    changes.Commit();
+    return result;
 }
 
 void LocalBackend::GetTitleNews(BackendAnswer<std::vector<engine::TitleNews>> answer)

@@ -17,7 +17,7 @@ namespace MyGame::Backend {
 
 // The game's backend, inside the game's own process. Accounts last in one database for each title. A call
 // is checked, worked out on a copy of the account and written to disk before it is answered: no answer
-// that a player has seen is ever lost.
+// that a player has seen is ever lost. Calls that arrive together reach the disk together, or not at all.
 class LocalBackend : public engine::BackendServer {
 public:
     struct Settings {
@@ -43,6 +43,7 @@ public:
     void GetTitleNews(engine::BackendAnswer<std::vector<engine::TitleNews>>) override;
     void GetCatalog(engine::BackendAnswer<std::vector<std::string>>) override;
     void SetTitleId(std::string titleId) override;  // names the database of the next login
+    void Together(const std::function<void()>& calls) override;
 
 private:
     struct Title {
@@ -55,9 +56,17 @@ private:
         std::string account;
     };
 
+    // Answers wait here until all calls that belong together are on disk.
+    struct Batch {
+        std::vector<std::pair<engine::BackendAnswer<engine::Json>, engine::Json>> answers;
+        std::optional<engine::StorageError> failure;
+    };
+
+    engine::Json RunFunction(const engine::CloudCall& request);
     std::shared_ptr<Title> OpenTitle(const std::string& id);
     Session& NeedSession();
     Account CreateAccount(Title& title);
+    static Account LoadForLogin(Database::Transaction& changes, Title& title, const std::string& id);
     engine::LoginResult StartSession(Database::Transaction& changes, std::shared_ptr<Title> title, Account account,
                                      bool b_new);
     void AddEmail(Title& title, const engine::EmailAccount& email, const std::string& hash, const std::string& account);
@@ -78,7 +87,8 @@ private:
     std::mt19937_64 chance;
     Outbox outbox;
 
-    std::mutex turn;
+    std::recursive_mutex turn;
+    std::optional<Batch> batch;
     std::string titleId = "LOCAL";
     std::shared_ptr<Title> title;  // opened last
     Session session;

@@ -12,6 +12,7 @@ constexpr std::string_view tables[] = {
     "CREATE TABLE IF NOT EXISTS comments(role INTEGER, account TEXT, text TEXT, up INTEGER DEFAULT 0,"
     " down INTEGER DEFAULT 0, reports INTEGER DEFAULT 0, PRIMARY KEY(role, account)) WITHOUT ROWID",
     "CREATE TABLE IF NOT EXISTS shared(key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID",
+    "CREATE TABLE IF NOT EXISTS damaged_accounts(id TEXT, version INTEGER, state TEXT)",
 };
 
 Storage::Storage(const std::filesystem::path& file) : database(file)
@@ -46,18 +47,36 @@ bool Storage::Knows(std::string_view account)
     return !database.Run("SELECT 1 FROM accounts WHERE id = ?", {account}).empty();
 }
 
+static std::optional<Account> ReadIfSound(std::string_view id, std::string_view state)
+{
+    try {
+        if (Account account = ReadAccount(state); account.id == id) return account;
+    } catch (const std::exception& error) {
+        engine::Log("account " + std::string(id) + ": " + error.what());
+    }
+    return std::nullopt;
+}
+
 Account Storage::Load(std::string_view account)
 {
     const auto rows = database.Run("SELECT state FROM accounts WHERE id = ?", {account});
-    if (rows.empty()) throw engine::Error("the account is gone");
-    return rows[0][0] == lastText ? lastSaved : ReadAccount(rows[0][0]);
+    const std::string state = rows.empty() ? "" : rows[0][0];
+    if (!state.empty() && state == lastText) return lastSaved;
+    if (std::optional<Account> read = ReadIfSound(account, state)) return std::move(*read);
+    throw UnreadableAccount({engine::FileTrouble::fileDamaged, database.File().string()},
+                            "account " + std::string(account) + " cannot be read");
+}
+
+void Storage::SetAside(std::string_view account)
+{
+    database.Run("INSERT INTO damaged_accounts SELECT id, version, state FROM accounts WHERE id = ?", {account});
 }
 
 std::vector<Account> Storage::LoadAll()
 {
     std::vector<Account> accounts;
-    for (const Database::Row& row : database.Run("SELECT state FROM accounts ORDER BY id"))
-        accounts.push_back(ReadAccount(row[0]));
+    for (const Database::Row& row : database.Run("SELECT id, state FROM accounts ORDER BY id"))
+        if (std::optional<Account> read = ReadIfSound(row[0], row[1])) accounts.push_back(std::move(*read));
     return accounts;
 }
 

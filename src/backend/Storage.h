@@ -4,11 +4,18 @@
 #include <string>
 
 #include "backend/Account.h"
-#include "backend/Database.h"
 #include "engine/text/Json.h"
+#include "engine/storage/Database.h"
+#include "engine/storage/FileTroubles.h"
 
 // The accounts of one title, how players log in to them, and what players share.
 namespace MyGame::Backend {
+
+using engine::Database;
+
+struct UnreadableAccount : engine::StorageError {
+    using StorageError::StorageError;
+};
 
 // By device id or by e-mail address.
 enum class LoginKind { device, email };
@@ -37,6 +44,8 @@ class Storage {
 public:
     explicit Storage(const std::filesystem::path& file);
 
+    const Database& File() const { return database; }
+
     // Change several things inside one of these.
     Database::Transaction Begin() { return Database::Transaction(database); }
 
@@ -45,8 +54,9 @@ public:
     bool HasEmail(std::string_view account);
 
     bool Knows(std::string_view account);
-    Account Load(std::string_view account);
-    std::vector<Account> LoadAll();
+    Account Load(std::string_view account);  // may raise UnreadableAccount
+    void SetAside(std::string_view account);  // keeps a copy of it as it is, for whoever can mend it
+    std::vector<Account> LoadAll();  // but the unreadable ones
     void Save(const Account& account);
 
     // False when the name belongs to another account.

@@ -25,7 +25,7 @@ enum class BattleStatus { none, running, over };
 // the lobby and fills the tables. The login scene makes the only one; it stays as long as the program runs.
 //
 // Whatever cannot be had is logged and comes back empty; what the game cannot go on without is told to the
-// player, too (engine/storage/Troubles.h). Assets stay good when their bundle is closed.
+// player, too (engine/storage/FileTroubles.h). Assets stay good when their bundle is closed.
 class BundleManager : public engine::Component {
 public:
     static engine::Ref<BundleManager> me;

@@ -2,7 +2,7 @@
 #include "content/BundleManager.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
-#include "engine/storage/Troubles.h"
+#include "engine/storage/FileTroubles.h"
 
 namespace MyGame {
 
@@ -82,7 +82,7 @@ void BundleManager::LoadBattleBundles()
 void BundleManager::StopSwitch(const char* sceneKey)
 {
     Forget(sceneKey);
-    engine::Troubles::Note({engine::Trouble::contentDamaged});
+    engine::FileTroubles::Note({engine::FileTrouble::contentDamaged});
 }
 
 void BundleManager::FirstInBattleBreakAB(float _delay)

@@ -2,7 +2,7 @@
 #include "content/BundleManager.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
-#include "engine/storage/Troubles.h"
+#include "engine/storage/FileTroubles.h"
 
 namespace MyGame {
 
@@ -20,12 +20,12 @@ void BundleManager::GetLocalData()
 
     if (!b_lobbyAndDataNotUseBundle && !LoadOneAB(tablesBundle)) {
         engine::LogError("abCom == null");
-        engine::Troubles::Note({engine::Trouble::contentDamaged});
+        engine::FileTroubles::Note({engine::FileTrouble::contentDamaged});
         return;
     }
     LoadTables(*SaveManager::me,
                [this](std::string_view path, const std::type_info& type) { return LocalTable(path, type); });
-    if (!SaveManager::me->dataTankM) engine::Troubles::Note({engine::Trouble::contentDamaged});
+    if (!SaveManager::me->dataTankM) engine::FileTroubles::Note({engine::FileTrouble::contentDamaged});
     b_getlocalDataOver = true;
 }
 

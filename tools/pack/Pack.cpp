@@ -170,12 +170,19 @@ static void AddManifest(Sources& sources)
         std::vector<std::string> all;
         Collect(needs, bundle, all);
         std::erase(all, bundle);
-        if (!all.empty()) manifest[bundle] = all;
+        std::ranges::transform(all, all.begin(), Resources::PackedName);
+        if (!all.empty()) manifest[Resources::PackedName(bundle)] = all;
     }
     sources.Add("Android", {"manifest", "BundleManifest", manifest.dump(1)});
 }
 
 // ---- writing
+
+static void GivePackedNames(Sources& sources)
+{
+    for (auto& [bundle, parts] : std::exchange(sources.bundles, {}))
+        for (Part& part : parts) sources.Add(Resources::PackedName(bundle), std::move(part));
+}
 
 static std::string StampOf(const std::vector<Part>& parts)
 {
@@ -246,10 +253,12 @@ Outcome Pack(const std::string& from, const std::string& to)
     Sources sources(from);
     Gather(sources);
     AddManifest(sources);
+    GivePackedNames(sources);
     const int written = WriteChanged(sources, to);
 
     Resources::SetFolders({to});
     CheckTables(sources);
+    CheckServerData(sources);
     CheckTrees(sources);
     CheckAnimations(sources);
     Resources::SetFolders({});

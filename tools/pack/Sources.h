@@ -68,6 +68,7 @@ void AddPictures(Sources& sources, const File& file);
 // ---- what can only be told when everything is there
 
 void CheckTables(Sources& sources);
+void CheckServerData(Sources& sources);
 void CheckTrees(Sources& sources);
 void CheckAnimations(Sources& sources);
 

@@ -2,7 +2,6 @@
 
 #include "account/login/LoginCheck.h"
 #include "account/session/BackendManager.h"
-#include "content/FileUpdateMgr.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/services/Device.h"
@@ -141,8 +140,8 @@ engine::Routine BackendManager::SetUpVersionIE(std::string fixLog)
     if (!InLobby()) co_return;
     clientAndServerVerison += " CodeVersion=" + serverCodeFixVersion.value_or("");
     AskOnce("SetLocalVersion", {{"rc_version", clientAndServerVerison},
-                                {"rc_checklog", FileUpdateMgr::downCheckVersionLog},
-                                {"rc_updatelog", FileUpdateMgr::downUpdateLog},
+                                {"rc_checklog", LoginCheck::downCheckVersionLog},
+                                {"rc_updatelog", LoginCheck::downUpdateLog},
                                 {"rc_fixtime", fixLog}});
 }
 

@@ -12,6 +12,7 @@
 #include "engine/assets/SceneReader.h"
 #include "engine/core/Life.h"
 #include "engine/core/Log.h"
+#include "engine/storage/FileTroubles.h"
 
 namespace engine {
 
@@ -69,15 +70,23 @@ static std::vector<uint8_t> Room(size_t size)
     return bytes;
 }
 
+[[noreturn]] static void RaiseDamaged(const std::string& bundleName)
+{
+    FileTroubles::Note({FileTrouble::contentDamaged});
+    throw Error("bundle " + bundleName + " is damaged");
+}
+
 std::vector<uint8_t> Bundle::Archive::Read(uint64_t place) const
 {
     zip_stat_t entry;
     zip_file_t* file = zip_stat_index(zip, place, 0, &entry) == 0 ? zip_fopen_index(zip, place, 0) : nullptr;
-    if (!file) throw Error("bundle " + name + " is damaged: " + zip_strerror(zip));
+    if (!file) RaiseDamaged(name);
     std::vector<uint8_t> read = Room(entry.size);
     const auto count = zip_fread(file, read.data(), read.size());
-    const int error = zip_fclose(file);  // tells of a wrong check sum
-    if (error != 0 || count != zip_int64_t(read.size())) throw Error("bundle " + name + " is damaged");
+    // Only a read that meets the end compares the check sum.
+    uint8_t beyond = 0;
+    const bool b_sound = count == zip_int64_t(read.size()) && zip_fread(file, &beyond, 1) == 0;
+    if (zip_fclose(file) != 0 || !b_sound) RaiseDamaged(name);
     return read;
 }
 
@@ -89,7 +98,8 @@ std::string Bundle::Archive::ReadText(uint64_t place) const
 
 // ---- opening and closing
 
-static std::vector<const Bundle*> openBundles;
+// Never destroyed: statics of other files hold bundles, and close them in an order that the linker decides.
+static std::vector<const Bundle*>& openBundles = *new std::vector<const Bundle*>;
 
 const std::vector<const Bundle*>& Bundle::Open() { return openBundles; }
 
@@ -104,7 +114,11 @@ std::shared_ptr<Bundle> Bundle::FromFile(const std::string& path)
 {
     auto archive = std::make_unique<Archive>();
     int error = 0;
-    archive->zip = zip_open(path.c_str(), ZIP_RDONLY, &error);
+    archive->zip = zip_open(path.c_str(), ZIP_RDONLY | ZIP_CHECKCONS, &error);
+    if (error == ZIP_ER_NOENT) {  // whoever asks knows whether the game can do without it
+        LogError("there is no bundle in " + path);
+        return nullptr;
+    }
     return Opened(std::move(archive), path);
 }
 
@@ -113,7 +127,7 @@ std::shared_ptr<Bundle> Bundle::FromBytes(std::vector<uint8_t> bytes)
     auto archive = std::make_unique<Archive>();
     archive->bytes = std::move(bytes);
     zip_source_t* source = zip_source_buffer_create(archive->bytes.data(), archive->bytes.size(), 0, nullptr);
-    archive->zip = zip_open_from_source(source, ZIP_RDONLY, nullptr);
+    archive->zip = zip_open_from_source(source, ZIP_RDONLY | ZIP_CHECKCONS, nullptr);
     if (!archive->zip) zip_source_free(source);
     return Opened(std::move(archive), "memory");
 }
@@ -131,6 +145,7 @@ std::shared_ptr<Bundle> Bundle::Opened(std::unique_ptr<Archive> archive, const s
     int length = 0;
     const char* comment = archive->zip ? zip_get_archive_comment(archive->zip, &length, 0) : nullptr;
     if (!comment) {
+        FileTroubles::Note({FileTrouble::contentDamaged});
         LogError("there is no bundle in " + from);
         return nullptr;
     }

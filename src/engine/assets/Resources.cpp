@@ -41,11 +41,27 @@ static std::shared_ptr<Bundle> Load(const std::string& bundleName)
     return nullptr;
 }
 
+std::string PackedName(const std::string& bundleName)
+{
+    struct {
+        std::string_view written, packed;
+    } static constexpr names[] = {
+        {"kit", "com_ui"},     {"effects", "com_effect"}, {"common", "lobby_lobby_notbreak"}, {"lobby", "lobby_lobby_other"},
+        {"battle", "battle_ui"}, {"units", "battle_ani"},
+    };
+    for (const auto& [written, packed] : names)
+        if (bundleName == written) return std::string(packed);
+    return bundleName;
+}
+
 const Bundle* Open(const std::string& bundleName)
 {
     const auto known = bundles.find(bundleName);
     if (known != bundles.end()) return known->second.get();
-    return (bundles[bundleName] = Load(bundleName)).get();
+
+    std::shared_ptr<Bundle> bundle = Load(PackedName(bundleName));
+    if (!bundle && PackedName(bundleName) != bundleName) bundle = Load(bundleName);
+    return (bundles[bundleName] = std::move(bundle)).get();
 }
 
 // ---- assets

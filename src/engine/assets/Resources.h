@@ -22,7 +22,11 @@ AssetRef<A> Get(std::string_view path);
 AssetRef<Asset> Get(std::string_view path, const std::type_info& type);
 Ref<Object> GetTemplate(std::string_view path);
 
-// A bundle by its exact name; null when there is none.
+// What every screen refers to has a short name there, "kit", and is packed under the name by which the game opens and
+// closes its bundle, "com_ui". Other names stay as they are.
+std::string PackedName(const std::string& bundleName);
+
+// A bundle by its exact or its short name; null when there is none.
 const Bundle* Open(const std::string& bundleName);
 
 template <class A>

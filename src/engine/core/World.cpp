@@ -14,6 +14,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
+#include "engine/net/BackendClient.h"
 
 namespace engine::World {
 
@@ -42,6 +43,7 @@ static void Step()
 static void DeliverAnswers()
 {
     Http::Poll();
+    BackendClient::HandOver();
     for (const DueAnswer& due : std::exchange(answers, {})) Guarded(due.what.c_str(), due.call);
     SceneSwitch::Advance();
 }
@@ -118,6 +120,7 @@ void TellPause(bool b_paused)
 {
     Life::Tell(
         "OnPause", b_paused ? [](Component& c) { c.OnPause(true); } : [](Component& c) { c.OnPause(false); });
+    if (b_paused) BackendClient::HandOver();  // an application in the background may never run again
 }
 
 void TellFocus(bool b_focused)

@@ -144,6 +144,11 @@ void Close()
     open.reset();
 }
 
+void ShowSystemMessage(const std::string& title, const std::string& text)
+{
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
+}
+
 bool IsOpen() { return bool(open); }
 WorldPainter& World() { return *open->world; }
 

@@ -25,6 +25,9 @@ bool Open(const Settings& settings);
 void Close();
 bool IsOpen();
 
+// A message box of the system, for when the game cannot draw one. Returns when the player has closed it.
+void ShowSystemMessage(const std::string& title, const std::string& text);
+
 // Passes on what happened to the window: touches, keys, pause and focus. False once the player closed it.
 bool Poll();
 

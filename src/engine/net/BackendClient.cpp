@@ -17,11 +17,18 @@ static bool b_waits = false;
 
 namespace {
 
+struct Outgoing {
+    std::function<void()> handOver;
+    bool b_cloud = false;
+};
+
+// They belong to their answers, and go with those when the world is reset.
+std::vector<std::weak_ptr<Outgoing>> outgoing;
+
 // One call on its way. It looks after itself once a frame until it can be answered.
 template <class Result>
-struct Travelling {
-    std::function<void(BackendAnswer<Result>)> handOver;  // empty once the server has the call
-    std::string name;                                     // for the log
+struct Travelling : Outgoing {
+    std::string name;  // for the log
     OnSuccess<Result> onSuccess;
     OnError onError;
     double due = RealTime() + delay;
@@ -51,12 +58,10 @@ struct Travelling {
 };
 
 template <class Result>
-void HandOver(const std::shared_ptr<Travelling<Result>>& call)
+void Deliver(const std::shared_ptr<Travelling<Result>>& call, const std::function<void(BackendAnswer<Result>)>& ask)
 {
-    if (!call->handOver) return;
-    const auto handOver = std::exchange(call->handOver, {});
     try {
-        handOver({[call](Result result) { call->Succeed(std::move(result)); },
+        ask({[call](Result result) { call->Succeed(std::move(result)); },
                   [call](BackendError error) { call->Fail(std::move(error)); }});
     } catch (const std::exception& error) {
         call->Fail({error.what()});
@@ -68,7 +73,6 @@ void LookAfter(const std::shared_ptr<Travelling<Result>>& call)
 {
     World::Answer(
         [call] {
-            HandOver(call);
             if (b_waits) call->b_answered.wait(false);
             if (!call->b_answered || !IsDue(call->due, RealTime())) return LookAfter(call);
 
@@ -93,10 +97,14 @@ void Send(std::string_view name, OnSuccess<Result> onSuccess, OnError onError, O
         --failures;
         call->Fail({failure});
     } else {
-        call->handOver = [=](BackendAnswer<Result> answer) {
-            if (!server) return answer.fail({"Cannot connect to destination host"});
-            (server->*operation)(arguments..., std::move(answer));
+        call->b_cloud = std::same_as<Result, Json>;
+        call->handOver = [=, sent = std::weak_ptr(call)] {
+            Deliver<Result>(sent.lock(), [&](BackendAnswer<Result> answer) {
+                if (!server) return answer.fail({"Cannot connect to destination host"});
+                (server->*operation)(arguments..., std::move(answer));
+            });
         };
+        outgoing.push_back(call);
     }
     LookAfter(call);
 }
@@ -166,6 +174,24 @@ void SetTitleId(std::string titleId)
 }
 
 void Connect(BackendServer* newServer) { server = newServer; }
+
+void HandOver()
+{
+    std::vector<std::shared_ptr<Outgoing>> calls;
+    for (const std::weak_ptr<Outgoing>& call : std::exchange(outgoing, {}))
+        if (!call.expired()) calls.push_back(call.lock());
+
+    for (size_t next = 0; next < calls.size();) {
+        if (!server || !calls[next]->b_cloud) {
+            calls[next++]->handOver();
+            continue;
+        }
+        server->Together([&] {
+            while (next < calls.size() && calls[next]->b_cloud) calls[next++]->handOver();
+        });
+    }
+}
+
 void WaitForAnswers(bool b_wait) { b_waits = b_wait; }
 
 void FailNext(int count, std::string message)

@@ -90,12 +90,20 @@ public:
     virtual void GetTitleNews(BackendAnswer<std::vector<TitleNews>>) = 0;
     virtual void GetCatalog(BackendAnswer<std::vector<std::string>>) = 0;
     virtual void SetTitleId(std::string titleId) = 0;
+
+    // The cloud calls that the game made one after another in the same frame arrive inside one of these. They
+    // belong together, such as a claim and the coins that it earned.
+    virtual void Together(const std::function<void()>& calls) { calls(); }
 };
 
 namespace BackendClient {
 
 // Null: nobody answers, every call ends in "Cannot connect to destination host".
 void Connect(BackendServer* server);
+
+// Gives the server all calls that were made since the last time. Each frame begins with it; call it yourself when
+// there may be no next frame.
+void HandOver();
 
 // For a run that must repeat: frames stand still until the server has worked out its answers.
 void WaitForAnswers(bool b_wait);

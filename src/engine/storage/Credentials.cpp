@@ -6,41 +6,48 @@
 
 #include "engine/core/Log.h"
 #include "engine/storage/Files.h"
-#include "engine/storage/Shelf.h"
+#include "engine/storage/KeyValueFile.h"
 #include "engine/text/Hash.h"
+#include "engine/storage/FileTroubles.h"
 
 namespace engine::Credentials {
 
-static Shelf& Kept()
+static KeyValueFile& Kept()
 {
-    static Shelf shelf("credentials.db");
-    return shelf;
+    static KeyValueFile file("credentials.db");
+    return file;
 }
 
 static const unsigned char* Bytes(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
 static unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
 
-static std::string DeviceKey()
+// None when it can neither be read nor kept.
+static std::optional<std::string> DeviceKey()
 {
     const std::string path = Files::PathIn(Files::Where().data, "device.key");
-    if (const auto key = Files::Read(path); key && key->size() == crypto_secretbox_KEYBYTES) return *key;
+    if (Files::Length(path) == crypto_secretbox_KEYBYTES) return Files::Read(path);
+    if (Files::Where().b_readOnly) return std::nullopt;
 
     const std::string key = SecretBytes(crypto_secretbox_KEYBYTES);
     Files::CreateFolders(Files::Where().data);
     Files::Delete(path);
     const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
-    const bool b_written = file >= 0 && write(file, key.data(), key.size()) == ssize_t(key.size());
+    const bool b_written = file >= 0 && write(file, key.data(), key.size()) == ssize_t(key.size()) && fsync(file) == 0;
     if (file >= 0) close(file);
-    if (!b_written) throw Error("the key of this device cannot be kept");
-    return key;
+    return b_written ? std::optional(key) : std::nullopt;
 }
 
 void Save(std::string_view name, std::string_view secret)
 {
+    const std::optional<std::string> key = DeviceKey();
+    if (!key) {
+        const std::string& folder = Files::Where().data;
+        return FileTroubles::Note({Files::IsDiskFull(folder) ? FileTrouble::diskFull : FileTrouble::cannotWrite, folder});
+    }
     const std::string once = SecretBytes(crypto_secretbox_NONCEBYTES);
     std::string sealed(secret.size() + crypto_secretbox_MACBYTES, '\0');
     crypto_secretbox_easy(Bytes(sealed), Bytes(secret), secret.size(), Bytes(std::string_view(once)),
-                          Bytes(std::string_view(DeviceKey())));
+                          Bytes(std::string_view(*key)));
     Kept().Put(name, once + sealed);
 }
 
@@ -53,9 +60,9 @@ std::optional<std::string> Load(std::string_view name)
 
     const std::string_view sealed = std::string_view(*kept).substr(crypto_secretbox_NONCEBYTES);
     std::string secret(kept->size() - overhead, '\0');
-    const std::string key = DeviceKey();
-    if (crypto_secretbox_open_easy(Bytes(secret), Bytes(sealed), sealed.size(), Bytes(std::string_view(*kept)),
-                                   Bytes(std::string_view(key))) != 0)
+    const std::optional<std::string> key = DeviceKey();
+    if (!key || crypto_secretbox_open_easy(Bytes(secret), Bytes(sealed), sealed.size(), Bytes(std::string_view(*kept)),
+                                   Bytes(std::string_view(*key))) != 0)
         return std::nullopt;
     return secret;
 }

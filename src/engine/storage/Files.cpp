@@ -9,7 +9,7 @@
 #include <sstream>
 
 #include "engine/core/Log.h"
-#include "engine/storage/Shelf.h"
+#include "engine/storage/KeyValueFile.h"
 
 namespace engine::Files {
 
@@ -33,7 +33,7 @@ static Folders PassingFolders()
 
 void SetFolders(Folders newFolders)
 {
-    Shelf::CloseAll();
+    KeyValueFile::CloseAll();
     folders = std::move(newFolders);
 }
 
@@ -73,6 +73,16 @@ int64_t Length(const std::string& path)
     std::error_code error;
     const auto length = fs::file_size(path, error);
     return error ? -1 : int64_t(length);
+}
+
+bool IsDiskFull(const std::string& path)
+{
+    constexpr uintmax_t hardlyAnything = 128 << 10;
+    std::error_code error;
+    fs::path existing = fs::absolute(path, error);
+    while (existing.has_relative_path() && !Exists(existing)) existing = existing.parent_path();
+    const fs::space_info space = fs::space(existing, error);
+    return !error && space.available < hardlyAnything;
 }
 
 static bool WriteDurably(const std::string& path, std::string_view bytes)

@@ -13,6 +13,7 @@ struct Folders {
     std::string cache;      // what may be deleted at any time
     std::string packaged;   // came with the game, read-only
     std::string resources;  // the same, asked for by path
+    bool b_readOnly = false;  // `data` is not ours to change: its key-value files are only read
 };
 
 // Without this the program uses folders of its own that end with it. The stores in this room begin
@@ -26,6 +27,8 @@ std::string PathIn(const std::string& folder, std::string_view name);
 bool Exists(const std::string& path);  // files and folders
 std::optional<std::string> Read(const std::string& path);
 int64_t Length(const std::string& path);  // -1 when there is none
+
+bool IsDiskFull(const std::string& path);  // the one that the path lies on, or would
 
 // Folders on the way are made. All of these answer whether it worked.
 bool Write(const std::string& path, std::string_view bytes);  // the old file stands until the new one is complete

@@ -1,13 +1,13 @@
 #include "engine/storage/Preferences.h"
 
-#include "engine/storage/Shelf.h"
+#include "engine/storage/KeyValueFile.h"
 
 namespace engine::Preferences {
 
-static Shelf& Kept()
+static KeyValueFile& Kept()
 {
-    static Shelf shelf("preferences.db");
-    return shelf;
+    static KeyValueFile file("preferences.db");
+    return file;
 }
 
 template <class Value>

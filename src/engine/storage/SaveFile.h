@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/storage/Shelf.h"
+#include "engine/storage/KeyValueFile.h"
 
 // What the player would miss: typed values by key, kept over restarts and apart from the preferences.
 // Types: int, float, bool, std::string (also for bytes), std::vector<int>, std::map<int, bool>.
@@ -9,6 +9,7 @@ bool Exists(std::string_view key);
 void Save(std::string_view key, StoredValue value);
 void Delete(std::string_view key);
 std::vector<std::string> Keys();
+bool IsOnDisk();  // false when the file could not be opened: values last only until the program ends
 
 const StoredValue* Find(std::string_view key);
 
