@@ -3,9 +3,9 @@
 #include "backend/Days.h"
 #include "backend/functions/Functions.h"
 #include "engine/core/Log.h"
+#include "engine/storage/Files.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Unicode.h"
-#include "engine/storage/Files.h"
 
 namespace MyGame::Backend {
 
@@ -109,7 +109,8 @@ std::shared_ptr<LocalBackend::Title> LocalBackend::OpenTitle(const std::string& 
 
     // Nobody gets a new account before having read why.
     if (const std::string& copy = title->storage.File().SetAsideAs(); !copy.empty())
-        throw engine::StorageError({engine::FileTrouble::accountDamaged, copy}, "the accounts were set aside as " + copy);
+        throw engine::StorageError({engine::FileTrouble::accountDamaged, copy},
+                                   "the accounts were set aside as " + copy);
     return title;
 }
 

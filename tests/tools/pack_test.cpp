@@ -13,6 +13,7 @@
 #include "engine/storage/Files.h"
 #include "engine/text/Csv.h"
 #include "pack/Pack.h"
+#include "engine/text/Json.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -152,5 +153,42 @@ TEST_CASE_FIXTURE(Kitchen, "each mistake is told with its file, line and cell")
         REQUIRE(mistakes.size() == 1);
         CHECK(mistakes[0].place == place);
         CHECK(mistakes[0].text == mistake);
+    }
+}
+
+TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are refused")
+{
+    const std::string shape = "name,waves,count,oneMoreEvery,hp,_enemyLines,_routeID\n";
+    const std::string growth = "layers,hpPerLayer,hpPerWave,hpPerWaveSquared,homeDamageFromWave\n";
+    const std::string technology = "name,_attType,_att,_needItem,_needCount\n";
+    const auto server = [](const char* key, const char* value) {
+        Json file = Json::parse(*Files::Read("assets/server/server.json"));
+        file[key] = Json::parse(value);
+        return file.dump();
+    };
+    struct {
+        std::string path, text, place, mistake;
+    } cases[] = {
+        {"tables/W.csv", "name,damageWL,penetWLP,offHandCath\n,2O,0,0\n", "tables/W.csv:2, damageWL", "\"2O\" is no number"},
+        {"tables/T.csv", technology + ",0|0|0,,0|0|0,1|1|1\n", "tables/T.csv:2, _att", "has 0 numbers and needs 3"},
+        {"tables/DataStore(Cloud).csv", "backendID,type,_line\n,role,7\n", "tables/DataStore(Cloud).csv", "the game needs 2 rows or more"},
+        {"tables/S.csv", "backendID,type,_line\n,role,7\n", "tables/S.csv:2, _line", "DataTank(RO)(Cloud) has no row 7"},
+        {"tables/L.csv", "sceneID,waveDataChild\n0,Loop/W07\n", "tables/L.csv:2, waveDataChild", "there is no wave plan Loop/W07"},
+        {"waves/growth.csv", growth + "1,1,0,0,x\n", "waves/growth.csv:2, homeDamageFromWave", "cannot be \"x\""},
+        {"waves/loop.csv", shape + "a,0,1,0,1,0,0\n\nb,5-31,1,0,1,0,0\n", "waves/loop.csv:4, waves", "cannot be \"5-31\""},
+        {"waves/loop.csv", shape + "a,0,1\n", "waves/loop.csv:2, oneMoreEvery", "there is no such cell"},
+        {"server/server.json", "{\n\"pack\": 99", "server/server.json:2", "this is no JSON"},
+        {"server/server.json", server("signIn", "[]"), "server/server.json:1, signIn", "must be a list of 2 or more"},
+        {"server/server.json", server("packs", "[5]"), "server/server.json:1, packs", "cannot hold 5"},
+        {"server/server.json", server("codes", R"({"a": "20"})"), "server/server.json:1, codes", "cannot be \"20\""},
+        {"server/server.json", server("rateUpRoles", "[[99, 0]]"), "server/server.json:1, rateUpRoles", "DataTank(RO)(Cloud) has no row 99"},
+    };
+    for (const auto& one : cases) {
+        const Kitchen fresh;
+        fresh.Write("waves/growth.csv", growth + "1,1,0,0,31\n");
+        fresh.Write("waves/loop.csv", shape + "a,0-30,1,0,1,0,0\n");
+        fresh.Write(one.path, one.text);
+        const auto isIt = [&](const Mistake& told) { return told.place == one.place && told.text == one.mistake; };
+        CHECK_MESSAGE(std::ranges::any_of(packer::Pack(from, to).mistakes, isIt), one.place);
     }
 }

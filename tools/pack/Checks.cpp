@@ -6,6 +6,9 @@
 #include "engine/drawing/Picture.h"
 #include "engine/text/Numbers.h"
 #include "pack/Sources.h"
+#include "data/Levels.h"
+#include "data/Store.h"
+#include "rules/Cells.h"
 
 // Everything is packed by now, so what a cell or a field refers to is looked up where the game will find it.
 namespace packer {
@@ -17,6 +20,7 @@ using namespace engine;
 enum class Names {
     line,     // rows of another table, one or several
     item,     // "item|count": a row of the items
+    waves,    // "Loop/W00": a wave plan
     picture,  // "UIImage/gunner": the last part is in this bundle
     object,   // the same for an object template; in the bundle's name "*" is its own name, "#2" the second part of that
 };
@@ -45,10 +49,46 @@ static constexpr Link links[] = {
     {"SkillTriggerDataClassObject", "pID1 pID2 pID3", Names::line, "DataSkill_Passvie"},
     {"SkillTriggerDataClassObject", "icon", Names::picture, "icon_icon_skill"},
     {"SkillTriggerDataClassObject", "readyEffect hitEffect debuffEffect", Names::object, "battle_effect"},
+    {"TechnologyDataClassObject", "_needItem", Names::line, "DataItem(Cloud)"},
+    {"LevelDataClassObject", "waveDataChild", Names::waves, ""},
     {"WaveChildDataClassObject", "_enemyLines", Names::line, "DataEnemy(RO)"},
     {"LevelDataClassObject", "item1 item2 item3 item4 item5", Names::item, "DataItem(Cloud)"},
     {"LevelStageRewardDataClassObject", "item1 item2 item3 item4 item5", Names::item, "DataItem(Cloud)"},
     {"TaskDataClassObject", "item1 item2 item3", Names::item, "DataItem(Cloud)"},
+};
+
+// Texts that hold numbers, joined by "|". The game reads anything else as 0, or past the end of the list.
+struct NumberCells {
+    std::string_view tableClass;
+    std::string_view columns;
+    size_t least, most;
+};
+
+constexpr size_t anyCount = 1000;
+static constexpr NumberCells numberCells[] = {
+    {"WeaponDataClassObject",
+     "damageWL damageYS damageWL_Soul damageYS_Soul range ratetime hitRate hp defenWL defenYS critP critDamageP dodgeP "
+     "blockP hitRateP penetWLP penetYSP",
+     1, 1},
+    {"WeaponEntryDataClassObject", "quality3_area quality4_area", 1, anyCount},
+    {"TankDataClassObject", "growing_Dmg_Lv expBase expGrowing", 5, anyCount},
+    {"TankDataClassObject", "starUpInBT_Dmg recomLines", 1, anyCount},
+    {"TankDataClassObject", "packLines", 0, 3},
+    {"TalentDataClassObject", "_att", 1, 1},
+    {"TalentDataClassObject", "tupoAtts", 5, anyCount},
+    {"TalentDataClassObject", "starAddAtts", 1, anyCount},
+    {"TalentDataClassObject", "starAddAtts_3", 0, anyCount},
+    {"TechnologyDataClassObject", "_attType _att _needItem _needCount", 3, 3},
+    {"LevelDataClassObject", "diff", 0, 2},
+    {"LevelDataClassObject", "item1 item2 item3 item4 item5", 0, 3},
+    {"WaveChildDataClassObject", "_enemyLines", 1, anyCount},
+};
+
+// The code names rows of these by their number; and a line past the end is answered with row 1.
+static constexpr std::pair<std::string_view, int> leastRows[] = {
+    {"DataMy", 17}, {"DataItem(Cloud)", 58}, {"DataStoreDiamond(Cloud)", 4}, {"DataStore(Cloud)", 2},
+    {"DataStoreMoney(Cloud)", 2}, {"DataTank(RO)(Cloud)", 2}, {"DataWeapon(Cloud)", 2}, {"DataEnemy(RO)", 2},
+    {"DataTalent(Cloud)", 2}, {"DataTechnology(Cloud)", 2}, {"DataLevelXunHuan(Cloud)", 2}, {"DataGachaRole(Cloud)", 2},
 };
 
 static bool ListsWord(std::string_view words, std::string_view wanted)
@@ -61,10 +101,16 @@ static bool ListsWord(std::string_view words, std::string_view wanted)
     return false;
 }
 
-static int RowsOf(const Sources& sources, std::string_view table)
+// What is wrong with the cell, empty when nothing is.
+static std::string CountNumbers(const NumberCells& wanted, const std::string& cell)
 {
-    const auto found = std::ranges::find(sources.tables, table, [](const Table& entry) { return entry.file.name; });
-    return found == sources.tables.end() ? 0 : int(found->cells.rows.size());
+    size_t count = 0;
+    for (const std::string_view piece : MyGame::Rules::Pieces(cell)) {
+        if (float number = 0; !ReadNumber(piece, number)) return "\"" + std::string(piece) + "\" is no number";
+        ++count;
+    }
+    if (count >= wanted.least && count <= wanted.most) return {};
+    return "has " + std::to_string(count) + " numbers and needs " + std::to_string(count < wanted.least ? wanted.least : wanted.most);
 }
 
 // The second part of "MN_Raider_01" is "Raider".
@@ -95,13 +141,17 @@ static std::string Follow(const Sources& sources, const Link& link, const std::s
         if (link.names == Names::item) parts.resize(1);
         for (const std::string& part : parts) {
             int line = 0;
-            if (!ReadNumber(part, line) || line < 0 || line >= RowsOf(sources, link.home))
+            if (!ReadNumber(part, line) || line < 0 || line >= sources.RowsOf(link.home))
                 return std::string(link.home) + " has no row " + part;
         }
         return {};
     }
 
     const std::string name = cell.substr(cell.rfind('/') + 1);
+    if (link.names == Names::waves) {
+        const Bundle* plans = Resources::Open(HomeOf("data_data_*", cell.substr(0, cell.find('/'))));
+        return plans && plans->Get<MyGame::WaveChildDataClassObject>(name) ? "" : "there is no wave plan " + cell;
+    }
     const std::string home = HomeOf(link.home, name);
     const Bundle* bundle = Resources::Open(home);
     if (!bundle) return "there is no bundle " + home;
@@ -123,7 +173,7 @@ static void CheckCell(Sources& sources, const Table& table, size_t row, size_t c
     const std::string& name = table.cells.columns[column];
     const std::string& cell = table.cells.rows[row][column];
     const auto report = [&](const std::string& text) {
-        sources.Report(table.file.path + ":" + std::to_string(table.lines[row]) + ", " + name, text);
+        sources.Report(table.PlaceOf(row, name), text);
     };
 
     const auto field = std::ranges::find(*table.type->fields, name, &FieldInfo::name);
@@ -131,10 +181,26 @@ static void CheckCell(Sources& sources, const Table& table, size_t row, size_t c
     if (!cell.empty() && !ReadCell(*field, scratch, cell)) return report("cannot be \"" + cell + "\"");
     if (IsTerm(cell) && !sources.terms.contains(cell)) return report("there is no term " + cell);
 
+    for (const NumberCells& wanted : numberCells) {
+        if (wanted.tableClass != table.type->name || !ListsWord(wanted.columns, name)) continue;
+        if (const std::string wrong = CountNumbers(wanted, cell); !wrong.empty()) return report(wrong);
+    }
     for (const Link& link : links) {
         if (link.tableClass != table.type->name || !ListsWord(link.columns, name)) continue;
         if (const std::string wrong = Follow(sources, link, cell); !wrong.empty()) report(wrong);
     }
+}
+
+// What a store sells depends on its `type`, and real money is no item.
+static void CheckStoreLine(Sources& sources, const Table& table, size_t row, const MyGame::StoreItemDataClass& line)
+{
+    using enum MyGame::StoreItemType;
+    const auto check = [&](const char* column, std::string home, int named) {
+        if (named < 0 || named >= sources.RowsOf(home))
+            sources.Report(table.PlaceOf(row, column), home + " has no row " + std::to_string(named));
+    };
+    check("_line", line.type == role ? "DataTank(RO)(Cloud)" : line.type == talent ? "DataTalent(Cloud)" : "DataItem(Cloud)", line._line);
+    if (line._needItem != MyGame::Item::realMoney) check("_needItem", "DataItem(Cloud)", line._needItem);
 }
 
 void CheckTables(Sources& sources)
@@ -144,6 +210,12 @@ void CheckTables(Sources& sources)
         for (size_t row = 0; row < table.cells.rows.size(); ++row)
             for (size_t column = 0; column < table.cells.columns.size(); ++column)
                 CheckCell(sources, table, row, column, table.type->row(*scratch, int(row)));
+
+        if (const auto* store = dynamic_cast<const MyGame::StoreItemDataClassObject*>(scratch.get()))
+            for (int row = 0; row < store->Count(); ++row) CheckStoreLine(sources, table, size_t(row), (*store)[row]);
+        for (const auto& [name, least] : leastRows)
+            if (table.file.name == name && sources.RowsOf(name) < least)
+                sources.Report(table.file.path, "the game needs " + std::to_string(least) + " rows or more");
     }
 }
 

@@ -34,6 +34,9 @@ struct Table {
     const engine::TableClass* type;
     engine::TableText cells;
     std::vector<int> lines;  // of the rows in the file
+
+    std::string Cell(size_t row, std::string_view column) const;  // empty when there is no such column
+    std::string PlaceOf(size_t row, std::string_view column) const;  // "tables/DataMy.csv:3, _count"
 };
 
 struct Tree {
@@ -55,6 +58,8 @@ struct Sources {
 
     void Add(const std::string& bundle, Part part) { bundles[bundle].push_back(std::move(part)); }
     std::string ReadText(const std::string& path) const;  // below the folder; empty when it is missing
+    const Table* FindTable(std::string_view name) const;  // null when there is none
+    int RowsOf(std::string_view table) const;
     void Report(std::string place, std::string text) { mistakes.push_back({std::move(place), std::move(text)}); }
 };
 

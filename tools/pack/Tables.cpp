@@ -10,6 +10,29 @@ namespace packer {
 
 using namespace engine;
 
+std::string Table::Cell(size_t row, std::string_view column) const
+{
+    const auto found = std::ranges::find(cells.columns, column);
+    return found == cells.columns.end() ? "" : cells.rows[row][found - cells.columns.begin()];
+}
+
+std::string Table::PlaceOf(size_t row, std::string_view column) const
+{
+    return file.path + ":" + std::to_string(lines[row]) + ", " + std::string(column);
+}
+
+const Table* Sources::FindTable(std::string_view name) const
+{
+    const auto found = std::ranges::find(tables, name, [](const Table& table) { return table.file.name; });
+    return found == tables.end() ? nullptr : &*found;
+}
+
+int Sources::RowsOf(std::string_view table) const
+{
+    const Table* found = FindTable(table);
+    return found ? int(found->cells.rows.size()) : 0;
+}
+
 // ---- reading
 
 // The line each record begins in; a quoted cell may run over several.
@@ -116,35 +139,46 @@ void AddTerms(Sources& sources, const File& file)
 
 // ---- wave plans: one shape of a battle, stronger from layer to layer
 
-class Record {
+namespace {
+
+// One line of a file that the packer works out by itself. What is wrong with a cell is raised as a Mistake.
+class WaveLine {
 public:
-    Record(const std::vector<std::string>& columns, const std::vector<std::string>& cells)
-        : columns(columns), cells(cells)
+    WaveLine(std::string place, const std::vector<std::string>& columns, const std::vector<std::string>& cells)
+        : place(std::move(place)), columns(columns), cells(cells)
     {
     }
     const std::string& Text(const std::string& column) const
     {
-        const auto found = std::ranges::find(columns, column);
-        if (found == columns.end()) throw Error("there is no column " + column);
-        return cells.at(found - columns.begin());
+        const size_t at = std::ranges::find(columns, column) - columns.begin();
+        if (at >= columns.size() || at >= cells.size()) throw Mistake{place + ", " + column, "there is no such cell"};
+        return cells[at];
     }
-    float Number(const std::string& column) const
+    float Number(const std::string& column, float least = 0, float most = 1000) const
     {
         float number = 0;
-        if (!ReadNumber(Text(column), number)) throw Error(column + " cannot be \"" + Text(column) + "\"");
+        if (!ReadNumber(Text(column), number) || number < least || number > most) Refuse(column);
         return number;
+    }
+    [[noreturn]] void Refuse(const std::string& column) const
+    {
+        throw Mistake{place + ", " + column, "cannot be \"" + Text(column) + "\""};
     }
 
 private:
+    std::string place;
     const std::vector<std::string>& columns;
     const std::vector<std::string>& cells;
 };
 
+}  // namespace
+
 constexpr int waves = 31;
 
 // "4|9|12-14" names the waves 4, 9, 12, 13 and 14.
-static std::set<int> WavesOf(std::string_view cell)
+static std::set<int> WavesOf(const WaveLine& group)
 {
+    std::string_view cell = group.Text("waves");
     std::set<int> named;
     while (!cell.empty()) {
         const std::string_view piece = cell.substr(0, cell.find('|'));
@@ -153,36 +187,34 @@ static std::set<int> WavesOf(std::string_view cell)
         int first = 0, last = 0;
         const bool b_first = ReadNumber(piece.substr(0, dash), first);
         const bool b_last = ReadNumber(dash == piece.npos ? piece : piece.substr(dash + 1), last);
-        if (!b_first || !b_last || first > last || last >= waves)
-            throw Error("waves cannot be \"" + std::string(piece) + "\"");
+        if (!b_first || !b_last || first > last || last >= waves) group.Refuse("waves");
         while (first <= last) named.insert(first++);
     }
     return named;
 }
 
-void AddWaves(Sources& sources, const File& file)
+static void AddWavePlans(Sources& sources, const File& file)
 {
-    if (file.name == "growth") return;  // read with the shape
-
     const std::string growthPath = file.path.substr(0, file.path.rfind('/')) + "/growth.csv";
     const auto growthText = ReadCsv(sources.ReadText(growthPath));
     const auto shape = ReadCsv(file.text);
     if (growthText.size() < 2 || shape.size() < 2) return sources.Report(file.path, "there are no waves");
 
-    const Record growth(growthText[0], growthText[1]);
+    const std::vector<int> shapeLines = LinesOf(file.text);
+    const WaveLine growth(growthPath + ":2", growthText[0], growthText[1]);
     std::vector<std::string> copied;
     for (const std::string& column : shape[0])
         if (column == "name" || column.starts_with('_')) copied.push_back(column);
 
-    for (int layer = 0; layer < int(growth.Number("layers")); ++layer) {
+    for (int layer = 0; layer < int(growth.Number("layers", 1)); ++layer) {
         TableText plan;
         plan.columns = copied;
         plan.columns.insert(plan.columns.end(), {"_wave", "_hpUp", "_damageUp", "_count"});
         std::vector<int> lines;
         for (int wave = 0; wave < waves; ++wave)
             for (size_t line = 1; line < shape.size(); ++line) {
-                const Record group(shape[0], shape[line]);
-                if (!WavesOf(group.Text("waves")).contains(wave)) continue;
+                const WaveLine group(file.path + ":" + std::to_string(shapeLines[line]), shape[0], shape[line]);
+                if (!WavesOf(group).contains(wave)) continue;
 
                 const int oneMoreEvery = int(group.Number("oneMoreEvery"));
                 const int count = int(group.Number("count")) + (oneMoreEvery ? wave / oneMoreEvery : 0);
@@ -195,13 +227,23 @@ void AddWaves(Sources& sources, const File& file)
                 row.insert(row.end(),
                            {std::to_string(wave), PrintNumber(float(hpUp)),
                             wave >= int(growth.Number("homeDamageFromWave")) ? "1" : "0", std::to_string(count)});
-                lines.push_back(int(line) + 1);
+                lines.push_back(shapeLines[line]);
             }
 
         File planFile = file;
         planFile.name = (layer < 10 ? "w0" : "w") + std::to_string(layer);
         planFile.text.clear();
         AddTableText(sources, planFile, std::move(plan), std::move(lines));
+    }
+}
+
+void AddWaves(Sources& sources, const File& file)
+{
+    if (file.name == "growth") return;  // read with the shape
+    try {
+        AddWavePlans(sources, file);
+    } catch (const Mistake& mistake) {
+        sources.mistakes.push_back(mistake);
     }
 }
 

@@ -1,0 +1,132 @@
+// server.json is read by the backend's own reader; what it gives away must exist in the tables.
+#include <algorithm>
+
+#include "backend/ServerData.h"
+#include "pack/Sources.h"
+#include "rules/Cells.h"
+#include "rules/Store.h"
+
+namespace packer {
+
+using namespace MyGame;
+
+namespace {
+
+constexpr const char* serverPath = "server/server.json";
+
+struct ServerFile {
+    Sources& sources;
+    const std::string text = sources.ReadText(serverPath);
+
+    std::string PlaceOf(size_t byte) const
+    {
+        const auto before = std::string_view(text).substr(0, byte);
+        return std::string(serverPath) + ":" + std::to_string(std::ranges::count(before, '\n') + 1);
+    }
+
+    void Report(const std::string& key, const std::string& mistake) const
+    {
+        const size_t at = text.find('"' + key + '"');
+        sources.Report((at == text.npos ? serverPath : PlaceOf(at)) + ", " + key, mistake);
+    }
+
+    void CheckRow(const std::string& key, std::string_view table, int line) const
+    {
+        if (line < 0 || line >= sources.RowsOf(table))
+            Report(key, std::string(table) + " has no row " + std::to_string(line));
+    }
+
+    void CheckGoods(const std::string& key, const Goods& goods) const
+    {
+        for (const ItemCount& item : goods.items) CheckRow(key, "DataItem(Cloud)", item.item);
+        for (const RoleCount& role : goods.roles) CheckRow(key, "DataTank(RO)(Cloud)", role.role);
+        for (const int talent : goods.talents) CheckRow(key, "DataTalent(Cloud)", talent);
+    }
+
+    // The game's reader passes over what it does not understand.
+    void CheckPack(const std::string& key, const std::string& pack) const
+    {
+        const Goods goods = Rules::ReadPack(pack);
+        if (goods.items.size() + goods.roles.size() + goods.talents.size() != Rules::Pieces(pack).size())
+            Report(key, "cannot be \"" + pack + "\"");
+        CheckGoods(key, goods);
+    }
+
+    // Whether each list is there, long enough and of the right kind.
+    bool HasItsLists(const engine::Json& file) const
+    {
+        using Json = engine::Json;
+        const struct {
+            const char* key;
+            size_t least;
+            bool (Json::*isEntry)() const noexcept;
+        } lists[] = {
+            {"lordHeads", 1, &Json::is_number},   {"packs", 1, &Json::is_string},
+            {"giftPacks", 0, &Json::is_object},   {"rolePacks", 0, &Json::is_object},
+            {"vipCards", 0, &Json::is_object},    {"doubleDiamondDays", 0, &Json::is_string},
+            {"signIn", 2, &Json::is_object},      {"dailyAds", 0, &Json::is_string},
+            {"talentGradePercent", 1, &Json::is_number}, {"rateUpRoles", 0, &Json::is_array},
+            {"boxContents", 3, &Json::is_array},  {"mails", 0, &Json::is_object},
+        };
+        const size_t before = sources.mistakes.size();
+        for (const auto& [key, least, isEntry] : lists) {
+            const Json list = file.is_object() ? file.value(key, Json()) : Json();
+            if (!list.is_array() || list.size() < least)
+                Report(key, "must be a list of " + std::to_string(least) + " or more");
+            else if (const auto odd = std::find_if_not(list.begin(), list.end(), std::mem_fn(isEntry)); odd != list.end())
+                Report(key, "cannot hold " + odd->dump());
+        }
+        return sources.mistakes.size() == before;
+    }
+
+    void CheckContents(const Backend::ServerData& data) const
+    {
+        CheckGoods("newAccount", data.newAccount);
+        if (data.newAccount.roles.empty()) Report("newAccount", "a new player needs a role");
+        for (const std::string& pack : data.packs) CheckPack("packs", pack);
+        for (const std::string& reward : data.dailyAds)
+            if (reward != Backend::hourOfIdleGold) CheckPack("dailyAds", reward);
+        for (const auto& contents : data.boxContents)
+            for (const std::string& content : contents) CheckPack("boxContents", content);
+        for (const auto& [code, goods] : data.codes) CheckPack("codes", goods);
+        for (const Backend::Mail& mail : data.mails) CheckGoods("mails", mail.attached);
+        for (const StoreItemDataClass& card : data.vipCards) CheckRow("vipCards", "DataItem(Cloud)", card._line);
+        for (const auto& pair : data.rateUpRoles)
+            for (const int role : pair) CheckRow("rateUpRoles", "DataTank(RO)(Cloud)", role);
+    }
+
+    // Roles name their packs by the lines of this file.
+    void CheckRolePacks(int packs) const
+    {
+        const Table* roles = sources.FindTable("DataTank(RO)(Cloud)");
+        for (size_t row = 0; roles && row < roles->cells.rows.size(); ++row) {
+            const std::string cell = roles->Cell(row, "packLines");
+            if (cell == "0") continue;
+            for (const int line : Rules::Numbers(cell))
+                if (line < 0 || line >= packs)
+                    sources.Report(roles->PlaceOf(row, "packLines"), "rolePacks of server.json has no line " + std::to_string(line));
+        }
+    }
+};
+
+}  // namespace
+
+void CheckServerData(Sources& sources)
+{
+    if (!sources.bundles.contains("resources")) return;
+    if (std::ranges::count(sources.bundles["resources"], "server", &Part::name) == 0) return;
+
+    const ServerFile file{sources};
+    try {
+        if (!file.HasItsLists(engine::Json::parse(file.text))) return;
+        const Backend::ServerData data = Backend::ReadServerData(file.text);
+        file.CheckContents(data);
+        file.CheckRolePacks(int(data.rolePacks.size()));
+    } catch (const engine::Json::parse_error& error) {
+        sources.Report(file.PlaceOf(error.byte - 1), "this is no JSON");
+    } catch (const std::exception& error) {
+        sources.Report(serverPath, error.what());
+    }
+}
+
+}  // namespace packer
