@@ -59,12 +59,21 @@ public:
     operator DataTable<Row>&() { return Table; }
 };
 
-// A table as its readers hold it: `dataTankM[role].name`. Empty until it is loaded; reading an empty one
+}  // namespace VeskoEngine
+
+// The pair of classes that belongs to a row type: its table, and the asset that brings the table.
+#define TABLE_CLASSES(Row)                          \
+    using Row##Table = VeskoEngine::DataTable<Row>; \
+    using Row##Object = VeskoEngine::TableAsset<Row>
+
+namespace MyGame {
+
+// A table as the game holds it: `dataTankM[role].name`. Empty until it is loaded; reading an empty one
 // raises an error.
 template <class Row>
 class TableRef {
 public:
-    using Object = TableAsset<Row>;
+    using Object = VeskoEngine::TableAsset<Row>;
 
     TableRef() = default;
     TableRef(engine::AssetRef<Object> asset) : asset(std::move(asset)) {}
@@ -81,25 +90,16 @@ public:
     auto begin() const { return Table().Rows.begin(); }
     auto end() const { return Table().Rows.end(); }
 
-    const DataTable<Row>& Table() const
+    const VeskoEngine::DataTable<Row>& Table() const
     {
-        if (!asset) RaiseNoTable(DataTable<Row>::className);
+        if (!asset) VeskoEngine::RaiseNoTable(VeskoEngine::DataTable<Row>::className);
         return asset->Table;
     }
 
     engine::AssetRef<Object> asset;
 };
 
-}  // namespace VeskoEngine
-
-// The pair of classes that belongs to a row type: its table, and the asset that brings the table.
-#define TABLE_CLASSES(Row)                          \
-    using Row##Table = VeskoEngine::DataTable<Row>; \
-    using Row##Object = VeskoEngine::TableAsset<Row>
-
-namespace MyGame {
-using VeskoEngine::TableRef;
-}
+}  // namespace MyGame
 
 // Scene files and tables name a table as "bundle/asset".
 namespace engine {
@@ -109,13 +109,13 @@ struct FieldRules;
 }  // namespace engine
 
 template <class Row>
-struct engine::FieldRules<VeskoEngine::TableRef<Row>> {
+struct engine::FieldRules<MyGame::TableRef<Row>> {
     using Asset = FieldRules<AssetRef<VeskoEngine::TableAsset<Row>>>;
-    static bool Read(VeskoEngine::TableRef<Row>& field, std::string_view text, Binder& binder)
+    static bool Read(MyGame::TableRef<Row>& field, std::string_view text, Binder& binder)
     {
         return Asset::Read(field.asset, text, binder);
     }
-    static std::string Print(const VeskoEngine::TableRef<Row>& field, std::string_view key)
+    static std::string Print(const MyGame::TableRef<Row>& field, std::string_view key)
     {
         return Asset::Print(field.asset, key);
     }

@@ -32,6 +32,16 @@ struct engine::FieldRules<VeskoEngine::Examples::ExampleContent> {
     }
 };
 
+template <>
+struct engine::FieldRules<VeskoEngine::Examples::ExampleTable> {
+    using Table = VeskoEngine::Examples::ExampleTable;
+    using Rows = FieldRules<std::vector<VeskoEngine::Examples::ExampleContent>>;
+
+    static bool Read(Table& table, std::string_view text, Binder& binder) { return Rows::Read(table.Rows, text, binder); }
+    static std::string Print(const Table& table, std::string_view key) { return Rows::Print(table.Rows, key); }
+    static void Copy(const Table& from, Table& to) { Rows::Copy(from.Rows, to.Rows); }
+};
+
 namespace VeskoEngine::Examples {
 
 const engine::Class<ExampleClass> ExampleClass::listed = engine::Class<ExampleClass>("ExampleClass")

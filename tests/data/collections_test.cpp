@@ -100,6 +100,7 @@ TEST_CASE("scenes fill collections, and copies hold their own")
             QuaternionArrayExample="0 0 0 1" SceneObjectArrayExample="one"/>
         <DictionaryShowcase StringIntDictionaryExample="wood, iron, gold; 7" IntStringDictionaryExample="1; a, b, c"/>
         <HowToMakeYourOwnCustomTypeList CustomClassList="one" CustomStructList="1|0.5|a, 2||||||Example1|one"/>
+        <HowToMakeYourOwnCustomTypeTable TableExample="1, 2"/>
         <ListShowcase Vecctor3ListExample="1 2 3"/>
         <QueueShowcase EnumQueueExample="Example1, Example0"/>
         <StackShowcase StringStackExample="first, last"/>
@@ -125,8 +126,8 @@ TEST_CASE("scenes fill collections, and copies hold their own")
     const auto quests = &copy.Add<YourDataTableReference>();
     quests->DataTableFile = std::make_shared<MyQuestDataObject>();
     quests->DataTableFile->Table.Rows = {{.Requester = "Smith"}};
-    auto& table = copy.Add<HowToMakeYourOwnCustomTypeTable>();
-    table.TableExample = ExampleTable(std::vector<ExampleContent>(2));
+    auto& table = *copy.Get<HowToMakeYourOwnCustomTypeTable>();
+    CHECK(table.TableExample[1].IntExample == 2);
 
     std::vector<std::string> log;
     const int listener = engine::ListenToLog([&](engine::LogKind, const std::string& line) { log.push_back(line); });
