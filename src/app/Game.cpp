@@ -3,22 +3,22 @@
 #include <random>
 
 #include "account/player/SaveManager.h"
+#include "app/LogFile.h"
+#include "app/UI_Trouble.h"
 #include "backend/LocalBackend.h"
 #include "content/Settings.h"
+#include "engine/assets/Manifest.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/World.h"
 #include "engine/net/BackendClient.h"
 #include "engine/services/Device.h"
+#include "engine/storage/FileTroubles.h"
 #include "engine/storage/Files.h"
+#include "engine/storage/FolderLock.h"
 #include "engine/storage/SaveFile.h"
 #include "ui/UI_Loading.h"
-#include "app/LogFile.h"
-#include "app/UI_Trouble.h"
-#include "engine/assets/Manifest.h"
-#include "engine/storage/FolderLock.h"
-#include "engine/storage/FileTroubles.h"
 
 namespace MyGame {
 
@@ -70,7 +70,8 @@ Game::Game(const Setup& setup)
 
     troubleNotice->Copy().Get<UI_Trouble>()->b_cannotStart = !backend;
     Guarded("loading the login", [] {
-        if (!Scenes::Load(UI_Loading::login) || !HasBundlesOfScenes()) FileTroubles::Note({FileTrouble::contentDamaged});
+        if (!Scenes::Load(UI_Loading::login) || !HasBundlesOfScenes())
+            FileTroubles::Note({FileTrouble::contentDamaged});
     });
 }
 

@@ -23,7 +23,7 @@ public:
         std::string cache;             // the same for what may be deleted at any time
         std::string language;          // empty: the player's choice, else that of the device
         std::optional<uint64_t> seed;  // for a run that must repeat
-        bool b_keepLog = false;  // in the player's folder
+        bool b_keepLog = false;        // in the player's folder
     };
     // Trouble with the player's folder or the content is told on screen. Raises an error only when too little
     // of the content is left for that.

@@ -22,8 +22,9 @@ void KeepLog(const std::string& folder)
 
     const std::string path = folder + "/log.txt";
     if (engine::Files::Length(path) > 0) std::rename(path.c_str(), (folder + "/log.previous.txt").c_str());
-    engine::Guarded("opening the log",
-                    [&] { logger->sinks().push_back(std::make_shared<spdlog::sinks::basic_file_sink_mt>(path, true)); });
+    engine::Guarded("opening the log", [&] {
+        logger->sinks().push_back(std::make_shared<spdlog::sinks::basic_file_sink_mt>(path, true));
+    });
 }
 
 }  // namespace MyGame

@@ -27,14 +27,22 @@ const Class<UI_Trouble> UI_Trouble::listed = Class<UI_Trouble>("UI_Trouble")
 static const char* TermOf(FileTrouble::Kind kind)
 {
     switch (kind) {
-        case FileTrouble::diskFull: return "L_ui_diskFull";
-        case FileTrouble::cannotWrite: return "L_ui_cannotWrite";
-        case FileTrouble::locked: return "L_ui_fileLocked";
-        case FileTrouble::alreadyRunning: return "L_ui_alreadyRunning";
-        case FileTrouble::fileDamaged: return "L_ui_fileDamaged";
-        case FileTrouble::settingsDamaged: return "L_ui_settingsDamaged";
-        case FileTrouble::accountDamaged: return "L_ui_accountDamaged";
-        case FileTrouble::contentDamaged: break;
+        case FileTrouble::diskFull:
+            return "L_ui_diskFull";
+        case FileTrouble::cannotWrite:
+            return "L_ui_cannotWrite";
+        case FileTrouble::locked:
+            return "L_ui_fileLocked";
+        case FileTrouble::alreadyRunning:
+            return "L_ui_alreadyRunning";
+        case FileTrouble::fileDamaged:
+            return "L_ui_fileDamaged";
+        case FileTrouble::settingsDamaged:
+            return "L_ui_settingsDamaged";
+        case FileTrouble::accountDamaged:
+            return "L_ui_accountDamaged";
+        case FileTrouble::contentDamaged:
+            break;
     }
     return "L_ui_contentMissing";
 }

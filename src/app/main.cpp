@@ -98,7 +98,8 @@ int main(int count, char** arguments)
         if (!options.at("fonts").empty()) engine::SetFontFolder(options.at("fonts"));
         const Game::Setup setup{.content = engine::Device::ProgramFolder() + "/content",
                                 .data = options.at("data"),
-                                .language = options.at("language"), .b_keepLog = true};
+                                .language = options.at("language"),
+                                .b_keepLog = true};
         return options.at("drive").empty() ? Play(setup) : Drive(setup, options);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

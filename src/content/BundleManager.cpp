@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "account/login/LoginCheck.h"
+#include "content/EncryptSys.h"
 #include "engine/assets/Resources.h"
 #include "engine/audio/Mixer.h"
 #include "engine/core/Class.h"
@@ -9,8 +11,6 @@
 #include "engine/drawing/Picture.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Numbers.h"
-#include "account/login/LoginCheck.h"
-#include "content/EncryptSys.h"
 
 namespace MyGame {
 
@@ -104,7 +104,7 @@ BundleManager::OpenBundle BundleManager::LoadAssetBundleUnified(const std::strin
     OpenBundle bundle = LoadEncyptBundle(bundleName);
     if (bundle)
         engine::Log("[LoadAssetBundleUnified] 加载成功: " + bundleName);  // loaded
-    else  // failed, and the path that was tried
+    else                                                                  // failed, and the path that was tried
         engine::LogError("[LoadAssetBundleUnified] 加载失败: " + bundleName + "，尝试的路径: " + PathOf(bundleName));
     return bundle;
 }

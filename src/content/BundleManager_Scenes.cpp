@@ -18,7 +18,8 @@ void BundleManager::GoLobby() { StartRoutine(LoadToLobbyIE()); }
 engine::Routine BundleManager::LoadToLobbyIE()
 {
     constexpr const char* lobby[] = {
-        "com_ui", "lobby_lobby_other", "lobby_lobby_notbreak", "lobby_lobby_ui", "lobby_lobby_audio", "com_audio", "icon_icon_markcom", "com_effect", "com_language",
+        "com_ui",    "lobby_lobby_other", "lobby_lobby_notbreak", "lobby_lobby_ui", "lobby_lobby_audio",
+        "com_audio", "icon_icon_markcom", "com_effect",           "com_language",
     };
     for (const char* bundleName : lobby) LoadAssetBundleIfNotExists(bundleName);
     LoadBattleBundles();

@@ -1,5 +1,6 @@
 #include "content/JAssetBundleMgr.h"
 
+#include "content/EncryptSys.h"
 #include "content/FileUpdateMgr.h"
 #include "content/JStream.h"
 #include "engine/assets/Manifest.h"
@@ -11,7 +12,6 @@
 #include "engine/drawing/Picture.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Json.h"
-#include "content/EncryptSys.h"
 
 namespace MyGame {
 
@@ -158,7 +158,8 @@ const engine::Manifest& JAssetBundleMgr::manifest()
 
 std::vector<uint8_t> JAssetBundleMgr::Decrypt_AndroidFileMemory(const std::string& name)
 {
-    const std::string file = engine::Files::Read(engine::Files::PathIn(engine::Files::Where().packaged, name)).value_or("");
+    const std::string file =
+        engine::Files::Read(engine::Files::PathIn(engine::Files::Where().packaged, name)).value_or("");
     std::vector<uint8_t> bytes(file.begin(), file.end());
     EncryptSys::decrypt(bytes);
     return bytes;

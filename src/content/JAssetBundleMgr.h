@@ -9,8 +9,8 @@
 #include "content/VersionFile.h"
 #include "engine/Names.h"
 #include "engine/assets/Bundle.h"
-#include "engine/core/Component.h"
 #include "engine/assets/Manifest.h"
+#include "engine/core/Component.h"
 
 namespace MyGame {
 

@@ -37,7 +37,10 @@ struct engine::FieldRules<VeskoEngine::Examples::ExampleTable> {
     using Table = VeskoEngine::Examples::ExampleTable;
     using Rows = FieldRules<std::vector<VeskoEngine::Examples::ExampleContent>>;
 
-    static bool Read(Table& table, std::string_view text, Binder& binder) { return Rows::Read(table.Rows, text, binder); }
+    static bool Read(Table& table, std::string_view text, Binder& binder)
+    {
+        return Rows::Read(table.Rows, text, binder);
+    }
     static std::string Print(const Table& table, std::string_view key) { return Rows::Print(table.Rows, key); }
     static void Copy(const Table& from, Table& to) { Rows::Copy(from.Rows, to.Rows); }
 };

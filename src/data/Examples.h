@@ -36,7 +36,7 @@ struct ExampleContent {
     engine::Ref<engine::Object> ObjectRefExample;
 };
 using ExampleStructList = SerializableList<ExampleContent>;  // in a scene, "|" stands between an entry's fields
-using ExampleTable = DataTable<ExampleContent>;  // its rows are written the same way
+using ExampleTable = DataTable<ExampleContent>;              // its rows are written the same way
 
 class ArrayShowcase : public engine::Component {
 public:

@@ -31,7 +31,7 @@ TEST_CASE_FIXTURE(BackendWorld, "an account outlives the process, byte for byte"
 
 TEST_CASE_FIXTURE(BackendWorld, "a damaged database is kept, and a new one begun")
 {
-    ExpectTrouble("can't be read");
+    ExpectTrouble("is damaged");
     LogIn();
     backend.reset();
     const auto databases = [&] {
@@ -45,10 +45,12 @@ TEST_CASE_FIXTURE(BackendWorld, "a damaged database is kept, and a new one begun
     std::ofstream(databases()[0], std::ios::binary) << rubbish;
 
     Restart();
+    const auto first = Ask<LoginResult>([&](auto answer) { backend->LoginWithCustomId("device", true, answer); });
+    CHECK(first.error == engine::storageFailure);
     CHECK(LogIn().b_newlyCreated);
     std::string kept;
     for (const auto& file : databases())
-        if (file.string().find(".damaged-") != std::string::npos) std::getline(std::ifstream(file), kept);
+        if (file.string().find(".damaged") != std::string::npos) std::getline(std::ifstream(file), kept);
     CHECK(kept == rubbish);
 }
 

@@ -4,25 +4,34 @@
 #include <csignal>
 
 #include "backend/backend_fixture.h"
+#include "engine/core/World.h"
 
 using namespace MyGame;
 using namespace MyGame::Backend;
 
-// Earns one gold after another and reports each that was answered. Never comes back.
+// Earns a gold and a stone in two calls of one frame, again and again, and reports each that was answered.
+// Never comes back.
 [[noreturn]] static void EarnUntilKilled(BackendWorld& world, int report)
 {
+    using namespace engine::BackendClient;
     world.Restart();
     world.LogIn();
+    engine::World::Reset();
+    Connect(world.backend.get());
     while (true) {
-        world.Give(Item::gold, 1);
-        if (write(report, "1", 1) != 1) _exit(1);
+        RunCloudFunction({"UpLoadCoins", {{"rc_coinArr", "['1|1']"}}}, [&](const engine::Json&) {
+            if (write(report, "1", 1) != 1) _exit(1);
+        });
+        RunCloudFunction({"UpLoadCoins", {{"rc_coinArr", "['5|1']"}}});
+        engine::World::Frame(1 / 60.0);
     }
 }
 
-TEST_CASE_FIXTURE(BackendWorld, "fifty killed processes lose nothing that was answered")
+TEST_CASE_FIXTURE(BackendWorld, "fifty killed processes lose nothing that was answered, and store no frame by half")
 {
     Enter();
     int64_t gold = Stock(Item::gold);
+    const int64_t moreGold = gold - Stock(Item::breakthroughStone);
     for (int killed = 0; killed < 50; ++killed) {
         backend.reset();  // a database must not be taken into another process
         int ends[2];
@@ -46,6 +55,7 @@ TEST_CASE_FIXTURE(BackendWorld, "fifty killed processes lose nothing that was an
         const int64_t now = Stock(Item::gold);
         CHECK(now >= gold + answered);
         CHECK(now <= gold + answered + 1);  // the one it was killed in
+        CHECK(now - Stock(Item::breakthroughStone) == moreGold);
         gold = now;
     }
 }

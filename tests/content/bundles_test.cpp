@@ -11,6 +11,7 @@
 #include "engine/assets/TableFile.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
+#include "engine/storage/FileTroubles.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Csv.h"
 #include "testing.h"
@@ -28,6 +29,11 @@ struct Content {
 
     Content()
     {
+        // These cases have few of the bundles that the manager asks for.
+        for (const char* missing : {"加载失败", "卸载失败", "[LoadEncyptBundle]", "[Decrypt_Android]", "there is no",
+                                    "== null", "no template"})
+            ExpectTrouble(missing);
+        FileTroubles::Clear();
         World::Reset();
         std::filesystem::create_directories(folder);
         Resources::SetFolders({folder});
@@ -45,10 +51,11 @@ struct Content {
         if (!BundleManager::me) Object::Create("bundles").Add<BundleManager>();
         return *BundleManager::me;
     }
-    void Write(const std::string& name, const char* kind = "template", const char* text = "<object name='x'/>")
+    void Write(const std::string& name, const char* kind = "template", const char* text = "<object name='x'/>",
+               const char* asset = nullptr)
     {
         BundleWriter writer(name);
-        writer.Add(kind, kind == std::string("scene") ? "Lobby" : "x.prefab", text);
+        writer.Add(kind, asset ? asset : kind == std::string("scene") ? "Lobby" : "x.prefab", text);
         writer.Write(folder + "/" + name);
     }
     void WriteTables(const std::string& name, std::vector<std::pair<std::string, std::string>> tables)
@@ -202,14 +209,10 @@ TEST_CASE_FIXTURE(Content, "the player's state has its tables as soon as it is m
 
 TEST_CASE_FIXTURE(Content, "without its tables the game says so")
 {
-    ExpectTrouble("abCom == null");
-    ExpectTrouble("there is no bundle");
-    ExpectTrouble("加载失败");
-    bool b_told = false;
-    BundleManager::Action_ContentMissing.Bind(Manager(), [&] { b_told = true; });
+    Manager();
     const SaveManager& save = Object::Create("save").Add<SaveManager>();
     CHECK(Logged("abCom == null"));
-    CHECK(b_told);
+    CHECK(FileTroubles::First().value().kind == FileTrouble::contentDamaged);
     CHECK_FALSE(BundleManager::b_getlocalDataOver);
     CHECK_FALSE(save.dataMyM);
 }
@@ -240,18 +243,39 @@ TEST_CASE_FIXTURE(Content, "the lobby switch shows its progress, then closes wha
 
 TEST_CASE_FIXTURE(Content, "a lobby that cannot be loaded is told, and tried again the next time")
 {
-    ExpectTrouble("there is no scene Lobby");
-    ExpectTrouble("卸载失败");
-    ExpectTrouble("there is no bundle");
-    ExpectTrouble("加载失败");
-    int told = 0;
-    BundleManager::Action_ContentMissing.Bind(Manager(), [&] { ++told; });
     Manager().GoLobby();
-    CHECK(told == 1);
+    CHECK(FileTroubles::First());
+    FileTroubles::Clear();
     CHECK_FALSE(BundleManager::operation);
 
     Write("scene_lobby", "scene", "<scene><object name='hall'/></scene>");
     Manager().GoLobby();
     CHECK(BundleManager::operation);
-    CHECK(told == 1);
+    CHECK_FALSE(FileTroubles::First());
+}
+
+TEST_CASE_FIXTURE(Content, "a battle scene gets its panel, and closes bundles five seconds later if it still runs")
+{
+    Write("scene_lvid7", "scene", "<scene><object name='arena'/></scene>", "LvID7");
+    Write("battle_canvas", "template", "<object name='hud'/>", "battleui.prefab");
+    Write("battle_ui");
+    Object& save = Object::Create("save");
+    save.KeepOverScenes();
+    Manager();
+    save.Add<SaveManager>().inBattle = true;
+    const auto statusBefore = std::exchange(BundleManager::battleStatus, [] { return BattleStatus::none; });
+
+    Manager().GoBattle(7);
+    RunGameSeconds(0.5f);
+    CHECK(Scenes::ActiveName() == "LvID7");
+    CHECK(World::Find("hud (Copy)"));
+    CHECK_FALSE(BundleManager::operation);
+
+    BundleManager::battleStatus = [] { return BattleStatus::running; };
+    const auto battleUi = Manager().LoadOneAB("battle_ui");
+    RunGameSeconds(4);
+    CHECK(battleUi->GetTemplate("x"));
+    RunGameSeconds(1.5f);
+    CHECK_FALSE(battleUi->GetTemplate("x"));
+    BundleManager::battleStatus = statusBefore;
 }

@@ -4,6 +4,7 @@
 #include "content/JAssetBundleMgr.h"
 #include "content/JStream.h"
 #include "engine/assets/BundleWriter.h"
+#include "engine/assets/Resources.h"
 #include "engine/core/World.h"
 #include "engine/storage/Files.h"
 #include "testing.h"
@@ -77,6 +78,31 @@ TEST_CASE_FIXTURE(Downloads, "a bundle brings those it depends on")
     CHECK(room->refCount == 0);
     CHECK(manager.LoadBundle("fonts", true)->refCount == 1);
     CHECK(manager.LoadBundle("kit", true)->refCount == 0);
+}
+
+TEST_CASE_FIXTURE(Downloads, "every kind of asset comes out of the game's own bundles")
+{
+    Files::Folders folders = Files::Where();
+    const Files::Folders before = folders;
+    folders.packaged = PackedContent();
+    Files::SetFolders(folders);
+    Resources::SetFolders({PackedContent()});
+
+    CHECK(manager.Load_Audio_From_Bundle("com_audio", "click"));
+    CHECK(manager.LoadSpriteFromBundle("com_ui", "panel"));
+    CHECK(manager.LoadTextrueFromBundle("icon_head_hero", "gunner"));
+    Object& parent = Object::Create("parent");
+    CHECK(manager.CopyFromBundle("login", "login_data_manager", &parent)->Parent() == parent);
+    CHECK(manager.Load_Scene_From_Bundle("Scene_Login", "login", false)->assetBundle);
+    CHECK(manager.HasCach_ab("com_ui"));
+    CHECK(JAssetBundleMgr::CreateLoaderGround()._loadedBunlde.empty());
+
+    std::istringstream tables = JAssetBundleMgr::Decrypt_AndroidMemoryStream("com_data");
+    CHECK(Bundle::FromStream(tables)->Name() == "com_data");
+    CHECK(JAssetBundleMgr::Decrypt_AndroidFileMemory("nothing").empty());
+
+    Resources::SetFolders({});
+    Files::SetFolders(before);
 }
 
 TEST_CASE_FIXTURE(Downloads, "unloading an unknown bundle claims its name")

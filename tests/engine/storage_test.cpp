@@ -2,7 +2,9 @@
 #include <sys/stat.h>
 
 #include "engine/core/Log.h"
+#include "engine/full_disk.h"
 #include "engine/storage/Credentials.h"
+#include "engine/storage/FileTroubles.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/SaveFile.h"
@@ -40,17 +42,43 @@ TEST_CASE("deleting all preferences leaves the save file whole, over a restart t
     CHECK(SaveFile::Keys() == std::vector<std::string>{"bytes", "count", "name", "on"});
 }
 
-TEST_CASE("a damaged store is set aside, not overwritten")
+TEST_CASE("a damaged store is set aside and told, never over an older copy")
 {
-    ExpectTrouble("is damaged");
-    SaveFile::Save("count", 1);
+    ExpectTrouble("save.db is damaged");
     const std::string path = Files::Where().data + "/save.db";
-    Restart();
-    Files::Write(path, "this is no database at all, whatever its name says");
-    CHECK_FALSE(SaveFile::Exists("count"));
-    SaveFile::Save("count", 2);
+    for (const char* damage : {"this is no database at all, whatever its name says", ""}) {
+        SaveFile::Save("count", 1);
+        Restart();
+        Files::Write(path, damage);
+        FileTroubles::Clear();
+        CHECK_FALSE(SaveFile::Exists("count"));
+        CHECK(FileTroubles::First().value().kind == FileTrouble::settingsDamaged);
+    }
     CHECK(Files::Read(path + ".damaged")->starts_with("this is no"));
-    SaveFile::Delete("count");
+    CHECK(Files::Length(path + ".damaged-2") == 0);
+    FileTroubles::Clear();
+}
+
+TEST_CASE("a healthy store that cannot be written is left alone, and its values last in memory")
+{
+    ExpectTrouble("preferences.db");
+    const std::string path = Files::Where().data + "/preferences.db";
+    Preferences::SetInt("level", 7);
+    Restart();
+    FileTroubles::Clear();
+    {
+        const FullDisk full;
+        CHECK(Preferences::GetInt("level") == 7);
+        Preferences::SetInt("level", 8);
+        CHECK(Preferences::GetInt("level") == 8);
+    }
+    CHECK(FileTroubles::First().value().path == path);
+    CHECK_FALSE(Files::Exists(path + ".damaged"));
+
+    Restart();
+    CHECK(Preferences::GetInt("level") == 7);
+    Preferences::DeleteAll();
+    FileTroubles::Clear();
 }
 
 TEST_CASE("secrets are sealed under a key of this device")

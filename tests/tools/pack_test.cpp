@@ -12,8 +12,8 @@
 #include "engine/services/Localisation.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Csv.h"
-#include "pack/Pack.h"
 #include "engine/text/Json.h"
+#include "pack/Pack.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -169,19 +169,25 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
     struct {
         std::string path, text, place, mistake;
     } cases[] = {
-        {"tables/W.csv", "name,damageWL,penetWLP,offHandCath\n,2O,0,0\n", "tables/W.csv:2, damageWL", "\"2O\" is no number"},
+        {"tables/W.csv", "name,damageWL,penetWLP,offHandCath\n,2O,0,0\n", "tables/W.csv:2, damageWL",
+         "\"2O\" is no number"},
         {"tables/T.csv", technology + ",0|0|0,,0|0|0,1|1|1\n", "tables/T.csv:2, _att", "has 0 numbers and needs 3"},
-        {"tables/DataStore(Cloud).csv", "backendID,type,_line\n,role,7\n", "tables/DataStore(Cloud).csv", "the game needs 2 rows or more"},
-        {"tables/S.csv", "backendID,type,_line\n,role,7\n", "tables/S.csv:2, _line", "DataTank(RO)(Cloud) has no row 7"},
-        {"tables/L.csv", "sceneID,waveDataChild\n0,Loop/W07\n", "tables/L.csv:2, waveDataChild", "there is no wave plan Loop/W07"},
+        {"tables/DataStore(Cloud).csv", "backendID,type,_line\n,role,7\n", "tables/DataStore(Cloud).csv",
+         "the game needs 2 rows or more"},
+        {"tables/S.csv", "backendID,type,_line\n,role,7\n", "tables/S.csv:2, _line",
+         "DataTank(RO)(Cloud) has no row 7"},
+        {"tables/L.csv", "sceneID,waveDataChild\n0,Loop/W07\n", "tables/L.csv:2, waveDataChild",
+         "there is no wave plan Loop/W07"},
         {"waves/growth.csv", growth + "1,1,0,0,x\n", "waves/growth.csv:2, homeDamageFromWave", "cannot be \"x\""},
-        {"waves/loop.csv", shape + "a,0,1,0,1,0,0\n\nb,5-31,1,0,1,0,0\n", "waves/loop.csv:4, waves", "cannot be \"5-31\""},
+        {"waves/loop.csv", shape + "a,0,1,0,1,0,0\n\nb,5-31,1,0,1,0,0\n", "waves/loop.csv:4, waves",
+         "cannot be \"5-31\""},
         {"waves/loop.csv", shape + "a,0,1\n", "waves/loop.csv:2, oneMoreEvery", "there is no such cell"},
         {"server/server.json", "{\n\"pack\": 99", "server/server.json:2", "this is no JSON"},
         {"server/server.json", server("signIn", "[]"), "server/server.json:1, signIn", "must be a list of 2 or more"},
         {"server/server.json", server("packs", "[5]"), "server/server.json:1, packs", "cannot hold 5"},
         {"server/server.json", server("codes", R"({"a": "20"})"), "server/server.json:1, codes", "cannot be \"20\""},
-        {"server/server.json", server("rateUpRoles", "[[99, 0]]"), "server/server.json:1, rateUpRoles", "DataTank(RO)(Cloud) has no row 99"},
+        {"server/server.json", server("rateUpRoles", "[[99, 0]]"), "server/server.json:1, rateUpRoles",
+         "DataTank(RO)(Cloud) has no row 99"},
     };
     for (const auto& one : cases) {
         const Kitchen fresh;

@@ -1,13 +1,13 @@
 #include <algorithm>
 #include <set>
 
+#include "data/Levels.h"
+#include "data/Store.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Picture.h"
 #include "engine/text/Numbers.h"
 #include "pack/Sources.h"
-#include "data/Levels.h"
-#include "data/Store.h"
 #include "rules/Cells.h"
 
 // Everything is packed by now, so what a cell or a field refers to is looked up where the game will find it.
@@ -86,9 +86,18 @@ static constexpr NumberCells numberCells[] = {
 
 // The code names rows of these by their number; and a line past the end is answered with row 1.
 static constexpr std::pair<std::string_view, int> leastRows[] = {
-    {"DataMy", 17}, {"DataItem(Cloud)", 58}, {"DataStoreDiamond(Cloud)", 4}, {"DataStore(Cloud)", 2},
-    {"DataStoreMoney(Cloud)", 2}, {"DataTank(RO)(Cloud)", 2}, {"DataWeapon(Cloud)", 2}, {"DataEnemy(RO)", 2},
-    {"DataTalent(Cloud)", 2}, {"DataTechnology(Cloud)", 2}, {"DataLevelXunHuan(Cloud)", 2}, {"DataGachaRole(Cloud)", 2},
+    {"DataMy", 17},
+    {"DataItem(Cloud)", 58},
+    {"DataStoreDiamond(Cloud)", 4},
+    {"DataStore(Cloud)", 2},
+    {"DataStoreMoney(Cloud)", 2},
+    {"DataTank(RO)(Cloud)", 2},
+    {"DataWeapon(Cloud)", 2},
+    {"DataEnemy(RO)", 2},
+    {"DataTalent(Cloud)", 2},
+    {"DataTechnology(Cloud)", 2},
+    {"DataLevelXunHuan(Cloud)", 2},
+    {"DataGachaRole(Cloud)", 2},
 };
 
 static bool ListsWord(std::string_view words, std::string_view wanted)
@@ -110,7 +119,8 @@ static std::string CountNumbers(const NumberCells& wanted, const std::string& ce
         ++count;
     }
     if (count >= wanted.least && count <= wanted.most) return {};
-    return "has " + std::to_string(count) + " numbers and needs " + std::to_string(count < wanted.least ? wanted.least : wanted.most);
+    return "has " + std::to_string(count) + " numbers and needs " +
+           std::to_string(count < wanted.least ? wanted.least : wanted.most);
 }
 
 // The second part of "MN_Raider_01" is "Raider".
@@ -172,9 +182,7 @@ static void CheckCell(Sources& sources, const Table& table, size_t row, size_t c
 {
     const std::string& name = table.cells.columns[column];
     const std::string& cell = table.cells.rows[row][column];
-    const auto report = [&](const std::string& text) {
-        sources.Report(table.PlaceOf(row, name), text);
-    };
+    const auto report = [&](const std::string& text) { sources.Report(table.PlaceOf(row, name), text); };
 
     const auto field = std::ranges::find(*table.type->fields, name, &FieldInfo::name);
     if (field == table.type->fields->end()) return;  // told already
@@ -199,7 +207,11 @@ static void CheckStoreLine(Sources& sources, const Table& table, size_t row, con
         if (named < 0 || named >= sources.RowsOf(home))
             sources.Report(table.PlaceOf(row, column), home + " has no row " + std::to_string(named));
     };
-    check("_line", line.type == role ? "DataTank(RO)(Cloud)" : line.type == talent ? "DataTalent(Cloud)" : "DataItem(Cloud)", line._line);
+    check("_line",
+          line.type == role     ? "DataTank(RO)(Cloud)"
+          : line.type == talent ? "DataTalent(Cloud)"
+                                : "DataItem(Cloud)",
+          line._line);
     if (line._needItem != MyGame::Item::realMoney) check("_needItem", "DataItem(Cloud)", line._needItem);
 }
 

@@ -61,19 +61,26 @@ struct ServerFile {
             size_t least;
             bool (Json::*isEntry)() const noexcept;
         } lists[] = {
-            {"lordHeads", 1, &Json::is_number},   {"packs", 1, &Json::is_string},
-            {"giftPacks", 0, &Json::is_object},   {"rolePacks", 0, &Json::is_object},
-            {"vipCards", 0, &Json::is_object},    {"doubleDiamondDays", 0, &Json::is_string},
-            {"signIn", 2, &Json::is_object},      {"dailyAds", 0, &Json::is_string},
-            {"talentGradePercent", 1, &Json::is_number}, {"rateUpRoles", 0, &Json::is_array},
-            {"boxContents", 3, &Json::is_array},  {"mails", 0, &Json::is_object},
+            {"lordHeads", 1, &Json::is_number},
+            {"packs", 1, &Json::is_string},
+            {"giftPacks", 0, &Json::is_object},
+            {"rolePacks", 0, &Json::is_object},
+            {"vipCards", 0, &Json::is_object},
+            {"doubleDiamondDays", 0, &Json::is_string},
+            {"signIn", 2, &Json::is_object},
+            {"dailyAds", 0, &Json::is_string},
+            {"talentGradePercent", 1, &Json::is_number},
+            {"rateUpRoles", 0, &Json::is_array},
+            {"boxContents", 3, &Json::is_array},
+            {"mails", 0, &Json::is_object},
         };
         const size_t before = sources.mistakes.size();
         for (const auto& [key, least, isEntry] : lists) {
             const Json list = file.is_object() ? file.value(key, Json()) : Json();
             if (!list.is_array() || list.size() < least)
                 Report(key, "must be a list of " + std::to_string(least) + " or more");
-            else if (const auto odd = std::find_if_not(list.begin(), list.end(), std::mem_fn(isEntry)); odd != list.end())
+            else if (const auto odd = std::find_if_not(list.begin(), list.end(), std::mem_fn(isEntry));
+                     odd != list.end())
                 Report(key, "cannot hold " + odd->dump());
         }
         return sources.mistakes.size() == before;
@@ -104,7 +111,8 @@ struct ServerFile {
             if (cell == "0") continue;
             for (const int line : Rules::Numbers(cell))
                 if (line < 0 || line >= packs)
-                    sources.Report(roles->PlaceOf(row, "packLines"), "rolePacks of server.json has no line " + std::to_string(line));
+                    sources.Report(roles->PlaceOf(row, "packLines"),
+                                   "rolePacks of server.json has no line " + std::to_string(line));
         }
     }
 };

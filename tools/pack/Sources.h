@@ -35,7 +35,7 @@ struct Table {
     engine::TableText cells;
     std::vector<int> lines;  // of the rows in the file
 
-    std::string Cell(size_t row, std::string_view column) const;  // empty when there is no such column
+    std::string Cell(size_t row, std::string_view column) const;     // empty when there is no such column
     std::string PlaceOf(size_t row, std::string_view column) const;  // "tables/DataMy.csv:3, _count"
 };
 

@@ -5,8 +5,8 @@
 #include "engine/net/Http.h"
 #include "engine/text/Hash.h"
 #include "engine/text/Json.h"
-#include "engine/text/Times.h"
 #include "engine/text/Numbers.h"
+#include "engine/text/Times.h"
 
 namespace MyGame {
 

@@ -4,7 +4,7 @@
 
 namespace MyGame {
 
-const engine::Class<InterneTestHide> InterneTestHide::listed = engine::Class<InterneTestHide>("InterneTestHide")
-.Field("hideObjs", &InterneTestHide::hideObjs);
+const engine::Class<InterneTestHide> InterneTestHide::listed =
+    engine::Class<InterneTestHide>("InterneTestHide").Field("hideObjs", &InterneTestHide::hideObjs);
 
 }  // namespace MyGame

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/login/LoginCheck.inl"
 #include "account/login/LoginDataManager.h"
 #include "account/session/BackendManager.h"
 #include "content/BundleManager.h"
@@ -12,7 +13,9 @@
 #include "engine/services/Device.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/SaveFile.h"
+#include "engine/text/Numbers.h"
 #include "engine/text/Times.h"
+#include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
@@ -21,9 +24,6 @@
 #include "ui/UIManager.h"
 #include "ui/lobby/LobbyManager.h"
 #include "ui/popups/UI_PopCom.h"
-#include "account/login/LoginCheck.inl"
-#include "engine/text/Unicode.h"
-#include "engine/text/Numbers.h"
 
 namespace MyGame {
 
@@ -151,7 +151,8 @@ void LoginCheck::LoginWithAnonyMode(bool b_creatNew)
 {
     BackendManager::me->anonymousMode = true;
     Log("LoginCheck - LoginWithAnonyMode called");
-    BackendClient::LoginWithCustomId(BackendManager::me->GetDeviceID(), b_creatNew, CallbackTo(&LoginCheck::OnLoginSuccess), CallbackTo(&LoginCheck::OnLoginFailure));
+    BackendClient::LoginWithCustomId(BackendManager::me->GetDeviceID(), b_creatNew,
+                                     CallbackTo(&LoginCheck::OnLoginSuccess), CallbackTo(&LoginCheck::OnLoginFailure));
 }
 
 // Wrong passwords are counted for each address.
@@ -168,10 +169,10 @@ void LoginCheck::Btn_Login()
     }
 
     const std::string &email = email_id->GetText(), &password = email_password->GetText();
-    const char* wrong = email.empty()         ? "L_lgn_zh"
-                        : password.empty()    ? "L_lgn_mm"
+    const char* wrong = email.empty()            ? "L_lgn_zh"
+                        : password.empty()       ? "L_lgn_mm"
                         : Length16(password) < 6 ? "L_lgn_cder"
-                                              : nullptr;
+                                                 : nullptr;
     if (wrong) {
         UIManager::uiManager->CallPrompt(LG::St(wrong), Prompt::brief);
         CheckEmptyActive();
@@ -193,7 +194,8 @@ void LoginCheck::LoginWithEmailAddress()
 {
     BackendManager::me->anonymousMode = false;
     Log("LoginCheck - LoginWithEmailAddress called");
-    BackendClient::LoginWithEmail(email_id->GetText(), email_password->GetText(), CallbackTo(&LoginCheck::OnLoginSuccess), CallbackTo(&LoginCheck::OnLoginFailure));
+    BackendClient::LoginWithEmail(email_id->GetText(), email_password->GetText(),
+                                  CallbackTo(&LoginCheck::OnLoginSuccess), CallbackTo(&LoginCheck::OnLoginFailure));
 }
 
 bool LoginCheck::ToDayCountOver(const std::string& countKey, const std::string& dateKey, int _maxCount, bool b_notAdd)
@@ -296,7 +298,7 @@ void LoginCheck::OnLoginFailure(const BackendError& error)
     }
 
     constexpr std::string_view badConnection[] = {"Failed to receive data", "Unable to complete SSL connection",
-                                            "Cannot connect to destination host"};
+                                                  "Cannot connect to destination host"};
     const bool b_mayPass = std::ranges::find(badConnection, error.message) != std::end(badConnection);
     if (b_mayPass && _reloginCount < 5) {
         ReLogin();

@@ -9,7 +9,7 @@
 namespace engine {
 struct Done;
 struct EmailAccount;
-}
+}  // namespace engine
 
 namespace MyGame {
 
@@ -64,15 +64,16 @@ public:
     void SendRecoveryEmail();
 
     // Drawn from `custom` and the chosen kinds of characters: digits, small and capital letters, punctuation.
-    static std::string GetRandomString(int length, bool useNum, bool useLow, bool useUpp, bool useSpe, std::string custom);
+    static std::string GetRandomString(int length, bool useNum, bool useLow, bool useUpp, bool useSpe,
+                                       std::string custom);
 
-    void Btn_ClearAllData();  // preferences, with the saved e-mail login
-    void Btn_FixClient();     // the same and all downloads
+    void Btn_ClearAllData();       // preferences, with the saved e-mail login
+    void Btn_FixClient();          // the same and all downloads
     void ClearAllDwonLoadFiles();  // the same without asking, and the scene stays
 
     // ==== code patch (LoginCheck_Patch.cpp)
 
-    bool AddressOver = false;  // it is loaded, or not wanted
+    bool AddressOver = false;                // it is loaded, or not wanted
     static std::string FileSaveDirectory();  // of all that is downloaded
 
     // ==== age and identity (LoginCheck_Age.cpp)
@@ -92,7 +93,7 @@ private:
     bool b_closePurchase = false;
     bool b_closeHotFix = false;
     engine::Ref<engine::Object> loginDataManager, bundleManagerCach;  // templates of what outlives the scene
-    std::string patchKey = Settings::Text("patchKey");  // of who signs code patches
+    std::string patchKey = Settings::Text("patchKey");                // of who signs code patches
 
     void OnCreated() override;
     void OnStarted() override;
@@ -120,7 +121,7 @@ private:
     engine::Ref<engine::Object> loginPannel;          // all that follows up to the tools
     engine::Ref<engine::Object> canEmptyLoginPannel;  // the first choice: guest or e-mail
     engine::Ref<engine::Object> btn_bigAnonymous;
-    engine::Ref<engine::Object> loginAndRegis;  // the forms
+    engine::Ref<engine::Object> loginAndRegis;                // the forms
     engine::Ref<engine::Object> loginWithEmailPannle, Login;  // and the form in it
     engine::Ref<engine::InputField> email_id, email_password;
     engine::Ref<engine::Button> btn_anonymous, btn_reback;

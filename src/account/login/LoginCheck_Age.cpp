@@ -92,11 +92,11 @@ void LoginCheck::GoCheckIDCard()
         Prompt kind;
     };
     const Mistake mistakes[] = {
-        {name.empty(), "请输入正确的姓名", Prompt::brief},  // no name
-        {!IsChinaName(name), "需输入中文名", Prompt::strong},  // not a Chinese one
-        {number.empty(), "请输入正确的身份证件号码", Prompt::brief},  // no number
+        {name.empty(), "请输入正确的姓名", Prompt::brief},                                // no name
+        {!IsChinaName(name), "需输入中文名", Prompt::strong},                             // not a Chinese one
+        {number.empty(), "请输入正确的身份证件号码", Prompt::brief},                      // no number
         {length != 15 && length != 18, "请输入18位或15位的身份证号码", Prompt::lasting},  // wrong length
-        {!b_known, "请输入正确的身份证号码", Prompt::lasting},  // no such number
+        {!b_known, "请输入正确的身份证号码", Prompt::lasting},                            // no such number
     };
     const auto first = std::ranges::find(mistakes, true, &Mistake::b_made);
     if (first != std::end(mistakes)) return UIManager::uiManager->CallPrompt(first->text, first->kind);

@@ -2,6 +2,7 @@
 #include <random>
 
 #include "account/login/LoginCheck.h"
+#include "account/login/LoginCheck.inl"
 #include "account/session/BackendManager.h"
 #include "content/FileUpdateMgr.h"
 #include "engine/core/Log.h"
@@ -11,6 +12,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/storage/SaveFile.h"
 #include "engine/text/Hash.h"
+#include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "ui/LG.h"
@@ -18,8 +20,6 @@
 #include "ui/lobby/LobbyManager.h"
 #include "ui/popups/UI_PopCom.h"
 #include "ui/settings/UI_LinkAccount.h"
-#include "account/login/LoginCheck.inl"
-#include "engine/text/Unicode.h"
 
 namespace MyGame {
 
@@ -35,7 +35,7 @@ bool LoginCheck::CheckForm()
     const char* wrong = email.empty()                   ? "L_lgn_zh"
                         : email.find('@') == email.npos ? "L_lgn_maer"
                         : password.empty()              ? "L_lgn_mm"
-                        : Length16(password) < 6          ? "L_lgn_cder"
+                        : Length16(password) < 6        ? "L_lgn_cder"
                                                         : nullptr;
     if (wrong) Tell(wrong, Prompt::brief);
     return !wrong;
@@ -47,7 +47,8 @@ EmailAccount LoginCheck::AccountInForm() const
     return {email_regId->GetText(), email_regPassword->GetText(), GetRandomString(12, true, true, true, false, "QP")};
 }
 
-std::string LoginCheck::GetRandomString(int length, bool useNum, bool useLow, bool useUpp, bool useSpe, std::string custom)
+std::string LoginCheck::GetRandomString(int length, bool useNum, bool useLow, bool useUpp, bool useSpe,
+                                        std::string custom)
 {
     std::string pool = std::move(custom);
     if (useNum) pool += "0123456789";
@@ -96,7 +97,8 @@ void LoginCheck::Btn_Register()
     if (!CheckForm()) return;
 
     UIManager::openWait = true;
-    BackendClient::Register(AccountInForm(), CallbackTo(&LoginCheck::OnRegisterSuccess), CallbackTo(&LoginCheck::OnRegisterFailure));
+    BackendClient::Register(AccountInForm(), CallbackTo(&LoginCheck::OnRegisterSuccess),
+                            CallbackTo(&LoginCheck::OnRegisterFailure));
 }
 
 // The form is saved only now: one that is refused must not take the place of a login that works.
@@ -147,7 +149,8 @@ void LoginCheck::Btn_BlindEmail()
     if (!CheckForm()) return;
 
     UIManager::openWait = true;
-    BackendClient::AddEmailLogin(AccountInForm(), CallbackTo(&LoginCheck::OnAddSuccess), CallbackTo(&LoginCheck::OnAddFailure));
+    BackendClient::AddEmailLogin(AccountInForm(), CallbackTo(&LoginCheck::OnAddSuccess),
+                                 CallbackTo(&LoginCheck::OnAddFailure));
 }
 
 void LoginCheck::OnAddSuccess(const Done&)
@@ -196,7 +199,8 @@ void LoginCheck::SendRecoveryEmail()
         return Tell("L_todayismax", Prompt::brief);
 
     UIManager::openWait = true;
-    BackendClient::SendRecoveryEmail(email, serverID, CallbackTo(&LoginCheck::SendEmailSuccess), CallbackTo(&LoginCheck::SendEmailFailure));
+    BackendClient::SendRecoveryEmail(email, serverID, CallbackTo(&LoginCheck::SendEmailSuccess),
+                                     CallbackTo(&LoginCheck::SendEmailFailure));
 }
 
 // The local backend sends no mail: it leaves the new password in a file.

@@ -57,7 +57,8 @@ Routine LoginCheck::AddressLoadIE()
     const auto patch = SaveFile::Load<std::string>("saveByte"), signature = SaveFile::Load<std::string>("saveByteSign");
     const std::string version = Preferences::GetText("myCodeVersion");
     Log("自己代码版本号:" + version);  // the version that is here
-    if (patch.empty() || version != *BackendManager::me->serverCodeFixVersion || !IsSigned(patch, signature, patchKey)) {
+    if (patch.empty() || version != *BackendManager::me->serverCodeFixVersion ||
+        !IsSigned(patch, signature, patchKey)) {
         Log("热修复 : 等待");  // waits for the patch
         co_load = StartRoutine(C_DownLoadFile(patchFileName));
         co_return;
@@ -147,7 +148,8 @@ void LoginCheck::SetBytesToPatch(const std::string& bytes)
 std::string LoginCheck::OverLog_Fix() const
 {
     if (svrCodeURL.empty()) return "";
-    return MyGmaeServerPath::MarkOf(svrCodeURL) + "|useTime=" + std::to_string(SaveManager::GetDifferTimeSecond(markLogTime)) +
+    return MyGmaeServerPath::MarkOf(svrCodeURL) +
+           "|useTime=" + std::to_string(SaveManager::GetDifferTimeSecond(markLogTime)) +
            "|changeCount=" + std::to_string(downFix_changeCount);
 }
 

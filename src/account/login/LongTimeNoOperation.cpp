@@ -6,10 +6,11 @@
 
 namespace MyGame {
 
-const engine::Class<LongTimeNoOperation> LongTimeNoOperation::listed = engine::Class<LongTimeNoOperation>("LongTimeNoOperation")
-.Field("IsEditorOpen", &LongTimeNoOperation::IsEditorOpen)
-.Operation("OpenCheck", &LongTimeNoOperation::OpenCheck)
-.Operation("CloseCheck", &LongTimeNoOperation::CloseCheck);
+const engine::Class<LongTimeNoOperation> LongTimeNoOperation::listed =
+    engine::Class<LongTimeNoOperation>("LongTimeNoOperation")
+        .Field("IsEditorOpen", &LongTimeNoOperation::IsEditorOpen)
+        .Operation("OpenCheck", &LongTimeNoOperation::OpenCheck)
+        .Operation("CloseCheck", &LongTimeNoOperation::CloseCheck);
 
 void LongTimeNoOperation::OpenCheck()
 {

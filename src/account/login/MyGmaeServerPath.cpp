@@ -49,7 +49,10 @@ void MyGmaeServerPath::GetUrl_ShangXian()
     svrUrlBeifen = Settings::Text(servers.second);
 }
 
-std::string MyGmaeServerPath::OtherThan(const std::string& address) { return address == svrUrl ? svrUrlBeifen : svrUrl; }
+std::string MyGmaeServerPath::OtherThan(const std::string& address)
+{
+    return address == svrUrl ? svrUrlBeifen : svrUrl;
+}
 
 std::string MyGmaeServerPath::MarkOf(const std::string& address)
 {

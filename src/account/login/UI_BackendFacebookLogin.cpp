@@ -7,9 +7,10 @@ namespace MyGame {
 
 engine::Ref<UI_BackendFacebookLogin> UI_BackendFacebookLogin::me;
 
-const engine::Class<UI_BackendFacebookLogin> UI_BackendFacebookLogin::listed = engine::Class<UI_BackendFacebookLogin>("UI_BackendFacebookLogin")
-.Static("me", &UI_BackendFacebookLogin::me)
-.Field("_message", &UI_BackendFacebookLogin::_message);
+const engine::Class<UI_BackendFacebookLogin> UI_BackendFacebookLogin::listed =
+    engine::Class<UI_BackendFacebookLogin>("UI_BackendFacebookLogin")
+        .Static("me", &UI_BackendFacebookLogin::me)
+        .Field("_message", &UI_BackendFacebookLogin::_message);
 
 void UI_BackendFacebookLogin::OnCreated()
 {

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "engine/services/LocalisedString.h"
 #include "engine/core/Component.h"
+#include "engine/services/LocalisedString.h"
 
 namespace MyGame {
 
@@ -13,7 +13,7 @@ public:
 
     engine::LocalisedString L_queding{"L_queding"};
     engine::LocalisedString L_link_yiyou{"L_link_yiyou"};  // "already linked"
-    std::string _message;  // why the provider cannot be asked
+    std::string _message;                                  // why the provider cannot be asked
 
 private:
     void OnCreated() override;

@@ -8,10 +8,11 @@ namespace MyGame {
 
 engine::Ref<UI_BackendGoogleLogin> UI_BackendGoogleLogin::me;
 
-const engine::Class<UI_BackendGoogleLogin> UI_BackendGoogleLogin::listed = engine::Class<UI_BackendGoogleLogin>("UI_BackendGoogleLogin")
-.Static("me", &UI_BackendGoogleLogin::me)
-.Field("b_initOver", &UI_BackendGoogleLogin::b_initOver)
-.Operation("GoGoogleLogin", &UI_BackendGoogleLogin::GoGoogleLogin);
+const engine::Class<UI_BackendGoogleLogin> UI_BackendGoogleLogin::listed =
+    engine::Class<UI_BackendGoogleLogin>("UI_BackendGoogleLogin")
+        .Static("me", &UI_BackendGoogleLogin::me)
+        .Field("b_initOver", &UI_BackendGoogleLogin::b_initOver)
+        .Operation("GoGoogleLogin", &UI_BackendGoogleLogin::GoGoogleLogin);
 
 void UI_BackendGoogleLogin::OnCreated()
 {
@@ -21,10 +22,11 @@ void UI_BackendGoogleLogin::OnCreated()
 
 void UI_BackendGoogleLogin::GoGoogleLogin()
 {
-    engine::SignIn::Ask(engine::SignIn::Provider::google, [login = engine::Ref(*this)](const engine::SignIn::Result& result) {
-        if (!result.error.empty()) return engine::Log(result.error);
-        if (login) login->serverAuthCode = result.code;
-    });
+    engine::SignIn::Ask(engine::SignIn::Provider::google,
+                        [login = engine::Ref(*this)](const engine::SignIn::Result& result) {
+                            if (!result.error.empty()) return engine::Log(result.error);
+                            if (login) login->serverAuthCode = result.code;
+                        });
 }
 
 }  // namespace MyGame

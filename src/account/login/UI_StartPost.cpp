@@ -8,12 +8,12 @@
 #include "content/Settings.h"
 #include "engine/core/Class.h"
 #include "engine/services/Device.h"
+#include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/UI_Loading.h"
-#include "engine/text/Unicode.h"
 
 namespace MyGame {
 

@@ -2,9 +2,9 @@
 
 #include "engine/core/Class.h"
 #include "engine/storage/SaveFile.h"
+#include "engine/text/Unicode.h"
 #include "engine/ui/InputField.h"
 #include "ui/UIManager.h"
-#include "engine/text/Unicode.h"
 
 namespace MyGame {
 

@@ -42,9 +42,6 @@ const engine::Class<BackendManager> BackendManager::listed =
         .Static("forceIdel", &BackendManager::forceIdel)
         .Field("loadingServerOver", &BackendManager::loadingServerOver);
 
-void BackendManager::OnCreated()
-{
-    me = *this;
-}
+void BackendManager::OnCreated() { me = *this; }
 
 }  // namespace MyGame

@@ -29,7 +29,7 @@ void BackendManager::GetUserAge_OverSet(const engine::Json& re, bool b_frmIDChec
     const engine::Json has = jsonStringToHashtable(re);
     isNotLessAgeTime = IsBetweenAge18Time(engine::LenientText(has, "loginTime"));
     if (isNotLessAgeTime) engine::Log("目前是未成年人宵禁时间");  // it is curfew for minors
-    if (b_frmIDCheckOver) return;  // the identity check knows the age better
+    if (b_frmIDCheckOver) return;                                 // the identity check knows the age better
 
     _userAge = int16_t(engine::LenientInt(has, "age"));
     _ABTestID = int16_t(engine::LenientInt(has, "ABTestID"));

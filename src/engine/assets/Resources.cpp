@@ -46,8 +46,12 @@ std::string PackedName(const std::string& bundleName)
     struct {
         std::string_view written, packed;
     } static constexpr names[] = {
-        {"kit", "com_ui"},     {"effects", "com_effect"}, {"common", "lobby_lobby_notbreak"}, {"lobby", "lobby_lobby_other"},
-        {"battle", "battle_ui"}, {"units", "battle_ani"},
+        {"kit", "com_ui"},
+        {"effects", "com_effect"},
+        {"common", "lobby_lobby_notbreak"},
+        {"lobby", "lobby_lobby_other"},
+        {"battle", "battle_ui"},
+        {"units", "battle_ani"},
     };
     for (const auto& [written, packed] : names)
         if (bundleName == written) return std::string(packed);

@@ -10,11 +10,11 @@
 #include "engine/core/SceneSwitch.h"
 #include "engine/core/Ticking.h"
 #include "engine/drawing/Drawing.h"
+#include "engine/net/BackendClient.h"
 #include "engine/net/Http.h"
 #include "engine/physics/Physics.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
-#include "engine/net/BackendClient.h"
 
 namespace engine::World {
 

@@ -62,7 +62,7 @@ void Deliver(const std::shared_ptr<Travelling<Result>>& call, const std::functio
 {
     try {
         ask({[call](Result result) { call->Succeed(std::move(result)); },
-                  [call](BackendError error) { call->Fail(std::move(error)); }});
+             [call](BackendError error) { call->Fail(std::move(error)); }});
     } catch (const std::exception& error) {
         call->Fail({error.what()});
     }

@@ -8,7 +8,7 @@ namespace engine::SignIn {
 enum class Provider { google, facebook };
 
 struct Result {
-    std::string code;   // proves to the backend who the player is; empty after a failure
+    std::string code;  // proves to the backend who the player is; empty after a failure
     std::string error;
 };
 

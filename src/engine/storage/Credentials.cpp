@@ -5,10 +5,10 @@
 #include <unistd.h>
 
 #include "engine/core/Log.h"
+#include "engine/storage/FileTroubles.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/KeyValueFile.h"
 #include "engine/text/Hash.h"
-#include "engine/storage/FileTroubles.h"
 
 namespace engine::Credentials {
 
@@ -42,7 +42,8 @@ void Save(std::string_view name, std::string_view secret)
     const std::optional<std::string> key = DeviceKey();
     if (!key) {
         const std::string& folder = Files::Where().data;
-        return FileTroubles::Note({Files::IsDiskFull(folder) ? FileTrouble::diskFull : FileTrouble::cannotWrite, folder});
+        return FileTroubles::Note(
+            {Files::IsDiskFull(folder) ? FileTrouble::diskFull : FileTrouble::cannotWrite, folder});
     }
     const std::string once = SecretBytes(crypto_secretbox_NONCEBYTES);
     std::string sealed(secret.size() + crypto_secretbox_MACBYTES, '\0');
@@ -62,7 +63,7 @@ std::optional<std::string> Load(std::string_view name)
     std::string secret(kept->size() - overhead, '\0');
     const std::optional<std::string> key = DeviceKey();
     if (!key || crypto_secretbox_open_easy(Bytes(secret), Bytes(sealed), sealed.size(), Bytes(std::string_view(*kept)),
-                                   Bytes(std::string_view(*key))) != 0)
+                                           Bytes(std::string_view(*key))) != 0)
         return std::nullopt;
     return secret;
 }

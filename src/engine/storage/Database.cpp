@@ -6,8 +6,8 @@
 #include <utility>
 
 #include "engine/core/Log.h"
-#include "engine/storage/Files.h"
 #include "engine/storage/FileTroubles.h"
+#include "engine/storage/Files.h"
 #include "engine/text/Hash.h"
 
 namespace engine {
@@ -49,7 +49,8 @@ void Database::Open(Access access)
 {
     if (access == Access::peek) {
         const std::string address = "file:" + PercentEncoded(file.string()) + "?immutable=1";
-        const int result = sqlite3_open_v2(address.c_str(), &connection, SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, nullptr);
+        const int result =
+            sqlite3_open_v2(address.c_str(), &connection, SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, nullptr);
         if (result != SQLITE_OK) Raise(result);
         return;
     }
@@ -84,18 +85,23 @@ void Database::Raise(int result) const
     const std::string text = file.string() + ": " + sqlite3_errmsg(connection), folder = file.parent_path().string();
     switch (result) {
         case SQLITE_CORRUPT:
-        case SQLITE_NOTADB: throw Corrupt(file, text);
-        case SQLITE_ERROR: throw StorageError({FileTrouble::fileDamaged, file.string()}, text);  // its tables are not ours
+        case SQLITE_NOTADB:
+            throw Corrupt(file, text);
+        case SQLITE_ERROR:
+            throw StorageError({FileTrouble::fileDamaged, file.string()}, text);  // its tables are not ours
         case SQLITE_BUSY:
-        case SQLITE_LOCKED: throw StorageError({FileTrouble::locked, file.string()}, text);
-        case SQLITE_FULL: throw StorageError({FileTrouble::diskFull, folder}, text);
+        case SQLITE_LOCKED:
+            throw StorageError({FileTrouble::locked, file.string()}, text);
+        case SQLITE_FULL:
+            throw StorageError({FileTrouble::diskFull, folder}, text);
         case SQLITE_READONLY:
         case SQLITE_PERM:
         case SQLITE_CANTOPEN:
         case SQLITE_IOERR:
             if (Files::IsDiskFull(folder)) throw StorageError({FileTrouble::diskFull, folder}, text);
             throw StorageError({FileTrouble::cannotWrite, file.string()}, text);
-        default: throw Error(text);
+        default:
+            throw Error(text);
     }
 }
 

@@ -19,7 +19,7 @@ struct FileTrouble {
         contentDamaged,   // or missing
     };
     Kind kind;
-    std::string path;             // of the file or folder that it is about
+    std::string path;            // of the file or folder that it is about
     bool b_sessionLost = false;  // the backend could not do what it was asked
 };
 

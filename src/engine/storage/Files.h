@@ -9,10 +9,10 @@
 namespace engine::Files {
 
 struct Folders {
-    std::string data;       // what must be there tomorrow
-    std::string cache;      // what may be deleted at any time
-    std::string packaged;   // came with the game, read-only
-    std::string resources;  // the same, asked for by path
+    std::string data;         // what must be there tomorrow
+    std::string cache;        // what may be deleted at any time
+    std::string packaged;     // came with the game, read-only
+    std::string resources;    // the same, asked for by path
     bool b_readOnly = false;  // `data` is not ours to change: its key-value files are only read
 };
 

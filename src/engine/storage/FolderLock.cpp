@@ -7,8 +7,8 @@
 
 #include <cerrno>
 
-#include "engine/storage/Files.h"
 #include "engine/storage/FileTroubles.h"
+#include "engine/storage/Files.h"
 
 namespace engine {
 

@@ -1,10 +1,10 @@
 #include "engine/storage/KeyValueFile.h"
 
 #include "engine/core/Log.h"
-#include "engine/storage/Files.h"
-#include "engine/text/Json.h"
 #include "engine/storage/Database.h"
 #include "engine/storage/FileTroubles.h"
+#include "engine/storage/Files.h"
+#include "engine/text/Json.h"
 #include "engine/text/Numbers.h"
 
 namespace engine {
@@ -40,7 +40,8 @@ const StoredValue* KeyValueFile::Find(std::string_view key)
 void KeyValueFile::Put(std::string_view key, StoredValue value)
 {
     if (const StoredValue* present = Find(key); present && *present == value) return;
-    Write("INSERT OR REPLACE INTO entries VALUES (?, ?, CAST(? AS BLOB))", {key, std::to_string(value.index()), ToText(value)});
+    Write("INSERT OR REPLACE INTO entries VALUES (?, ?, CAST(? AS BLOB))",
+          {key, std::to_string(value.index()), ToText(value)});
     values.insert_or_assign(std::string(key), std::move(value));
 }
 
@@ -120,7 +121,8 @@ void KeyValueFile::Open()
             if (!opened->SetAsideAs().empty()) FileTroubles::Note({FileTrouble::settingsDamaged, opened->SetAsideAs()});
             opened->Run("PRAGMA synchronous = NORMAL");
             opened->Run("PRAGMA secure_delete = ON");
-            opened->Run("CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, type INTEGER, value BLOB) WITHOUT ROWID");
+            opened->Run(
+                "CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, type INTEGER, value BLOB) WITHOUT ROWID");
             Load(*opened);
             file = std::move(opened);
             return;

@@ -5,14 +5,19 @@
 
 #include "account/login/IDCardVerification.h"
 #include "account/login/LoginCheck.h"
+#include "account/login/LongTimeNoOperation.h"
 #include "account/login/MyGmaeServerPath.h"
+#include "account/login/UI_BackendFacebookLogin.h"
+#include "account/login/UI_BackendGoogleLogin.h"
 #include "account/login/UI_StartPost.h"
 #include "account/session/BackendManager.h"
 #include "engine/WebServer.h"
+#include "engine/net/BackendClient.h"
 #include "engine/services/Device.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/SaveFile.h"
 #include "engine/text/Hash.h"
+#include "engine/text/Json.h"
 #include "play/played_game.h"
 
 using namespace MyGame;
@@ -43,8 +48,16 @@ TEST_CASE("the code patch comes from whichever server has it, and only with its 
     const std::string patch = "new code";
     std::atomic<int> asked = 0;
     std::atomic<bool> b_forged = true;
-    const WebServer silent([&](const std::string&, const WebServer::Send&) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    ExpectTrouble("not signed by its publisher");
+    // It tells the patch's length, if anything, and never sends a signature.
+    std::atomic<bool> b_over = false;
+    bool b_tellsLength = false;
+    SUBCASE("the first server never answers") {}
+    SUBCASE("the first server falls silent") { b_tellsLength = true; }
+    const WebServer silent([&](const std::string& request, const WebServer::Send& send) {
+        if (b_tellsLength && request.starts_with("HEAD")) return send("HTTP/1.1 200 OK\r\nContent-Length: 8\r\n\r\n");
+        for (int waited = 0; !b_over && waited < 6000; ++waited)
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
     });
     const WebServer good([&](const std::string& request, const WebServer::Send& send) {
         ++asked;
@@ -75,6 +88,8 @@ TEST_CASE("the code patch comes from whichever server has it, and only with its 
     game.Play("until btn_accept\npress btn_accept");
     REQUIRE(PlayedGame::Wait([] { return LoginCheck::me->AddressOver; }));
     CHECK(engine::SaveFile::Load<std::string>("saveByte") == patch);
+    b_over = true;
+    CHECK(engine::Files::Read(game.player / "game.patch.bytes") == patch);
     CHECK_FALSE(b_forged);
     game.Play("gone login");
 
@@ -84,6 +99,11 @@ TEST_CASE("the code patch comes from whichever server has it, and only with its 
     logIn();
     game.Play("gone login");
     CHECK(asked == before);
+
+    // The repair tool throws it away.
+    game.Play("restart\nuntil btn_fix\npress btn_fix\nuntil buttonOK\npress buttonOK\nuntil btn_clear");
+    CHECK_FALSE(engine::SaveFile::Exists("saveByte"));
+    CHECK_FALSE(engine::Files::Exists(game.player / "game.patch.bytes"));
 }
 
 TEST_CASE("where the age counts, players say who they are, and minors play on weekend evenings")
@@ -151,6 +171,9 @@ TEST_CASE("a closed backend and an old client are told to the player, who stays 
     game.Play("until btn_bigAnonymous\nset LoginCheck.AddressOver true");
     UI_StartPost::me->SetPost(0, "Back at noon");
     game.Play("until postPannel\nexpect tx_postContent = Back at noon\ngone btn_postOK");
+    UI_StartPost::me->SetPost(0, std::string(100, 'x'));
+    game.Play("wait 1");
+    CHECK(engine::World::Find("tx_postContent")->Size().y == doctest::Approx(334));
     UI_StartPost::me->SetPost(-1, "Back at noon");
     game.Play("wait 1\nexpect tx_postContent = Access is closed.");
 
@@ -219,4 +242,54 @@ TEST_CASE("the saved login of earlier versions is taken over once and no longer 
     game.Play("restart\nuntil email_id\nexpect email_id = a@b.c");
     for (const auto& file : std::filesystem::directory_iterator(game.player))
         CHECK(engine::Files::Read(file.path().string()).value_or("").find("secret") == std::string::npos);
+}
+
+TEST_CASE("a backend for testers lets in only their e-mails, and each reads the announcement in one language")
+{
+    const auto post = engine::Json::parse(
+        R"({"severType": -2, "postContent": {"English": "Hello"}, "pub_talentBoxPer": {"Korean": "odds"}})");
+    for (const bool b_guest : {true, false}) {
+        PlayedGame game;
+        game.Play("until btn_bigAnonymous\nset LoginCheck.AddressOver true");
+        engine::BackendClient::LoginWithCustomId("device", true, {}, {});
+        BackendManager& session = *BackendManager::me;
+        BackendManager::SaveAccount("zirezivira@example.org", "secret");
+        BackendManager::language = "Korean";
+        session.anonymousMode = b_guest;
+        session.serverCodeFixVersion = "1";
+        session.StartRoutine(session.PostSet(post));
+        game.Play(b_guest ? "wait 10\nuntil login 0.1" : "gone login");
+        CHECK(session.dic_postType_content == std::map<std::string, std::string>{{"postContent", "Hello"}});
+    }
+}
+
+TEST_CASE("an announcement that cannot be fetched leads back to the login")
+{
+    for (const char* failure : {"BackendManager - ", "GetPost", "SetLocalDeviceID"}) ExpectTrouble(failure);
+    PlayedGame game;
+    game.Play("until btn_bigAnonymous");
+    engine::BackendClient::FailNext(6, "Failed to receive data");
+    BackendManager::me->GetServer_GetPost();
+    game.Play("until btn_clear");
+}
+
+TEST_CASE("the login scene's other providers are not available, and user names are letters and digits")
+{
+    PlayedGame game;
+    game.Play("until btn_bigAnonymous");
+    UI_BackendGoogleLogin::me->GoGoogleLogin();
+    game.Play("wait 0.1");
+    CHECK_FALSE(UI_BackendGoogleLogin::me->b_initOver);
+    CHECK(UI_BackendGoogleLogin::me->serverAuthCode.empty());
+    CHECK(UI_BackendFacebookLogin::me->_message.find("not available") != std::string::npos);
+
+    const auto idle = engine::World::FindFirst<LongTimeNoOperation>();
+    CHECK_FALSE(idle->isOpenCheck);
+    idle->IsEditorOpen = true;
+    idle->OpenCheck();
+    CHECK(idle->isOpenCheck);
+
+    const std::string name = LoginCheck::GetRandomString(200, true, true, true, false, "QP");
+    CHECK(name.size() == 200);
+    CHECK(std::ranges::all_of(name, [](unsigned char sign) { return std::isalnum(sign); }));
 }
