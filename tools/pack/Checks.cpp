@@ -72,7 +72,7 @@ static constexpr NumberCells numberCells[] = {
      1, 1},
     {"WeaponEntryDataClassObject", "quality3_area quality4_area", 1, anyCount},
     {"TankDataClassObject", "growing_Dmg_Lv expBase expGrowing", 5, anyCount},
-    {"TankDataClassObject", "starUpInBT_Dmg recomLines", 1, anyCount},
+    {"TankDataClassObject", "starUpInBT_Dmg", 1, anyCount},
     {"TankDataClassObject", "packLines", 0, 3},
     {"TalentDataClassObject", "_att", 1, 1},
     {"TalentDataClassObject", "tupoAtts", 5, anyCount},
