@@ -61,9 +61,9 @@ Game::Game(const Setup& setup)
     if (SaveFile::IsOnDisk()) {
         backend = std::make_unique<Backend::LocalBackend>(
             Backend::LocalBackend::Settings{folders.data + "/backend", serverData->text, setup.seed});
-    SaveManager::onTablesLoaded = [this](const GameTables& tables) {
-        backend->UseTables(Backend::WithPanelTables(tables));
-    };
+        SaveManager::onTablesLoaded = [this](const GameTables& tables) {
+            backend->UseTables(Backend::WithPanelTables(tables));
+        };
     }
     BackendClient::Connect(backend.get());
     BackendClient::WaitForAnswers(setup.seed.has_value());

@@ -97,9 +97,6 @@ const std::vector<std::string> usualBundles = {
 
 TEST_CASE_FIXTURE(Content, "a bundle stays open, a failure is tried again unless a scene switch met it")
 {
-    ExpectTrouble("卸载失败");
-    ExpectTrouble("there is no bundle");
-    ExpectTrouble("加载失败");
     CHECK_FALSE(Manager().LoadOneAB("icons"));
     Write("icons");
     const auto icons = Manager().LoadOneAB("icons");
@@ -118,8 +115,6 @@ TEST_CASE_FIXTURE(Content, "a bundle stays open, a failure is tried again unless
 
 TEST_CASE_FIXTURE(Content, "the paced pass closes one bundle a frame and spares what the lobby needs")
 {
-    ExpectTrouble("there is no bundle");
-    ExpectTrouble("加载失败");
     for (const std::string& name : usualBundles) {
         Write(name);
         Manager().LoadOneAB(name);
@@ -142,8 +137,6 @@ TEST_CASE_FIXTURE(Content, "the paced pass closes one bundle a frame and spares 
 
 TEST_CASE_FIXTURE(Content, "closing all keeps the common bundles")
 {
-    ExpectTrouble("there is no bundle");
-    ExpectTrouble("加载失败");
     for (const std::string& name : usualBundles) {
         Write(name);
         Manager().LoadOneAB(name);
@@ -155,9 +148,6 @@ TEST_CASE_FIXTURE(Content, "closing all keeps the common bundles")
 
 TEST_CASE_FIXTURE(Content, "a template outlives its bundle, which closes after the delay")
 {
-    ExpectTrouble("there is no bundle");
-    ExpectTrouble("加载失败");
-    ExpectTrouble("no template y");
     Write("role_x");
     const auto isOpen = [] {
         return std::ranges::count(Bundle::Open(), "role_x", [](const Bundle* open) { return open->Name(); }) > 0;
@@ -180,9 +170,6 @@ TEST_CASE_FIXTURE(Content, "a template outlives its bundle, which closes after t
 
 TEST_CASE_FIXTURE(Content, "the player's state has its tables as soon as it is made")
 {
-    ExpectTrouble("wave == null");
-    ExpectTrouble("there is no bundle");
-    ExpectTrouble("加载失败");
     WriteTables("com_data", {{"DataMy", "type,_count,rankItem1,rankItem2\na,1.5,,\nb,2,\"x,y\",20|5\n"},
                              {"DataItem(Cloud)",
                               "name,tip,type,quality,id,idTips,icon,getWay,_useWay,des,tip_des\n"
@@ -219,8 +206,6 @@ TEST_CASE_FIXTURE(Content, "without its tables the game says so")
 
 TEST_CASE_FIXTURE(Content, "the lobby switch shows its progress, then closes what the lobby needs no longer")
 {
-    ExpectTrouble("there is no bundle");
-    ExpectTrouble("加载失败");
     Write("scene_lobby", "scene", "<scene><object name='hall'/></scene>");
     for (const std::string& name : usualBundles) {
         Write(name);

@@ -92,7 +92,7 @@ TEST_CASE_FIXTURE(Downloads, "every kind of asset comes out of the game's own bu
     CHECK(manager.LoadSpriteFromBundle("com_ui", "panel"));
     CHECK(manager.LoadTextrueFromBundle("icon_head_hero", "gunner"));
     Object& parent = Object::Create("parent");
-    CHECK(manager.CopyFromBundle("login", "login_data_manager", &parent)->Parent() == parent);
+    CHECK(manager.CopyFromBundle("com_ui", "bar", &parent)->Parent() == parent);
     CHECK(manager.Load_Scene_From_Bundle("Scene_Login", "login", false)->assetBundle);
     CHECK(manager.HasCach_ab("com_ui"));
     CHECK(JAssetBundleMgr::CreateLoaderGround()._loadedBunlde.empty());

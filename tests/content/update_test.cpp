@@ -44,7 +44,7 @@ struct Updating : PlayedGame {
 
     Updating()
     {
-        Play("until btn_bigAnonymous");
+        Play("wait 0.2");
         updates = World::FindFirst<FileUpdateMgrMulHeader>();
         CHECK(updates->svrUrl == MyGmaeServerPath::svrUrl);
         updates->svrUrl = MyGmaeServerPath::svrUrl = server.Address();
@@ -144,7 +144,7 @@ TEST_CASE_FIXTURE(Updating, "an update fetches what has changed and goes on wher
 
     updates->StartDownLoad(false);
     WaitFor("btn_okStartDownLoad");
-    CHECK(World::FindPath("popTip/tx_des")->Get<Text>()->text.find("0.750MB") != std::string::npos);
+    CHECK(World::Find("popTip")->Find("tx_des")->Get<Text>()->text.find("0.750MB") != std::string::npos);
     Play("gone btn_bigAnonymous 0.1");
     CHECK_FALSE(Asked("GET changed 0"));
     Press("btn_okStartDownLoad");

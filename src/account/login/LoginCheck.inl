@@ -7,7 +7,8 @@ namespace MyGame {
 template <class Answer>
 std::function<void(const Answer&)> LoginCheck::CallbackTo(void (LoginCheck::*handler)(const Answer&))
 {
-    return BackendManager::me->WhileThisLasts(*this, [this, handler](const Answer& answer) { (this->*handler)(answer); });
+    return BackendManager::me->WhileThisLasts(*this,
+                                              [this, handler](const Answer& answer) { (this->*handler)(answer); });
 }
 
 }  // namespace MyGame

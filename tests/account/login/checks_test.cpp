@@ -250,7 +250,7 @@ TEST_CASE("a backend for testers lets in only their e-mails, and each reads the 
         R"({"severType": -2, "postContent": {"English": "Hello"}, "pub_talentBoxPer": {"Korean": "odds"}})");
     for (const bool b_guest : {true, false}) {
         PlayedGame game;
-        game.Play("until btn_bigAnonymous\nset LoginCheck.AddressOver true");
+        game.Play("wait 0.2\nset LoginCheck.AddressOver true");
         engine::BackendClient::LoginWithCustomId("device", true, {}, {});
         BackendManager& session = *BackendManager::me;
         BackendManager::SaveAccount("zirezivira@example.org", "secret");
