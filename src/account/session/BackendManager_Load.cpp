@@ -2,7 +2,6 @@
 // a call that fails leads back to the login.
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
-#include "content/BundleManager.h"
 #include "engine/core/Log.h"
 #include "engine/net/BackendClient.h"
 #include "engine/text/Json.h"
@@ -27,10 +26,7 @@ engine::Routine BackendManager::GetDataFormServer()
         store.Add<SaveManager>();
         store.Add<TeamDataManager>();
     }
-    if (!SaveManager::me->dataTankM) {
-        BundleManager::Action_ContentMissing();
-        co_return;
-    }
+    if (!SaveManager::me->dataTankM) co_return;  // the player is told
     loadingServerOver = false;
     _getServerCount = -1;
     startCheck = true;
