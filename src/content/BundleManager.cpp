@@ -122,9 +122,9 @@ BundleManager::OpenBundle BundleManager::LoadEncyptBundle(const std::string& ass
     else if (std::vector<uint8_t> bytes = Decrypt_AndroidPackagedFile(path); !bytes.empty())
         bundle = engine::Bundle::FromBytes(std::move(bytes));
     else
-        engine::LogError(route + assetBundleName + " has no bytes in " + path);
+        engine::LogError(route + "加载失败: " + assetBundleName + " has no bytes in " + path);
 
-    if (!bundle) engine::LogError(route + assetBundleName + " cannot be loaded");
+    if (!bundle) engine::LogError(route + "加载失败: " + assetBundleName);  // failed
     return bundle;
 }
 
@@ -134,7 +134,7 @@ std::vector<uint8_t> BundleManager::Decrypt_AndroidPackagedFile(const std::strin
     try {
         const std::optional<std::string> file = engine::Files::Read(filePath);
         if (!file) {
-            engine::LogError("[Decrypt_Android] Failed to read " + filePath + ": it is missing or cannot be opened");
+            engine::LogError("[Decrypt_Android] 加载失败: " + filePath + ": it is missing or cannot be opened");
             return {};
         }
         engine::Log("[Decrypt_Android] Successfully read " + std::to_string(file->size()) + " bytes from " + filePath);

@@ -101,7 +101,7 @@ TEST_CASE("the code patch comes from whichever server has it, and only with its 
     CHECK(asked == before);
 
     // The repair tool throws it away.
-    game.Play("restart\nuntil btn_fix\npress btn_fix\nuntil buttonOK\npress buttonOK\nuntil btn_clear");
+    game.Play("restart\nwait 0.5\npress btn_fix\nuntil buttonOK\npress buttonOK\nuntil btn_clear");
     CHECK_FALSE(engine::SaveFile::Exists("saveByte"));
     CHECK_FALSE(engine::Files::Exists(game.player / "game.patch.bytes"));
 }
