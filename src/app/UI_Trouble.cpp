@@ -3,7 +3,6 @@
 #include "account/session/BackendManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Scenes.h"
-#include "engine/net/BackendClient.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "ui/LG.h"
@@ -55,6 +54,11 @@ void UI_Trouble::OnCreated()
 
 void UI_Trouble::OnFrame()
 {
+    // The last calls of the session that ends meet the same trouble.
+    if (told) {
+        FileTroubles::Forget(*told);
+        if (BackendManager::me && BackendManager::me != endingSession) told.reset();
+    }
     if (notice->IsActiveSelf()) return;
     if (const auto trouble = FileTroubles::First()) Show(*trouble);
 }
@@ -76,8 +80,9 @@ void UI_Trouble::Btn_OK()
 
     const bool b_content = trouble->kind == FileTrouble::contentDamaged;
     if (BackendManager::me && (trouble->b_sessionLost || b_content)) {
+        if (!b_content) told = trouble->kind;
+        endingSession = BackendManager::me;
         Guarded("returning to the login", [] { BackendManager::me->ErrorToRetrun(true); });
-        BackendClient::HandOver();  // if the last calls meet the same trouble, it has been told
     }
     if (b_content) {  // a scene that was built only in part may not find the way by itself
         if (BackendManager::me) BackendManager::me->object->Destroy();

@@ -5,6 +5,8 @@
 
 namespace MyGame {
 
+class BackendManager;
+
 // Tells the player what is wrong with the files on this device, and what to do about it. Its notice lies over all
 // scenes and needs nothing of them, since the trouble may be that a scene could not be built.
 class UI_Trouble : public engine::Component {
@@ -18,6 +20,9 @@ private:
     engine::Ref<engine::Object> notice;
     engine::Ref<engine::Text> tx_trouble;
     engine::Ref<engine::Button> btn_trouble;
+
+    std::optional<engine::FileTrouble::Kind> told;  // until the login scene has a new session
+    engine::Ref<BackendManager> endingSession;
 
     void OnCreated() override;
     void OnFrame() override;
