@@ -54,10 +54,10 @@ void UI_Trouble::OnCreated()
 
 void UI_Trouble::OnFrame()
 {
-    // The last calls of the session that ends meet the same trouble.
-    if (told) {
-        FileTroubles::Forget(*told);
-        if (BackendManager::me && BackendManager::me != endingSession) told.reset();
+    // The last calls of the session that ends, each tried a few times, meet the same trouble.
+    if (quietFrames > 0) {
+        --quietFrames;
+        FileTroubles::Forget(told);
     }
     if (notice->IsActiveSelf()) return;
     if (const auto trouble = FileTroubles::First()) Show(*trouble);
@@ -80,8 +80,8 @@ void UI_Trouble::Btn_OK()
 
     const bool b_content = trouble->kind == FileTrouble::contentDamaged;
     if (BackendManager::me && (trouble->b_sessionLost || b_content)) {
-        if (!b_content) told = trouble->kind;
-        endingSession = BackendManager::me;
+        told = trouble->kind;
+        quietFrames = b_content ? 0 : 20;
         Guarded("returning to the login", [] { BackendManager::me->ErrorToRetrun(true); });
     }
     if (b_content) {  // a scene that was built only in part may not find the way by itself

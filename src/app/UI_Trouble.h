@@ -5,8 +5,6 @@
 
 namespace MyGame {
 
-class BackendManager;
-
 // Tells the player what is wrong with the files on this device, and what to do about it. Its notice lies over all
 // scenes and needs nothing of them, since the trouble may be that a scene could not be built.
 class UI_Trouble : public engine::Component {
@@ -21,8 +19,8 @@ private:
     engine::Ref<engine::Text> tx_trouble;
     engine::Ref<engine::Button> btn_trouble;
 
-    std::optional<engine::FileTrouble::Kind> told;  // until the login scene has a new session
-    engine::Ref<BackendManager> endingSession;
+    engine::FileTrouble::Kind told{};
+    int quietFrames = 0;  // in which it is not told again
 
     void OnCreated() override;
     void OnFrame() override;

@@ -288,7 +288,7 @@ TableRef<WaveChildDataClass> UIManager::GetLevelWaveData(const std::string& path
 {
     if (pathAssetName.empty()) return {};
     if (BundleManager::b_lobbyAndDataNotUseBundle)
-        return engine::Resources::Get<DataTableObject<WaveChildDataClass>>("Level/" + pathAssetName);
+        return engine::Resources::Get<WaveChildDataClassObject>("Level/" + pathAssetName);
 
     const std::vector<std::string> path = PathStringToPathStringList(pathAssetName);
     if (path.size() < 2) return {};

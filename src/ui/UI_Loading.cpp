@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "account/login/LoginCheck.h"
+#include "account/login/UI_BackendGoogleLogin.h"
 #include "account/session/BackendManager.h"
 #include "content/BundleManager.h"
 #include "engine/core/Class.h"
@@ -61,6 +63,10 @@ Routine UI_Loading::LoadAsync(int _sceneID, float _delay)
     co_await EndOfFrame();
 
     if (_sceneID == login) {
+        if (BundleManager::me->b_isGooglePlatform) {
+            if (UI_BackendGoogleLogin::me) UI_BackendGoogleLogin::me->serverAuthCode.clear();
+            LoginCheck::ForgetOtherProviders();
+        }
         Scenes::Load(login);
         co_return;
     }

@@ -95,7 +95,7 @@ TEST_CASE_FIXTURE(TroubledGame, "a disk that fills up in play is told, and OK le
         const FullDisk full;
         BackendManager::me->Ask("UpLoadCoins", {{"rc_coinArr", "['20|7']"}}, {});
         CHECK(Notice().starts_with("The game cannot save"));
-        Play("press btn_trouble\nuntil btn_bigAnonymous\ngone tx_trouble 1");
+        Play("press btn_trouble\nuntil btn_bigAnonymous\nwait 1\ngone tx_trouble 0.1");
     }
     LogIn();
     CHECK(SaveManager::me->Stock(Item::diamonds) == diamonds);

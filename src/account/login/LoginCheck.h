@@ -31,6 +31,7 @@ public:
     void Btn_AcceptTerms();
     // The last step of every login: asks the backend for what decides whether the player may enter.
     void LoginSet();
+    static void ForgetOtherProviders();  // notes that nobody is logged in through Google or Facebook
 
     // True when something has already happened `_maxCount` times today. Otherwise it is counted, unless
     // `b_notAdd` is set. Counts that stayed below the limit go on the next day.
@@ -109,7 +110,6 @@ private:
     void LoginWithAnonyMode(bool b_creatNew);
     void LoginWithEmailAddress();
     void ReLogin();
-    static void ForgetOtherProviders();
     void OnLoginSuccess(const engine::LoginResult& result);
     engine::Routine OnLoginSuccessIE(bool newlyCreated);
     void OnLoginFailure(const engine::BackendError& error);
