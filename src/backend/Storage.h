@@ -4,9 +4,9 @@
 #include <string>
 
 #include "backend/Account.h"
-#include "engine/text/Json.h"
 #include "engine/storage/Database.h"
 #include "engine/storage/FileTroubles.h"
+#include "engine/text/Json.h"
 
 // The accounts of one title, how players log in to them, and what players share.
 namespace MyGame::Backend {
