@@ -1,161 +1,295 @@
 #include "ui/guides/LobbyGuidePoint.h"
 
 #include <algorithm>
-#include <vector>
+#include <utility>
 
+#include "battle/GameManager.h"
 #include "content/BundleManager.h"
 #include "data/Texts.h"
+#include "economy/services/AttributionManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Log.h"
-#include "engine/core/World.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Pointer.h"
+#include "engine/ui/Groups.h"
 #include "engine/ui/Text.h"
+#include "progression/talents/UI_Talent.h"
+#include "progression/talents/UI_TalentPoint.h"
+#include "progression/talents/UI_TalentHome.h"
+#include "progression/talents/UI_TalentHomeHead.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "ui/guides/UI_ClickTip.h"
+#include "ui/lobby/LobbyManager.h"
+#include "ui/popups/GoldActionManager.h"
 
 namespace MyGame {
 
 using namespace engine;
 
-// Buttons by their names, "parent/button" where others are called the same. What is not there, or not on screen after
-// a moment, is passed over: nobody gets stuck.
-struct LobbyGuidePoint::Guide {
-    int id;
-    std::vector<const char*> forced;
-    const char* texts;  // table of what the advisor says at each of them
-    std::vector<const char*> rings;
-};
-const LobbyGuidePoint::Guide LobbyGuidePoint::guides[] = {
-    {3, {"btn_goSummon", "btn_buy0"}, "des_guide3", {"btn_roles"}},
-    {4, {}, "", {"btn_talents"}},
-    {15, {}, "", {"btn_tech"}},
-    {17, {}, "", {"btn_book"}},
-    {18, {}, "", {"btn_rank"}},
-};
-
-bool LobbyGuidePoint::b_guideDoing = false;
 Callback<int> LobbyGuidePoint::Action_ShowGuide;
+Callback<> LobbyGuidePoint::Action_FistGameCanvasHideUserSkill;
+bool LobbyGuidePoint::b_guideDoing = false;
+bool LobbyGuidePoint::b_frmGuideToSeason = false;
 
 const Class<LobbyGuidePoint> LobbyGuidePoint::listed = Class<LobbyGuidePoint>("LobbyGuidePoint")
-                                                           .Static("b_guideDoing", &LobbyGuidePoint::b_guideDoing)
-                                                           .Field("forciButton", &LobbyGuidePoint::forciButton)
-                                                           .Field("forciGuanJiaTip", &LobbyGuidePoint::forciGuanJiaTip)
-                                                           .Field("tx_guanJiaDes", &LobbyGuidePoint::tx_guanJiaDes)
-                                                           .Field("m_tipsImage", &LobbyGuidePoint::m_tipsImage)
-                                                           .Operation("BtnForced", &LobbyGuidePoint::BtnForced)
-                                                           .Operation("BtnBeside", &LobbyGuidePoint::BtnBeside);
+.Static("b_guideDoing", &LobbyGuidePoint::b_guideDoing)
+.Static("b_frmGuideToSeason", &LobbyGuidePoint::b_frmGuideToSeason)
+.Field("guide_2", &LobbyGuidePoint::guide_2)
+.Field("guide_3", &LobbyGuidePoint::guide_3)
+.Field("guide_4", &LobbyGuidePoint::guide_4)
+.Field("guide_7", &LobbyGuidePoint::guide_7)
+.Field("guide_7Ruo", &LobbyGuidePoint::guide_7Ruo)
+.Field("guide_9", &LobbyGuidePoint::guide_9)
+.Field("guide_10", &LobbyGuidePoint::guide_10)
+.Field("guide_12", &LobbyGuidePoint::guide_12)
+.Field("guide_13", &LobbyGuidePoint::guide_13)
+.Field("guide_15", &LobbyGuidePoint::guide_15)
+.Field("guide_16", &LobbyGuidePoint::guide_16)
+.Field("guide_17", &LobbyGuidePoint::guide_17)
+.Field("guide_18", &LobbyGuidePoint::guide_18)
+.Field("guide_19", &LobbyGuidePoint::guide_19)
+.Field("guide_20", &LobbyGuidePoint::guide_20)
+.Field("guide_21", &LobbyGuidePoint::guide_21)
+.Field("guide_22", &LobbyGuidePoint::guide_22)
+.Field("guide_23", &LobbyGuidePoint::guide_23)
+.Field("redPoints_toBuild", &LobbyGuidePoint::redPoints_toBuild)
+.Field("forciButton", &LobbyGuidePoint::forciButton)
+.Field("forciGuanJiaTip", &LobbyGuidePoint::forciGuanJiaTip)
+.Field("tx_guanJiaDes", &LobbyGuidePoint::tx_guanJiaDes)
+.Field("btn_firstGameBtn", &LobbyGuidePoint::btn_firstGameBtn)
+.Field("btn_nextMapCubeBtn", &LobbyGuidePoint::btn_nextMapCubeBtn)
+.Field("btn_treeMapCubeBtn", &LobbyGuidePoint::btn_treeMapCubeBtn)
+.Field("obj_showUserSkillPannel", &LobbyGuidePoint::obj_showUserSkillPannel)
+.Field("obj_skillBox", &LobbyGuidePoint::obj_skillBox)
+.Field("obj_Btn_GaChaRole", &LobbyGuidePoint::obj_Btn_GaChaRole);
 
 void LobbyGuidePoint::OnCreated()
 {
-    b_guideDoing = false;
+    b_guideDoing = false;  // the last lobby took its guide along
     Action_ShowGuide.Bind(*this, &LobbyGuidePoint::ShowGuide);
+    Action_FistGameCanvasHideUserSkill.Bind(*this, &LobbyGuidePoint::FistGameCanvasHideUserSkill);
 }
 
 void LobbyGuidePoint::ShowGuide(int _guideID)
 {
-    const auto guide = std::ranges::find(guides, _guideID, &Guide::id);
-    if (guide == std::end(guides)) {
-        LogError("there is no guide " + std::to_string(_guideID));
-        return;
-    }
-    for (const char* button : guide->rings) ShowRing(button);
-    if (guide->forced.empty()) return;
-
-    StopRoutine(co_guide);
-    HidePointers();
+    StopRoutine(co_force);
+    UIManager::uiManager->HideCanvasFreezeMask();
+    b_guideDoing = true;
+    LobbyManager::me->b_frmLevelOpenTeamEdit = false;
     UIManager::uiManager->SetAllPannelClose();
-    co_guide = StartRoutine(ForceAllIE(*guide));
+    StartRoutine(ShowGuideIE(_guideID));
 }
 
-// ==== one button after another
-
-Routine LobbyGuidePoint::ForceAllIE(const Guide& guide)
+void LobbyGuidePoint::FistGameCanvasHideUserSkill()
 {
-    b_guideDoing = true;
-    tapsBeside = 0;
-    const auto texts = BundleManager::me->GetStringStringData(guide.texts);
-    for (int i = 0; i < int(guide.forced.size()); ++i) {
-        const std::string des = texts && i < texts.Count() ? texts[i].string0 : "";
-        co_await Ended(StartRoutine(ForceIE(guide.forced[i], des)));
+    Ref<AlphaGroup> group = obj_skillBox->Get<AlphaGroup>();
+    if (!group) group = obj_skillBox->Add<AlphaGroup>();
+    group->SetEnabled(true);
+    group->alpha = 0;
+    group->b_touchable = false;
+}
+
+// ==== the guides
+
+Routine LobbyGuidePoint::ShowGuideIE(int _guideID)
+{
+    for (const ObjectRef pointer : std::exchange(clickSave, {})) {
+        if (pointer) pointer->Destroy();
+        while (pointer) co_await NextFrame();
     }
+    for (const ObjectRef& forced : std::exchange(forciBtnSave, {}))
+        if (forced) forced->Destroy();
+    forciGuids.clear();
+    forceTipStrings = {};
+    forciGuanJiaTip->SetActive(false);
+
+    LayOut(_guideID);
     b_guideDoing = false;
 }
 
-static Ref<Object> OnScreen(const std::string& button)
+void LobbyGuidePoint::LayOut(int _guideID)
 {
-    const Ref<Object> object = World::FindPath(button);
-    return object && object->Get<Button>() && IsOnScreen(*object) ? object : nullptr;
-}
+    constexpr int guidedRole = 16, guidedTalent = 35, giftBox = 14;
+    const std::map<int, const Targets*> rings = {{4, &guide_4}, {7, &guide_7Ruo}, {15, &guide_15}, {17, &guide_17}, {18, &guide_18}, {19, &guide_19}, {20, &guide_20}, {21, &guide_21}, {22, &guide_22}, {23, &guide_23}};
+    if (rings.contains(_guideID)) StartRoutine(SetToClickTip(*rings.at(_guideID)));
 
-// And nothing lies on top of it.
-static bool CanBePressed(const std::string& button)
-{
-    const Ref<Object> object = OnScreen(button);
-    const Ref<Object> top = object ? Pointer::TopAt(CentreOnScreen(*object)) : nullptr;
-    return top && top->IsBelow(*object);
-}
-
-Routine LobbyGuidePoint::ForceIE(std::string button, std::string des)
-{
-    constexpr double untilPanelsAreOpen = 1;
-    constexpr int wantsToLeave = 3;  // taps
-    if (tapsBeside >= wantsToLeave) co_return;
-    for (const double end = GameTime() + untilPanelsAreOpen; !CanBePressed(button);) {
-        if (GameTime() > end) co_return;
-        co_await NextFrame();
+    Object& btn_battle = *GameManager::gameManager->btn_goNextXHBattle;
+    const auto showBattleButton = [&](bool b_shown) {
+        UIManager::TweenActive(btn_battle, b_shown);  // its pulse would bring it back
+        btn_battle.SetLocalScale(Vec3(b_shown ? 1 : 0));
+    };
+    switch (_guideID) {
+        case 1:
+            showBattleButton(false);
+            obj_showUserSkillPannel->SetActive(true);
+            LockPortraitCamera();
+            return AttributionManager::Attribution_Guide_Start();
+        case 2:
+            showBattleButton(false);
+            if (GameManager::gameManager->InBattleTankCount() > 0) return btn_battle.Get<Button>()->Press();
+            Force(guide_2, "des_guide2");
+            SetNewGameBtn(0);
+            LockPortraitCamera();
+            return InsertForced(3, *btn_firstGameBtn->object);
+        case 3:
+            showBattleButton(true);
+            return Force(guide_3, "des_guide3");
+        case 7:
+            BtnMathToOneRole_InBattle(guidedRole, true);
+            Force(guide_7, "des_guide7");
+            LockPortraitCamera();
+            return RingTalentSlot();
+        case 8:
+            for (const ObjectRef& redPoint : redPoints_toBuild) redPoint->SetActive(true);
+            return GoldActionManager::Action_ShowDIYItem(giftBox, {0, 0});
+        case 9:
+            return Force(guide_9, "des_guide3");
+        case 10:
+            BtnMathToOneRole_InBattle(guidedRole, true);
+            return Force(guide_10, "des_guide10");
+        case 11:
+            UIManager::uiManager->CallInfoImageTip("InfoImage1-1", 99, "1-1");
+            StartRoutine(SetToClickTip({btn_battle}));
+            return;
+        case 12:
+            return Force(guide_12, "des_guide12");
+        case 13:
+            Force(guide_13, "des_guide13");
+            return ForceTalentHead(guidedTalent, 2);
+        case 16:
+            return Force(guide_16, "des_guide16");
+        case 23:
+            return AttributionManager::Attribution_Guide_Over();
     }
-    co_await Seconds(0.3f);  // it may still be moving
-
-    b_pressed = false;
-    Ref<Object> target = OnScreen(button);
-    if (target) CallGuanJiaTip(des, CentreOnScreen(*target).y);
-    while (target && !b_pressed && tapsBeside < wantsToLeave) {
-        PointAt(*target);
-        co_await NextFrame();
-        target = OnScreen(button);
-    }
-    HidePointers();
-    if (target && b_pressed) target->Get<Button>()->Press();
 }
 
-void LobbyGuidePoint::PointAt(const Object& button)
+// ==== forced buttons
+
+void LobbyGuidePoint::Force(const Targets& guide, const char* textTable)
 {
-    forciButton->SetActive(true);
-    forciButton->SetAnchored(LocalPoint(*forciButton->Parent(), CentreOnScreen(button)));
-    forciButton->SetSize(button.Size());
+    forciGuids = guide;
+    forceTipStrings = BundleManager::me->GetStringStringData(textTable);
+    CreatForceBtn(0, 0);
+}
+
+void LobbyGuidePoint::InsertForced(size_t index, Object& target) { forciGuids.emplace(forciGuids.begin() + std::min(index, forciGuids.size()), target); }
+
+void LobbyGuidePoint::CreatForceBtn(int _i, float _wait)
+{
+    forciGuanJiaTip->SetActive(false);
+    if (_i < int(forciGuids.size())) co_force = StartRoutine(CreatForceBtnIE(_i, _wait));
+    else forciGuids.clear();
+}
+
+static bool CanBeForced(const ObjectRef& target)
+{
+    const Ref<Button> button = target ? target->Get<Button>() : nullptr;
+    return button && button->IsEnabled() && target->Scale().x > 0 && IsOnScreen(*target);
+}
+
+Routine LobbyGuidePoint::CreatForceBtnIE(int _i, float _wait)
+{
+    constexpr double untilPanelsAreOpen = 1;  // game seconds
+    UIManager::uiManager->ShowCanvasFreezeMask();
+    co_await Seconds(_wait);
+    const ObjectRef target = forciGuids[_i];
+    for (const double end = GameTime() + untilPanelsAreOpen; !CanBeForced(target) && GameTime() < end;) co_await NextFrame();
+    UIManager::uiManager->HideCanvasFreezeMask();
+
+    if (CanBeForced(target)) CallGuanJiaTip(_i, CentreOnScreen(MakeForced(*target, _i)));
+    else CreatForceBtn(_i + 1, 0);
+}
+
+constexpr int forcedAlone = 99;  // the number of a forced button outside the sequence
+
+void LobbyGuidePoint::CreatOneForceBtn(Object& targetBtn) { if (CanBeForced(targetBtn)) MakeForced(targetBtn, forcedAlone); }
+
+Object& LobbyGuidePoint::MakeForced(Object& target, int _forciNum)
+{
+    Object& forced = forciButton->Copy(object.Get());
+    forced.SetName("forciButton");
+    forced.SetActive(true);
+    forciBtnSave.emplace_back(forced);
+
+    Button& inner = *forced.GetBelow<Button>();
+    inner.pressed.Set(*this, [this, forced = ObjectRef(forced), target = ObjectRef(target), _forciNum] {
+        constexpr float untilNext = 0.3f;  // game seconds: the panel that the target opens is still moving
+        ForciBtnRemove(forced);
+        forced->Destroy();
+        if (_forciNum != forcedAlone) CreatForceBtn(_forciNum + 1, untilNext);
+        if (target) target->Get<Button>()->Press();
+    });
+    UI_ClickTip& ring = inner.object->Add<UI_ClickTip>();
+    ring.b_forci = true;
+    ring._forciNum = _forciNum;
+    StartRoutine(FollowIE(forced, target, _forciNum));
+    return forced;
+}
+
+Routine LobbyGuidePoint::FollowIE(ObjectRef forced, ObjectRef target, int _forciNum)
+{
+    for (; forced && CanBeForced(target); co_await NextFrame()) {
+        forced->SetAnchored(LocalPoint(*object, CentreOnScreen(*target)));
+        forced->SetSize(target->Size());
+    }
+    if (!forced) co_return;
+
+    ForciBtnRemove(forced);
+    forced->Destroy();
+    if (_forciNum != forcedAlone) CreatForceBtn(_forciNum + 1, 0);
+}
+
+void LobbyGuidePoint::ForciBtnRemove(const ObjectRef& forced) { std::erase(forciBtnSave, forced); }
+
+void LobbyGuidePoint::ClickSaveAdd(Object& pointer) { clickSave.emplace_back(pointer); }
+
+void LobbyGuidePoint::ShowForced(bool b_shown)
+{
+    forciGuanJiaTip->SetActive(b_shown);
+    for (const ObjectRef& forced : forciBtnSave)
+        if (forced) forced->SetActive(b_shown);
+}
+
+void LobbyGuidePoint::CallGuanJiaTip(int _i, Vec2 forciBtnPos)
+{
+    if (!forceTipStrings) return;
+    if (_i < forceTipStrings.Count()) CallGuanJiaTipDIY(forciBtnPos, LG::St(forceTipStrings[_i].string0));
+    else forciGuanJiaTip->SetActive(false);
 }
 
 // Above a button in the lower half, below one in the upper half.
-void LobbyGuidePoint::CallGuanJiaTip(const std::string& des, float buttonY)
+void LobbyGuidePoint::CallGuanJiaTipDIY(Vec2 targetBtnPOs, const std::string& des)
 {
     constexpr float distance = 145;
-    forciGuanJiaTip->SetActive(!des.empty());
-    tx_guanJiaDes->text = LG::St(des);
-    forciGuanJiaTip->SetAnchored({0, buttonY > 0 ? buttonY - distance : buttonY + distance});
+    forciGuanJiaTip->SetActive(true);
+    forciGuanJiaTip->SetLast();
+    tx_guanJiaDes->text = des;
+    forciGuanJiaTip->SetAnchored({0, targetBtnPOs.y > 0 ? targetBtnPOs.y - distance : targetBtnPOs.y + distance});
 }
 
-void LobbyGuidePoint::HidePointers()
+// ==== rings, and the talents' pointers
+
+Routine LobbyGuidePoint::SetToClickTip(Targets guide)
 {
-    forciButton->SetActive(false);
-    forciGuanJiaTip->SetActive(false);
+    for (const ObjectRef& target : guide) {
+        const Ref<UI_ClickTip> old = target ? target->Get<UI_ClickTip>() : nullptr;
+        if (old) old->Destroy();
+        while (old) co_await NextFrame();
+        if (target && !target->Get<UI_ClickTip>()) target->Add<UI_ClickTip>();
+    }
 }
 
-// ==== rings
+void LobbyGuidePoint::RingTalentSlot() { if (UI_Talent::me && !UI_Talent::me->allPoints.empty()) StartRoutine(SetToClickTip({UI_Talent::me->allPoints.front()->object})); }
 
-void LobbyGuidePoint::ShowRing(const std::string& button)
+void LobbyGuidePoint::ForceTalentHead(int _talentLine, size_t index)
 {
-    static constexpr const char* name = "M_TipsImage";
-    const Ref<Object> target = World::FindPath(button);
-    if (!target || !target->Get<Button>() || target->FindChild(name)) return;
+    const Ref<UI_TalentHomeHead> head = ValueOr(UI_TalentHome::me->dic_talentLine_headCom, _talentLine, nullptr);
+    if (!head) return;
 
-    Object& ring = m_tipsImage->Copy(target.Get());
-    ring.SetName(name);
-    target->Get<Button>()->pressed.Add(*this, [ring = Ref<Object>(ring)] {
-        if (ring) ring->Destroy();
-    });
+    Object& grid = *head->object->Parent();
+    grid.SetAnchored({grid.Anchored().x, std::max(-head->object->Anchored().y - head->object->Size().y, 0.f)});  // its row to the top
+    InsertForced(index, *head->object);
 }
 
 }  // namespace MyGame

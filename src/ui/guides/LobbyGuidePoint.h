@@ -1,45 +1,84 @@
 #pragma once
 #include <string>
+#include <vector>
 
+#include "data/DataTable.h"
 #include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 
 namespace MyGame {
 
-// Shows players around in the lobby. A guide leads from button to button, darkens everything else and lets the advisor
-// speak. Others only leave glowing rings on buttons that are worth a look. The list of
-// guides stands in the .cpp.
+struct StringStringDataClass;
+
+// Shows players around in the lobby. A forced guide leads from button to button, blocks everything else and lets the
+// advisor speak. Others only leave rings on buttons that are worth a look. What the guides point at stands in
+// assets/scenes/lobby.xml; dialogue tables and feature masks ask for them by number, 1 to 23.
 class LobbyGuidePoint : public engine::Component {
 public:
-    static bool b_guideDoing;                       // it leads from button to button
-    static engine::Callback<int> Action_ShowGuide;  // by its number
+    static engine::Callback<int> Action_ShowGuide;
+    static engine::Callback<> Action_FistGameCanvasHideUserSkill;  // a new player has no skills yet
+    static bool b_guideDoing;  // one is announced or lays out its pointers; the lobby starts frozen meanwhile
+    static bool b_frmGuideToSeason;  // the team needs no second look before its mode starts
+
+    void ShowGuide(int _guideID);  // an unknown one only takes the last one's forced buttons away
+    void FistGameCanvasHideUserSkill();
+
+    // ---- forced buttons. One whose target cannot be pressed is passed over: the player would be locked in.
+
+    void CreatForceBtn(int _i, float _wait);  // of the present sequence, after so many game seconds
+    void CreatOneForceBtn(engine::Object& targetBtn);
+    void ForciBtnRemove(const ObjectRef& forced);
+    void TemporaryHideForciBtn() { ShowForced(false); }
+    void TemporaryShowForciBtn() { ShowForced(true); }
+    void ClickSaveAdd(engine::Object& pointer);  // it goes when the next guide starts
+
+    // The advisor, above or below that position on the screen.
+    void CallGuanJiaTip(int _i, engine::Vec2 forciBtnPos);
+    void CallGuanJiaTipDIY(engine::Vec2 targetBtnPOs, const std::string& des);
+
+    // ---- on the battle field (LobbyGuidePoint_Field.cpp)
+
+    void BattleCameraUnLock();
+    void ShowInBattleClick();  // marks the first skill in the first battle
 
 private:
-    struct Guide;
-    static const Guide guides[];
+    using Targets = std::vector<ObjectRef>;
+    Targets guide_2, guide_3, guide_7, guide_9, guide_10, guide_12, guide_13, guide_16;  // forced
+    Targets guide_4, guide_7Ruo, guide_15, guide_17, guide_18, guide_19, guide_20, guide_21, guide_22, guide_23;  // rings
+    Targets redPoints_toBuild;
 
-    engine::Ref<engine::Object> forciButton;  // lies over the button that is to be pressed; around it the dark
-    engine::Ref<engine::Object> forciGuanJiaTip;
+    ObjectRef forciButton;  // template: the button over the target, and the dark around it
+    ObjectRef forciGuanJiaTip;
     engine::Ref<engine::Text> tx_guanJiaDes;
-    engine::Ref<engine::Object> m_tipsImage;  // template of a ring
+    engine::Ref<engine::Button> btn_firstGameBtn, btn_nextMapCubeBtn, btn_treeMapCubeBtn;  // lie over slots
+    ObjectRef obj_showUserSkillPannel, obj_skillBox, obj_Btn_GaChaRole;
 
-    engine::RoutineHandle co_guide;
-    bool b_pressed = false;
-    int tapsBeside = 0;
+    Targets forciGuids;  // of the present sequence
+    TableRef<StringStringDataClass> forceTipStrings;  // what the advisor says at each of them
+    std::vector<ObjectRef> forciBtnSave, clickSave;
+    engine::RoutineHandle co_force;
 
     void OnCreated() override;
+    engine::Routine ShowGuideIE(int _guideID);
+    void LayOut(int _guideID);
 
-    void ShowGuide(int _guideID);
-    engine::Routine ForceAllIE(const Guide& guide);
-    engine::Routine ForceIE(std::string button, std::string des);
-    void PointAt(const engine::Object& button);
-    void CallGuanJiaTip(const std::string& des, float buttonY);
-    void HidePointers();
-    void ShowRing(const std::string& button);
+    void Force(const Targets& guide, const char* textTable);
+    void InsertForced(size_t index, engine::Object& target);
+    engine::Routine CreatForceBtnIE(int _i, float _wait);
+    engine::Object& MakeForced(engine::Object& target, int _forciNum);
+    engine::Routine FollowIE(ObjectRef forced, ObjectRef target, int _forciNum);
+    void ShowForced(bool b_shown);
 
-    void BtnForced() { b_pressed = true; }
-    void BtnBeside() { ++tapsBeside; }
+    engine::Routine SetToClickTip(Targets guide);
+    void RingTalentSlot();
+    void ForceTalentHead(int _talentLine, size_t index);
+
+    void LockPortraitCamera();
+    void BtnMathToOneRole_InBattle(int _tankLine, bool b_firstGameBtn);
+    engine::Ref<engine::Button> SlotButton(int _mapCubeOrder) const;
+    void SetNewGameBtn(int _mapCubeOrder);
+    void TouchMapCube(int _mapCubeOrder);
 
     static const engine::Class<LobbyGuidePoint> listed;
 };

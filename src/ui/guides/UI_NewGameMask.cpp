@@ -1,64 +1,92 @@
 #include "ui/guides/UI_NewGameMask.h"
 
-#include <algorithm>
-#include <vector>
-
 #include "account/player/SaveManager.h"
 #include "engine/core/Class.h"
 #include "engine/text/Numbers.h"
 #include "engine/ui/Button.h"
+#include "rules/Cells.h"
 #include "rules/LoopLevels.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "ui/guides/LobbyGuidePoint.h"
 
 namespace MyGame {
 
-const engine::Class<UI_NewGameMask> UI_NewGameMask::listed =
-    engine::Class<UI_NewGameMask>("UI_NewGameMask")
-        .Field("levelID", &UI_NewGameMask::levelID)
-        .Field("modeName", &UI_NewGameMask::modeName)
-        .Optional("openRedPoint", &UI_NewGameMask::openRedPoint)
-        .Optional("needHideButton", &UI_NewGameMask::needHideButton)
-        .Field("_guideID", &UI_NewGameMask::_guideID);
+using namespace engine;
 
-// The levels that open the feature.
-static std::vector<std::string> LevelsOf(const std::string& levelID)
+const Class<UI_NewGameMask> UI_NewGameMask::listed = Class<UI_NewGameMask>("UI_NewGameMask")
+.Field("levelID", &UI_NewGameMask::levelID)
+.Field("modeName", &UI_NewGameMask::modeName)
+.Optional("openRedPoint", &UI_NewGameMask::openRedPoint)
+.Optional("openRedPoint_Other", &UI_NewGameMask::openRedPoint_Other)
+.Optional("openRedPoint_Other2", &UI_NewGameMask::openRedPoint_Other2)
+.Field("_guideID", &UI_NewGameMask::_guideID)
+.Field("b_needHide", &UI_NewGameMask::b_needHide)
+.Optional("needHideButton", &UI_NewGameMask::needHideButton)
+.Field("b_needActive", &UI_NewGameMask::b_needActive)
+.Optional("needActiveButton", &UI_NewGameMask::needActiveButton);
+
+static std::string LevelKeyOf(const std::string& condition)
 {
     constexpr std::string_view ofTuning = "my_";
-    std::vector<std::string> levels = UIManager::StringTwoPointToStringList(levelID);
-    for (std::string& level : levels) {
-        int line = 0;
-        if (level.starts_with(ofTuning) && engine::ReadNumber(std::string_view(level).substr(ofTuning.size()), line))
-            level = Rules::LoopLevelID(int(SaveManager::me->dataMyM[line]._count));
-    }
-    return levels;
+    int row = 0;
+    const bool b_tuned = condition.starts_with(ofTuning) && ReadNumber(std::string_view(condition).substr(ofTuning.size()), row);
+    return b_tuned ? Rules::LoopLevelID(int(SaveManager::me->dataMyM[row]._count)) : condition;
 }
 
 void UI_NewGameMask::OnCreated() { UIManager::uiManager->newGameMaskList.emplace_back(*this); }
 
-void UI_NewGameMask::OnStarted()
+void UI_NewGameMask::CheckOpen()
 {
-    const std::vector<std::string> levels = LevelsOf(levelID);
-    const bool b_locked = std::ranges::none_of(levels, SaveManager::B_IsWon);
-    if (needHideButton) needHideButton->SetLocalScale(engine::Vec3(b_locked ? 0 : 1));
-    if (b_locked) {
-        object->Get<engine::Button>()->pressed.Add(*this, [this] { CallTip(); });
-        return;
-    }
-    if (std::ranges::any_of(levels, SaveManager::B_JustWon)) Announce();
-    object->SetActive(false);
+    if (levelID.empty()) return;
+    for (const std::string& condition : UIManager::StringTwoPointToStringList(levelID))
+        if (CheckActive(LevelKeyOf(condition))) return;
 }
 
+bool UI_NewGameMask::CheckActive(const std::string& levelKey)
+{
+    const bool b_open = SaveManager::B_IsWon(levelKey) || CheckXunHuanLastIsMath(levelKey);
+    ShowFeature(b_open);
+    if (!b_open) {
+        if (const Ref<Button> button = Get<Button>()) button->pressed.Set(*this, &UI_NewGameMask::CallTip);
+        return false;
+    }
+    const std::string nextKey = std::to_string(Rules::NumberAt(levelKey, 0)) + "|" + std::to_string(Rules::NumberAt(levelKey, 1) + 1);
+    if (CanOpen(levelKey, nextKey)) Announce();
+    object->SetActive(false);
+    return true;
+}
+
+bool UI_NewGameMask::CheckXunHuanLastIsMath(const std::string& levelKey) { return Rules::NumberAt(levelKey, 1) < SaveManager::me->GetNowXHMyMaxLayer(); }
+
+bool UI_NewGameMask::CanOpen(const std::string& levelKey, const std::string& nextKey)
+{
+    return SaveManager::B_JustWon(levelKey) && !SaveManager::me->dic_levelOpen.contains(nextKey);
+}
+
+void UI_NewGameMask::CallTip()
+{
+    if (levelID.empty() || levelID.find(':') != levelID.npos) return;
+    const std::string level = UIManager::LevelName(LevelKeyOf(levelID));
+    UIManager::uiManager->CallPrompt(UIManager::ReplaceF1(LG::St("L_tonguanf1"), level), Prompt::brief);
+}
+
+void UI_NewGameMask::ShowFeature(bool b_open) const
+{
+    if (b_needHide) needHideButton->SetLocalScale(Vec3(b_open ? 1 : 0));
+    if (b_needActive) needActiveButton->SetActive(b_open);
+}
+
+// The lobby stays frozen until the banner has been seen.
 void UI_NewGameMask::Announce() const
 {
-    if (openRedPoint) openRedPoint->SetActive(true);
-    if (!modeName.empty()) UIManager::ReadyTipBillborad(LG::St(modeName), _guideID);
-}
+    for (const ObjectRef& redPoint : {openRedPoint, openRedPoint_Other, openRedPoint_Other2})
+        if (redPoint) redPoint->SetActive(true);
+    if (modeName.empty()) return;
 
-void UI_NewGameMask::CallTip() const
-{
-    const std::string level = UIManager::LevelName(LevelsOf(levelID).front());
-    UIManager::uiManager->CallPrompt(UIManager::ReplaceF1(LG::St("L_tonguanf1"), level), Prompt::brief);
+    LobbyGuidePoint::b_guideDoing = true;
+    UIManager::ReadyTipBillborad(LG::St(modeName), _guideID);
+    UIManager::uiManager->SetAllPannelClose();
 }
 
 }  // namespace MyGame

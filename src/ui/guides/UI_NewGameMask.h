@@ -9,19 +9,26 @@ namespace MyGame {
 // what is new.
 class UI_NewGameMask : public engine::Component {
 public:
-    // "1|40004"; "my_17": the level stands in that line of the tuning table; two joined by ":": either will do.
+    // "1|40004"; "my_17": the level stands in that row of the tuning table; two joined by ":": either will do.
     std::string levelID;
 
+    void CheckOpen();
+    bool CheckActive(const std::string& levelKey);  // true: the feature is open and the mask gone
+    static bool CheckXunHuanLastIsMath(const std::string& levelKey);  // its number lies below the highest cleared layer
+    static bool CanOpen(const std::string& levelKey, const std::string& nextKey);  // the last battle has opened it
+    void CallTip();  // names the level to win
+
 private:
-    std::string modeName;                        // the feature's name, a term
-    engine::Ref<engine::Object> openRedPoint;    // lit when the feature has just opened
-    engine::Ref<engine::Object> needHideButton;  // unseen while the feature is locked
-    int _guideID = 0;                            // the lobby's guide that follows; 0: none
+    std::string modeName;  // the feature's name, a term
+    ObjectRef openRedPoint, openRedPoint_Other, openRedPoint_Other2;  // lit when the feature has just opened
+    int _guideID = 0;  // the lobby's guide that follows; 0: none
+    bool b_needHide = false, b_needActive = false;
+    ObjectRef needHideButton, needActiveButton;  // at scale 0, and off, while the feature is locked
 
     void OnCreated() override;
-    void OnStarted() override;
+    void OnStarted() override { CheckOpen(); }
+    void ShowFeature(bool b_open) const;
     void Announce() const;
-    void CallTip() const;
 
     static const engine::Class<UI_NewGameMask> listed;
 };

@@ -1,3 +1,11 @@
+#include "battle/field/EnemyOpen.h"
+#include "data/Texts.h"
+#include "engine/storage/SaveFile.h"
+#include "engine/ui/Input.h"
+#include "ui/guides/InfoBubbleTip.h"
+#include "ui/guides/InfoImageTip.h"
+#include "ui/guides/UI_Dialogue.h"
+#include "ui/guides/UI_NewGameMask.h"
 #include "ui/guides/LobbyGuidePoint.h"
 #include "ui/guides/UI_DialogueGuide.h"
 #include "ui/lobby_world.h"
@@ -37,18 +45,141 @@ TEST_CASE_FIXTURE(LobbyWorld, "dialogues know what was won, and by the last batt
     CHECK_FALSE(UI_DialogueGuide::B_NeedCallDialogue("1|40002&1|40001"));
 }
 
+static Ref<Button> ForcedButton()
+{
+    const ObjectRef forced = World::Find("forciButton");
+    return forced ? forced->GetBelow<Button>() : nullptr;
+}
+
 TEST_CASE_FIXTURE(LobbyWorld, "no guide locks the lobby")
 {
-    ExpectTrouble("there is no guide");
-    SaveManager::me->dic_levelOpen = {{"1|40000", 31}};
+    SaveManager::me->dic_levelOpen = {{"1|40000", 31}, {"1|40001", 31}};
+    const std::map<int, const char*> rings = {{4, "btn_talents"}, {7, "btn_roles"}, {11, "btn_goBattle"}, {15, "btn_tech"}, {18, "btn_rank"}, {23, "btn_goBattle"}};
+    const std::vector<int> forcing = {2, 3, 7, 9, 12, 13, 16};
     Enter();
     for (int guide = 0; guide < 25; ++guide) {
         CAPTURE(guide);
         LobbyGuidePoint::Action_ShowGuide(guide);
-        Run(1);
-        for (int tap = 0; tap < 3 && LobbyGuidePoint::b_guideDoing; ++tap) Press("forciButton/dark");
-        Run(4);
+        Run(0.2f);
+        if (guide != 7) CHECK(bool(ForcedButton()) == (std::ranges::count(forcing, guide) > 0));
+        if (rings.contains(guide)) CHECK(Named(rings.at(guide)).FindChild("M_TipsImage"));
+        for (int step = 0; step < 5 && ForcedButton(); ++step) {
+            ForcedButton()->Press();
+            Run(1.5f);
+        }
+        if (guide == 3 || guide == 9) Run(10);  // the summon's reveal
+        Run(2.5f);
         CHECK_FALSE(LobbyGuidePoint::b_guideDoing);
-        CHECK_FALSE(Named("forciButton").IsActive());
+        CHECK_FALSE(ForcedButton());
+        CHECK_FALSE(Named("maskCanvas").IsActive());
     }
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "a forced button stays until it is pressed or the next guide comes; a ring goes with a press")
+{
+    Enter();
+    LobbyGuidePoint::Action_ShowGuide(9);
+    Run(0.2f);
+    for (int tap = 0; tap < 5; ++tap) Press("forciButton/dark");
+    Run(3);
+    REQUIRE(ForcedButton());
+    CHECK(Shown("tx_guanJiaDes") == LG::St("L_guide_0"));
+
+    LobbyGuidePoint::Action_ShowGuide(22);
+    LobbyGuidePoint::Action_ShowGuide(22);
+    Run(0.2f);
+    CHECK_FALSE(ForcedButton());
+    CHECK_FALSE(Named("forciGuanJiaTip").IsActive());
+    REQUIRE(Named("btn_inTask").FindChild("M_TipsImage"));
+    Press("btn_inTask");
+    CHECK_FALSE(Named("btn_inTask").FindChild("M_TipsImage"));
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "a feature that has just opened freezes the lobby until its banner was seen")
+{
+    SaveManager& player = *SaveManager::me;
+    player.dic_levelOpen = {{"1|40000", 31}, {"1|40001", 31}};
+    player._lastGetLevelID = "1|40001";
+    Enter();
+    CHECK(Named("maskCanvas").IsActive());
+    Run(2);
+    CHECK(Shown("tx_miContent") == LG::St("L_ui_talents"));
+    Run(2.5f);
+    CHECK_FALSE(Named("maskCanvas").IsActive());
+    CHECK(Named("btn_talents").FindChild("M_TipsImage"));
+
+    UI_NewGameMask& book = *Named("btn_book/lock").Get<UI_NewGameMask>();
+    for (const char* silent : {"", "1|40008:1|40009"}) {
+        book.levelID = silent;
+        book.CheckOpen();
+        Press("btn_book/lock");
+        CHECK(book.object->IsActive());
+        CHECK_FALSE(World::Find("prompt (Copy)"));
+    }
+    book.levelID = "1|40008:1|40000";
+    book.CheckOpen();
+    CHECK_FALSE(book.object->IsActive());
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "in a battle a dialogue's row waits for its wave and its time")
+{
+    Enter();
+    Run(1);
+    DialogueDataClass row;
+    row._wave = 3;
+    row._triggerWvTime = 10;
+    row.des1 = "0";
+    row.des2 = "L_dlg_1";
+    row._guideShowID = 22;
+    SaveManager::me->inBattle = true;
+    UI_Dialogue& box = *UI_Dialogue::me;
+    box.dialogueDataObj = TableRef(std::vector{row});
+    box.StartAction();
+    EnemyOpen::me->_waveOver = 4;
+    Run(1);
+    CHECK_FALSE(box.dialoging);
+    EnemyOpen::me->_nowtimer = 10;
+    Run(0.1f);
+    CHECK(Shown("dialogue/des") == LG::St("L_dlg_1"));
+    CHECK_FALSE(Named("btn_inTask").FindChild("M_TipsImage"));
+    box.BtnNext();
+    Run(0.1f);
+    CHECK_FALSE(SaveManager::gamePause);
+    CHECK(Named("btn_inTask").FindChild("M_TipsImage"));
+
+    UI_DialogueGuide::SaveToStore("1|40002");
+    CHECK(SaveFile::Exists("guideOver_1|40002"));
+    UI_DialogueGuide::ClearSavedGuideKeys();
+    CHECK_FALSE(SaveFile::Exists("guideOver_1|40002"));
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "a picture tip pauses the game and counts as read only after its last page")
+{
+    Enter();
+    const std::vector<int>& read = SaveManager::me->newGameInfoOver;
+    UIManager::uiManager->CallInfoImageTip("UI/InfoImage1-1", 7, "1-1");
+    Frames(2);
+    CHECK(SaveManager::gamePause);
+    Named("infoImageTip").Get<InfoImageTip>()->sprites.pop_back();
+    Press("btn_Next");
+    CHECK_FALSE(SaveManager::gamePause);
+    CHECK(std::ranges::count(read, 7) == 0);
+
+    // The panel about skills leads to one.
+    Named("infoSkill").SetActive(true);
+    Press("btn_nextInfo");
+    Frames(2);
+    for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) Input::Feed(0, phase, {0, 0});
+    Run(2);
+    CHECK(Shown("myDes") == LG::St("L_info_move"));
+    Press("btn_Next");
+    Frames(2);
+    CHECK(std::ranges::count(read, 99) == 1);
+    CHECK_FALSE(Named("infoSkill").IsActive());
+
+    InfoBubbleTip::me->CallMe("Look", {0, 0}, 1);
+    Run(1.2f);
+    CHECK(InfoBubbleTip::me->object->IsActive());
+    Run(0.3f);
+    CHECK_FALSE(InfoBubbleTip::me->object->IsActive());
 }
