@@ -1,9 +1,7 @@
 #pragma once
+#include <map>
 #include <vector>
 
-#include "engine/Names.h"
-#include "engine/animation/Tween.h"
-#include "engine/core/Asset.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 
@@ -13,37 +11,53 @@ namespace MyGame {
 class GoldActionManager : public engine::Component {
 public:
     static engine::Callback<int, int> Action_ShowOnlyOneItem;       // an item and how many; up to 20 icons fly
-    static engine::Callback<int, engine::Vec2> Action_ShowDIYItem;  // one icon, from this place; {0, 0}: the middle
+    static engine::Callback<int, engine::Vec2> Action_ShowDIYItem;  // one icon, from this position; {0, 0}: the middle
     static engine::Callback<int> Action_ShowOnlyOneCard;            // a role
-    static engine::Callback<> Action_ShowCurrency;                  // what waits in SaveManager::dic_delayItemShow
+    static engine::Callback<> Action_ShowCurrency;  // what waits in SaveManager::dic_delayItemShow and dic_delayBoxShow
+
+    engine::Object& StartPoint_OneItem() const { return *middlePoint; }
+    engine::Object& EndPoint_OneItem(int _itemLine) const;
+    void StopAllEffect();
+    void Test();  // some gold and diamonds, to look at the tuning
 
 private:
-    engine::Ref<engine::Object> diamondObj;   // templates: one of many icons
-    engine::Ref<engine::Object> boxObj;       // a single icon
-    engine::Ref<engine::Object> carObj;       // a role: its frame, its head
-    engine::Ref<engine::Object> middlePoint;  // where they start
+    ObjectRef goldObj, diamondObj;  // templates: one of many icons, of gold and of any item
+    ObjectRef boxObj;               // a single icon
+    ObjectRef carObj;               // a role: its frame, its head
+    ObjectRef middlePoint;          // where they start
 
-    // Where they end.
-    engine::Ref<engine::Object> end_goldPoint, end_diamondPoint, end_tiliPoint, end_skillPoint, end_beerPoint,
-        end_taskPoint, end_rolePoint, end_userEXP;
-    engine::Ref<engine::Object> effect_gold, effect_diamond;
+    // Where they scatter to, and where they end.
+    std::vector<ObjectRef> pos_gold, pos_diamond, pos_other;
+    ObjectRef end_goldPoint, end_diamondPoint, end_tiliPoint, end_skillPoint, end_beerPoint, end_taskPoint, end_rolePoint, end_userEXP;
+    ObjectRef effect_gold, effect_diamond;
 
-    struct Coin {
-        engine::Ref<engine::Object> icon;
-        engine::Tween flight;
-    };
-    std::vector<Coin> coins;  // used again and again
-    size_t nextCoin = 0;
+    // Real seconds.
+    float _moveTime_min = 0.15f, _moveTime_max = 1.5f;
+    float _scaleTime_min = 0.4f, _scaleTime_max = 0.8f;
+    float _startScale_min = 0, _startScale_max = 1;
+    float _flyTime = 0.4f;
+    float _addWaitTime = 0.05f;
+
+    using Pool = std::map<int, ObjectRef>;  // by the position in the ring
+    Pool dic_saveGold, dic_saveOthers, dic_saveDiamond;  // of the first, second and third ring
+    bool b_posCoinDoing = false, b_posDiamondDoing = false;  // the first and the second ring are taken
 
     void OnCreated() override;
-    engine::Object& EndPoint_OneItem(int _itemLine) const;
 
-    void GetDataAndGoAction(int _itemLine, int _addCount);
-    void ActionMe(int _itemLine, int place);
+    void GetDataAndGoAction(int itemLine, int _addCount);
+    void GoAction(int itemLine, int _addCount);
+    engine::Object& CreatCoin(int _pos, Pool& pool, const engine::Object& original);
+    float Arrival() const;  // game seconds until the first icons are there
     engine::Routine CallEffect(int _itemLine, int _count);
+    void ON_Effect(int _itemLine);
+    void OFF_Effect(int _itemLine);
+
     void ShowCurrencyAction();
+    engine::Routine ShowBoxIE();
     void DIYItemAction(int _itemLine, engine::Vec2 startPos);
-    void StartNextCardAction(int _chKey);
+    void FlyOneIcon(int _itemLine, engine::Vec3 start);
+    void StartNextCardAction(int _chKey) { StartRoutine(StartNextCardActionIE(_chKey)); }
+    engine::Routine StartNextCardActionIE(int _chKey);
 
     static const engine::Class<GoldActionManager> listed;
 };

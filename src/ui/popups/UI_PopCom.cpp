@@ -20,7 +20,9 @@ const Class<UI_PopCom> UI_PopCom::listed = Class<UI_PopCom>("UI_PopCom")
                                                .Static("me", &UI_PopCom::me)
                                                .Field("b_iAmOpen", &UI_PopCom::b_iAmOpen)
                                                .Field("buttonOK", &UI_PopCom::buttonOK)
-                                               .Field("btn_close", &UI_PopCom::btn_close)
+                                               .Field("buttonOther", &UI_PopCom::buttonOther)
+.Field("tx_mark", &UI_PopCom::tx_mark)
+.Field("btn_close", &UI_PopCom::btn_close)
                                                .Field("btn_BG", &UI_PopCom::btn_BG)
                                                .Field("tx_des", &UI_PopCom::tx_des)
                                                .Field("tx_desTop", &UI_PopCom::tx_desTop)
@@ -51,6 +53,33 @@ void UI_PopCom::CallLastPopCom(const std::string& des, const std::string& btnNam
           .btnName = btnName,
           .b_canClose = false,
           .weight = Weight::last});
+}
+
+void UI_PopCom::CallPopComAction(const std::string& des, const std::string& btnName, const std::string& title, std::function<void()> action, const std::string& overMark, bool b_markToRed)
+{
+    CallPopCom(des, btnName, title);
+    OnOK(*this, std::move(action));
+    if (b_passedOver || overMark.empty()) return;
+
+    buttonOK->object->SetActive(false);
+    tx_mark->object->SetActive(true);
+    tx_mark->text = overMark;
+    tx_mark->colour = b_markToRed ? UIManager::color_red : UIManager::color_green;
+}
+
+void UI_PopCom::CallPopComTwoButton(const std::string& des, const std::string& btnNameA, const std::string& btnNameB, const std::string& title)
+{
+    CallPopCom(des, btnNameA, title);
+    if (b_passedOver) return;
+
+    buttonOther->object->SetActive(true);
+    buttonOther->GetBelow<Text>()->text = btnNameB;
+}
+
+void UI_PopCom::CallOverPop(const std::string& des, const std::string& btnName)
+{
+    Show({.title = LG::St("L_thishi"), .des = des, .btnName = btnName, .b_canClose = false});
+    OnOK();
 }
 
 void UI_PopCom::CallItemShow(std::vector<std::string>& itemList, const std::string& des, const std::string& btnName,
@@ -88,9 +117,12 @@ void UI_PopCom::Show(const Message& message)
     tx_desTop->text = message.desTop;
     tx_desTop->object->SetActive(!message.desTop.empty());
     destroysGrid->SetActive(message.b_rewards);
+    buttonOther->object->SetActive(false);
+    tx_mark->object->SetActive(false);
+    buttonOK->object->SetActive(true);
     buttonOK->GetBelow<Text>()->text = message.btnName;
     btn_close->object->SetActive(message.b_canClose);
-    btn_BG->SetEnabled(message.b_canClose);
+    btn_BG->SetEnabled(message.weight == Weight::plain);
     b_iAmOpen = true;
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     if (message.weight != Weight::plain) RaiseAboveAll();

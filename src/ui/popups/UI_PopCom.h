@@ -23,6 +23,12 @@ public:
     void CallForcePopCom(const std::string& des, const std::string& btnName, const std::string& title = "");
     // The same for the end of the session: only another one of its kind takes its place.
     void CallLastPopCom(const std::string& des, const std::string& btnName, const std::string& title = "");
+    // With its action. A mark, green or red, stands in place of the button.
+    void CallPopComAction(const std::string& des, const std::string& btnName, const std::string& title, std::function<void()> action, const std::string& overMark = "", bool b_markToRed = false);
+    // The second button only closes, unless the caller gives buttonOther more to do.
+    void CallPopComTwoButton(const std::string& des, const std::string& btnNameA, const std::string& btnNameB, const std::string& title = "");
+    // No close button, but a tap beside it closes it, too.
+    void CallOverPop(const std::string& des, const std::string& btnName);
     // Shows rewards, "20|50" or "t3|1". The list is empty afterwards.
     void CallItemShow(std::vector<std::string>& itemList, const std::string& des, const std::string& btnName,
                       const std::string& title);
@@ -36,7 +42,7 @@ public:
 
     void BtnCloseSet();
 
-    engine::Ref<engine::Button> buttonOK;
+    engine::Ref<engine::Button> buttonOK, buttonOther;
     bool b_iAmOpen = false;
 
 private:
@@ -44,7 +50,7 @@ private:
     engine::Ref<engine::Button> btn_BG;  // all around the message
     engine::Ref<engine::Text> tx_des;
     engine::Ref<engine::Text> tx_desTop;  // above the rewards
-    engine::Ref<engine::Text> tx_title;
+    engine::Ref<engine::Text> tx_title, tx_mark;
     engine::Ref<engine::Object> destroysGrid;  // the rewards
 
     enum class Weight { plain, forced, last };  // a message never takes the place of a heavier one
@@ -54,7 +60,7 @@ private:
 
     struct Message {
         std::string title, des, desTop, btnName;
-        bool b_canClose = true;  // by other means than the button
+        bool b_canClose = true;  // it has a close button
         bool b_rewards = false;
         Weight weight = Weight::plain;
     };

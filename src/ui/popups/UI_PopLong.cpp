@@ -17,6 +17,7 @@
 #include "rules/Summon.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "data/DataTable.h"
 
 namespace MyGame {
 
@@ -63,9 +64,13 @@ void UI_PopLong::ShowGongShi()
 {
     const auto& announced = BackendManager::me->dic_postType_content;
     const auto odds = announced.find("pub_talentBoxPer");
-    if (odds == announced.end()) return;
+    if (odds != announced.end()) CallMe(odds->second);
+}
+
+void UI_PopLong::CallMe(const std::string& des)
+{
     box_btnPage->SetActive(false);
-    ShowText(odds->second);
+    ShowText(des);
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
 }
 

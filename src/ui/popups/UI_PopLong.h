@@ -10,6 +10,7 @@ namespace MyGame {
 class UI_PopLong : public engine::Component {
 public:
     void CallMeID(int _dataLine);  // a line of the help table
+    void CallMe(const std::string& des);  // any text
     void ShowGongShi();            // the odds of the talent boxes, as the operators announce them
     void BtnCloseSet();
 
@@ -24,7 +25,6 @@ private:
     engine::Ref<engine::Button> btn_rightLevel;
     int _gachaLevel = 1;
 
-    void Open(const std::string& des);
     void BtnPageLevel(bool b_left);
     void SetShow();
     void ShowText(const std::string& des);

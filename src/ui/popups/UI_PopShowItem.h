@@ -1,10 +1,11 @@
 #pragma once
+#include <deque>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "engine/Names.h"
 #include "engine/core/Component.h"
+#include "engine/text/JsonForward.h"
 #include "rules/Reward.h"
 
 namespace MyGame {
@@ -19,11 +20,14 @@ public:
     void Show(const std::vector<Reward>& rewards, const std::string& des = "", const std::string& title = "");
 
     // The same for texts that Reward::Read knows; others are left out. The list is empty afterwards.
-    void CallItemShowCom(std::vector<std::string>& itemList, const std::string& des = "",
-                         const std::string& title = "");
+    void CallItemShowCom(std::vector<std::string>& itemList, const std::string& des = "", const std::string& title = "");
+    // The one that books, too: a list of objects with "item" and "count".
+    void CallItemShowComAndAdd(const engine::Json& arrayList);
+    // For icons of SetIconSprite. Nothing of them flies.
+    void CallGetObjectShow(const std::vector<ObjectRef>& icons, const std::string& des = "", const std::string& title = "");
 
-    // An icon of one reward. The caller gives it its place.
-    engine::Ref<engine::Object> SetIconSprite(const Reward& reward);
+    // An icon of one reward, still unseen. The caller gives it its place.
+    ObjectRef SetIconSprite(const Reward& reward);
 
     bool b_iAmOpen = false;
     bool b_haveFirstPackRole = false;  // OK also offers the packs of the role that came with the first payment
@@ -34,16 +38,21 @@ public:
 private:
     engine::Ref<engine::Button> buttonOK;
     engine::Ref<engine::Text> tx_des, tx_title;
-    engine::Ref<engine::Object> saveGrid;  // keeps icons that are still to come
+    ObjectRef saveGrid;  // keeps new icons
     engine::Ref<engine::GridGroup> destroysGrid;
-    engine::Ref<engine::Object> itemCach;  // template
+    ObjectRef itemCach;  // template
 
-    std::vector<std::pair<int, int>> onlyItem_Count;  // what will fly, in the order of the list
+    std::deque<ObjectRef> toReveal;
+    std::vector<ItemCount> onlyItem_Count;  // what will fly, in the order of the list
     engine::RoutineHandle co_show;
 
     void OnCreated() override;
-    void AddToFlight(int item, int count);
+    void AddToFlight(const Reward& reward);
+    void CallGetOpenSet(const std::string& des, const std::string& title);
     engine::Routine CallGetObjectShowMoreIE();
+    void CloseButtonON();
+    void ShowGoldExpAction();
+    void CheckFirstPackRoleCallPack();
 
     static const engine::Class<UI_PopShowItem> listed;
 };

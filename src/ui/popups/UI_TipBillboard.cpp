@@ -1,5 +1,6 @@
 #include "ui/popups/UI_TipBillboard.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "account/player/SaveManager.h"
@@ -10,7 +11,7 @@
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/guides/LobbyGuidePoint.h"
-#include "ui/guides/UI_Dialogue.h"
+#include "ui/lobby/LobbyManager.h"
 
 namespace MyGame {
 
@@ -60,43 +61,63 @@ static void Show(Object& tip)
 
 constexpr float readingTime = 3;  // game seconds
 
-// After everybody has spoken.
+static bool LevelUpIsShown() { return LobbyManager::me && LobbyManager::me->userLvUpAniDoing; }
+
 Routine UI_TipBillboard::CallNewSysTemTipIE()
 {
-    for (float quiet = 0; quiet < 0.5f; co_await NextFrame())
-        quiet = UI_Dialogue::me->dialoging || LobbyGuidePoint::b_guideDoing ? 0 : quiet + FrameTime();
+    co_await Until([] { return !LevelUpIsShown(); });
 
     std::map<std::string, int>& waiting = SaveManager::me->dic_tipBillboards_guideID;
-    while (!waiting.empty()) {
-        const auto [content, guide] = *waiting.begin();
-        tx_miSmallTitle->text = LG::St("L_ui_newFeature");
-        tx_miContent->text = content;
-        Show(*middleTip);
+    bool b_guided = waiting.empty();
+    for (const auto& announced : std::map(waiting)) {
+        if (!LobbyManager::me) break;
+        ShowMiddle(LG::St("L_ui_newFeature"), announced.first);
         co_await Seconds(readingTime);
-        waiting.erase(content);
-        if (guide > 0) LobbyGuidePoint::Action_ShowGuide(guide);
+        waiting.erase(announced.first);
+        b_guided = announced.second > 0;
+        if (b_guided) LobbyGuidePoint::Action_ShowGuide(announced.second);
     }
+    if (!LobbyManager::me) waiting.clear();
     middleTip->SetActive(false);
+    if (b_guided) co_return;
+
+    // No guide has come to thaw the lobby.
+    LobbyGuidePoint::b_guideDoing = false;
+    UIManager::uiManager->HideCanvasFreezeMask();
 }
 
 Routine UI_TipBillboard::CallTipInUpBillboardIE()
 {
     std::vector<std::string>& waiting = SaveManager::me->list_tipInUpBillboards;
-    co_await Seconds(1);
-    while (!waiting.empty()) {
-        tx_upContent->text = waiting.front();
-        waiting.erase(waiting.begin());
+    if (!waiting.empty()) {
+        const float pause = LevelUpIsShown() ? 2 : 1;
+        co_await Until([] { return !LevelUpIsShown(); });
+        co_await Seconds(pause);
+    }
+    for (const std::string& text : std::vector(waiting)) {
+        if (!LobbyManager::me) break;
+        if (const auto queued = std::ranges::find(waiting, text); queued != waiting.end()) waiting.erase(queued);
+        tx_upContent->text = text;
         Show(*upTip);
         co_await Seconds(readingTime);
     }
+    if (!LobbyManager::me) waiting.clear();
     upTip->SetActive(false);
+}
+
+// A title without a text takes the whole ribbon.
+void UI_TipBillboard::ShowMiddle(const std::string& title, const std::string& content)
+{
+    tx_miSmallTitle->text = title;
+    tx_miContent->text = content;
+    tx_miSmallTitle->object->SetAnchored({0, content.empty() ? 4 : 42});
+    tx_miSmallTitle->object->SetLocalScale(Vec3(content.empty() ? 1.6f : 1));
+    Show(*middleTip);
 }
 
 Routine UI_TipBillboard::CallMiddleTipDIYIE(std::string title, std::string content)
 {
-    tx_miSmallTitle->text = content.empty() ? "" : title;
-    tx_miContent->text = content.empty() ? title : content;
-    Show(*middleTip);
+    ShowMiddle(title, content);
     co_await Seconds(1.8f);
     middleTip->SetActive(false);
 }

@@ -26,6 +26,7 @@ private:
     void CallNewSysTemTip();
     void CallTipInUpBillboard();
     void CallMiddleTipDIY(std::string title, std::string content);
+    void ShowMiddle(const std::string& title, const std::string& content);
     engine::Routine CallNewSysTemTipIE();
     engine::Routine CallTipInUpBillboardIE();
     engine::Routine CallMiddleTipDIYIE(std::string title, std::string content);

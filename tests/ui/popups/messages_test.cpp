@@ -63,6 +63,8 @@ TEST_CASE_FIXTURE(GameUi, "a forced message leaves only its button")
                 <object name="btn_BG"><Button pressed="UI_PopCom.BtnCloseSet"/></object>
                 <object name="btn_close"><Button/></object>
                 <object name="buttonOK"><Button/><object name="label"><Text/></object></object>
+                <object name="buttonOther"><Button/></object>
+                <object name="tx_mark"><Text/></object>
                 <object name="tx_title"><Text/></object>
                 <object name="tx_des"><Text/></object>
                 <object name="tx_desTop"><Text/></object>

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/Names.h"
+#include "engine/core/Component.h"
+
+namespace MyGame {
+
+struct Reward;
+class UI_Description;
+
+// One reward: its sprite on the frame of its grade, and how many. A tap describes it.
+class UI_RewardIcon : public engine::Component {
+public:
+    void Show(const Reward& reward);
+
+    engine::Ref<engine::Text> tx_count;
+    ObjectRef effect;  // flashes when it is switched on
+
+private:
+    engine::Ref<engine::Image> im_quality, im_icon;
+    ObjectRef im_Mark;  // of a talent
+
+    static const engine::Class<UI_RewardIcon> listed;
+};
+
+}  // namespace MyGame
