@@ -54,6 +54,16 @@ void AudioControl::GoBattleMusic() { ChangeMusic("musci_battle"); }
 void AudioControl::GoBossMusic() { ChangeMusic("music_bossComing"); }
 void AudioControl::GoResultMusic(bool b_victory) { ChangeMusic(b_victory ? "musci_victory" : "musci_failed"); }
 
+constexpr const char* plainMusic[] = {"musci_lobby", "musci_ready", "musci_battle", "musci_victory", "musci_failed"};
+
+void AudioControl::GoGUIMusic(std::string_view name)
+{
+    for (const char* track : plainMusic) {
+        const Ref<AudioSource> source = In(music, track);
+        if (source) track == name ? Restart(source) : source->Stop();
+    }
+}
+
 void AudioControl::ChangeMusic(std::string_view track)
 {
     StopMusic();
@@ -68,7 +78,7 @@ void AudioControl::StopMusic()
 
 void AudioControl::MusicMute(bool stop)
 {
-    for (const char* track : {"musci_lobby", "musci_ready", "musci_battle", "musci_victory", "musci_failed"})
+    for (const char* track : plainMusic)
         if (const Ref<AudioSource> source = In(music, track)) source->b_mute = stop;
 }
 

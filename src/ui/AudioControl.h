@@ -26,6 +26,7 @@ public:
     void GoBattleMusic();
     void GoBossMusic();
     void GoResultMusic(bool b_victory);  // once
+    void GoGUIMusic(std::string_view name);  // "musci_ready" and the like, in place of all but boss and new-game music
     void StopMusic();                    // leaves ready, victory and failed to their end
     void MusicMute(bool stop);           // all but boss and new-game music run on unheard
 

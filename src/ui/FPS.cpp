@@ -9,6 +9,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/services/Device.h"
+#include "engine/text/Numbers.h"
 
 namespace MyGame {
 
@@ -19,6 +20,8 @@ Ref<FPS> FPS::Instance;
 const Class<FPS> FPS::listed = Class<FPS>("FPS").Static("Instance", &FPS::Instance);
 
 constexpr int performanceLevels[] = {120, 90, 60, 30};  // frames a second
+constexpr const char* gradeNames[] = {"Low", "Medium", "High"};
+constexpr const char* stateNames[] = {"Stable", "Optimizing", "Degraded"};
 constexpr int lowestLevel = 3;
 constexpr size_t historySize = 10;
 constexpr float checkInterval = 2;  // real seconds
@@ -40,13 +43,44 @@ void FPS::OnStarted()
         _devicePerformance = DevicePerformance::High;
     else if (device.cores > 3 && device.memory >= 3000 && device.graphicsMemory >= 1000)
         _devicePerformance = DevicePerformance::Medium;
-    SetTargetFPS();
+    SetTargetFPS(GetInitialTargetFPS());
+    Log("device grade " + std::string(gradeNames[int(_devicePerformance)]) + ", target frame rate " + std::to_string(_currentTargetFPS));
+    StartRoutine(LongTermIE());
+}
+
+void FPS::SetEnableDynamicFPS(bool enable)
+{
+    _enableDynamicFPS = enable;
+    if (enable) return;
+
+    _degradationLevel = 0;
+    _currentState = FPSState::Stable;
+    SetTargetFPS(GetInitialTargetFPS());
+}
+
+void FPS::ForcePerformanceLevel(int level)
+{
+    _enableDynamicFPS = false;
+    SetTargetFPS(performanceLevels[std::clamp(level, 0, lowestLevel)]);
+}
+
+// A device that has long been far below its grade gets its next step up sooner.
+Routine FPS::LongTermIE()
+{
+    co_await RealSeconds(1);  // loading is no measure
+    _canStartMonitoring = true;
+    _fpsHistory.clear();
+    for (;;) {
+        co_await Seconds(30);
+        if (!_enableDynamicFPS || _degradationLevel <= 1 || !IsFast()) continue;
+        _stabilityTimer = std::max(_stabilityTimer, 5.f);
+        Log("frame rate: good for a long time, a step up is due");
+    }
 }
 
 void FPS::OnFrame()
 {
-    constexpr double startDelay = 1;  // loading is no measure
-    if (RealTime() < startDelay || RealFrameTime() <= 0) return;
+    if (!_enableDynamicFPS || !_canStartMonitoring || RealFrameTime() <= 0) return;
 
     _smoothedFPS += (1 / RealFrameTime() - _smoothedFPS) * 0.1f;
     _fpsHistory.push_back(_smoothedFPS);
@@ -68,14 +102,19 @@ static float Stability(const std::deque<float>& history, float average)
 }
 
 // More frames than it asks for never come, so what counts as good depends on that.
+bool FPS::IsFast() const { return _averageFPS > std::min(100.f, float(_currentTargetFPS) * 0.9f); }
+
 void FPS::AnalyzePerformance()
 {
-    const float target = float(TargetFrameRate()), stability = Stability(_fpsHistory, _averageFPS);
+    const float target = float(_currentTargetFPS), stability = Stability(_fpsHistory, _averageFPS);
     if (stability < 0.8f || _averageFPS < std::min(45.f, target * 0.75f))
         StepDown();
-    else if (stability > 0.95f && _averageFPS > std::min(100.f, target * 0.9f))
+    else if (stability > 0.95f && IsFast())
         StepUp();
     SaveManager::b_fpsIsLow = _averageFPS < std::min(30.f, target * 0.75f) || _degradationLevel > 1;
+
+    if (std::fmod(GameTime(), 20) >= checkInterval) return;
+    Log("frame rate " + PrintFixed(1 / RealFrameTime(), 1) + ", average " + PrintFixed(_averageFPS, 1) + ", target " + std::to_string(_currentTargetFPS) + ", " + stateNames[int(_currentState)] + ", level " + std::to_string(_degradationLevel) + ", grade " + gradeNames[int(_devicePerformance)]);
 }
 
 void FPS::StepDown()
@@ -86,7 +125,7 @@ void FPS::StepDown()
     if (b_lastStepWasUp) _stabilityRequiredTime *= 2;  // that was too much: wait longer before the next try
     b_lastStepWasUp = false;
     ++_degradationLevel;
-    SetTargetFPS();
+    FollowLevel();
 }
 
 void FPS::StepUp()
@@ -97,16 +136,30 @@ void FPS::StepUp()
     _stabilityTimer = 0;
     b_lastStepWasUp = true;
     --_degradationLevel;
-    SetTargetFPS();
+    FollowLevel();
 }
 
-void FPS::SetTargetFPS()
+void FPS::FollowLevel()
+{
+    const int target = TargetOfLevel(_degradationLevel);
+    if (target == _currentTargetFPS) return;
+
+    SetTargetFPS(target);
+    _currentState = _degradationLevel > 0 ? FPSState::Optimizing : FPSState::Stable;
+    Log("target frame rate " + std::to_string(target) + ", level " + std::to_string(_degradationLevel));
+}
+
+int FPS::TargetOfLevel(int level) const
 {
     const int first = int(DevicePerformance::High) - int(_devicePerformance);
-    const int target = performanceLevels[std::min(first + _degradationLevel, lowestLevel)];
-    if (target == TargetFrameRate()) return;
+    return performanceLevels[std::min(first + level, lowestLevel)];
+}
 
-    Log("frame rate: " + std::to_string(target));
+void FPS::SetTargetFPS(int target)
+{
+    if (target == _currentTargetFPS) return;
+
+    _currentTargetFPS = target;
     SetTargetFrameRate(target);
     _fpsHistory.clear();
     _smoothedFPS = float(target);

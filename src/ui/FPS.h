@@ -11,15 +11,30 @@ class FPS : public engine::Component {
 public:
     static engine::Ref<FPS> Instance;
 
+    enum class DevicePerformance { Low, Medium, High };
+    enum class FPSState { Stable, Optimizing, Degraded };
+
+    float GetCurrentAverageFPS() const { return _averageFPS; }
+    int GetCurrentTargetFPS() const { return _currentTargetFPS; }
+    int GetInitialTargetFPS() const { return TargetOfLevel(0); }
+    DevicePerformance GetDevicePerformance() const { return _devicePerformance; }
+    bool IsPerformanceDegraded() const { return _degradationLevel > 0; }
+
+    void SetEnableDynamicFPS(bool enable);  // off: back to the first target, for good
+    void ForcePerformanceLevel(int level);  // 0 to 3: 120, 90, 60 or 30 frames a second, for good
+
     float _averageFPS = 0;  // frames a second lately
 
 private:
-    enum class DevicePerformance { Low, Medium, High };
     DevicePerformance _devicePerformance{};
+    FPSState _currentState{};
+    bool _enableDynamicFPS = true;
+    bool _canStartMonitoring = false;
+    int _currentTargetFPS = 0;
 
     float _smoothedFPS = 0;
     std::deque<float> _fpsHistory;
-    float _fpsCheckTimer = 0;  // seconds since it was last judged
+    float _fpsCheckTimer = 0;  // real seconds since it was last judged
 
     int _degradationLevel = 0;  // steps down from what the device should manage
     float _stabilityTimer = 0;  // seconds that went well
@@ -33,7 +48,11 @@ private:
     void AnalyzePerformance();
     void StepDown();
     void StepUp();
-    void SetTargetFPS();
+    void FollowLevel();
+    int TargetOfLevel(int level) const;
+    void SetTargetFPS(int target);
+    bool IsFast() const;
+    engine::Routine LongTermIE();
 
     static const engine::Class<FPS> listed;
 };

@@ -27,10 +27,12 @@ std::string LG::St(std::string_view term)
 
 // ---- the language
 
+namespace {
 struct DeviceChoice {
     DeviceLanguage device;
     const char* language;
 };
+}  // namespace
 constexpr DeviceChoice deviceChoices[] = {
     {DeviceLanguage::chinese, "Chinese"},
     {DeviceLanguage::chineseSimplified, "Chinese"},
@@ -42,6 +44,8 @@ constexpr DeviceChoice deviceChoices[] = {
 static std::string LanguageOfDevice()
 {
     const DeviceLanguage device = Device::Info().language;
+    constexpr const char* names[] = {"Chinese", "ChineseSimplified", "ChineseTraditional", "English", "Korean", "Vietnamese", "other"};
+    Log(std::string("device language: ") + names[int(device)]);
     const auto choice = std::ranges::find(deviceChoices, device, &DeviceChoice::device);
     return choice == std::end(deviceChoices) ? "English" : choice->language;
 }

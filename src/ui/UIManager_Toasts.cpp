@@ -193,8 +193,7 @@ Routine UIManager::BlackOutIE()
 
 void UIManager::CallOverPop(const std::string& des, const std::string& btnName)
 {
-    UI_PopCom::me->CallForcePopCom(des, btnName);
-    UI_PopCom::me->OnOK();
+    UI_PopCom::me->CallOverPop(des, btnName);
 }
 
 void UIManager::CallLongDesPop(int _dataLine) { popLong->CallMeID(_dataLine); }

@@ -54,6 +54,12 @@ TEST_CASE("the frame rate follows what the device manages, and doubts its own re
     CHECK(TargetFrameRate() == 60);
     Run(4, 60);
     CHECK(TargetFrameRate() == 90);
+
+    FPS::Instance->ForcePerformanceLevel(9);
+    Run(20, 30);
+    CHECK(TargetFrameRate() == 30);
+    FPS::Instance->SetEnableDynamicFPS(false);
+    CHECK(TargetFrameRate() == FPS::Instance->GetInitialTargetFPS());
     Device::ReadInfo();
     World::Reset();
 }

@@ -28,11 +28,16 @@
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/UI_Loading.h"
+#include "ui/lobby/LobbyPanels.h"
 #include "ui/lobby/UI_Lord.h"
 #include "ui/popups/GoldActionManager.h"
 #include "ui/popups/UI_TipBillboard.h"
 #include "units/AnimationEvent.h"
 #include "units/roles/TankAI.h"
+#include "economy/services/AttributionManager.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/storage/SaveFile.h"
+#include "ui/guides/UI_Dialogue.h"
 
 namespace MyGame {
 
@@ -43,15 +48,20 @@ Ref<LobbyManager> LobbyManager::me;
 const Class<LobbyManager> LobbyManager::listed = Class<LobbyManager>("LobbyManager")
                                                      .Static("me", &LobbyManager::me)
                                                      .Field("ui_loading", &LobbyManager::ui_loading)
-                                                     .Optional("btn_listReward", &LobbyManager::btn_listReward)
+                                                     .Field("ui_Dialogue", &LobbyManager::ui_Dialogue)
+.Field("m_tipsImage", &LobbyManager::m_tipsImage)
+.Field("redPoint_listReward", &LobbyManager::redPoint_listReward)
                                                      .Field("rolePoints", &LobbyManager::rolePoints)
                                                      .Field("danceAnimator", &LobbyManager::danceAnimator)
-                                                     .Operation("PointerGoLogin", &LobbyManager::PointerGoLogin)
+                                                     .Operation("SaveLevelButton", &LobbyManager::SaveLevelButton)
+.Operation("BtnClearSaveButtonList", &LobbyManager::BtnClearSaveButtonList)
+.Operation("BtnClickEvent_Attribution", &LobbyManager::BtnClickEvent_Attribution)
+.Operation("PointerGoLogin", &LobbyManager::PointerGoLogin)
                                                      .Operation("CallSetNamePannel", &LobbyManager::CallSetNamePannel)
                                                      .Operation("CallTechSet", &LobbyManager::CallTechSet)
                                                      .Operation("CallListRewardSet", &LobbyManager::CallListRewardSet);
 
-constexpr float serchMaxTime = 180;  // real seconds between two looks at the line
+constexpr float serchMaxTime = 180;  // real seconds between two looks at the connection
 
 void LobbyManager::OnCreated()
 {
@@ -68,13 +78,17 @@ void LobbyManager::OnStarted()
     });
     SaveManager::me->inBattle = false;
     SaveManager::gamePause = false;
+    SaveManager::me->serverBackLevelItemArr.reset();
+    BackendManager::forceIdel = false;
     Device::Screen().b_neverSleeps = false;
     ui_loading->object->SetActive(false);
 
     CreatLobbyRole();
     Delay(1, [this] {
         ShowLordLevelUp();
-        if (!MP_LordLevelUp) ShowNews();
+        // A lobby that is frozen for its news lets the player take the reward first.
+        if (MP_LordLevelUp) UIManager::uiManager->HideCanvasFreezeMask();
+        else ShowNews();
     });
     CheckRedPoint_ListReward();
 }
@@ -86,6 +100,10 @@ void LobbyManager::OnFrame()
     serchChatBragTime = 0;
     if (!BackendManager::me) ErrorToLogin();
 }
+
+void LobbyManager::SaveLevelButton(ObjectRef myBtn) { levelInOtherButtons = {myBtn->Get<Button>()}; }
+
+void LobbyManager::BtnClickEvent_Attribution(std::string systemName) { AttributionManager::Attribution_ClickSystem(systemName); }
 
 // ---- the team on its stage
 
@@ -120,6 +138,7 @@ void LobbyManager::ShowRole(int chKey, Object& point)
     role.SetLocalPosition(Vec3(0));
     role.SetLocalRotation(noTurn);
     role.SetLocalScale(Vec3(1));
+    if (role.Find("shadow")) SetShadowParent(role);  // a model without that part casts a real one
     role.SetLayerBelow(Layers::LobbyModels);
 
     // Here it only has to look good.
@@ -132,6 +151,38 @@ void LobbyManager::ShowRole(int chKey, Object& point)
     if (const Ref<Animator> animator = role.GetBelow<Animator>()) animator->SetController(danceAnimator);
 }
 
+// Breadth first, so that the topmost bone of the spine counts.
+static ObjectRef SpineOf(Object& role)
+{
+    const auto lower = [](unsigned char letter) { return std::tolower(letter); };
+    std::vector<Object*> parts{&role};
+    for (size_t i = 0; i < parts.size(); ++i) {
+        Object& part = *parts[i];
+        if (!std::ranges::search(part.GetName(), std::string_view("spine"), {}, lower).empty()) return part;
+        parts.insert(parts.end(), part.Children().begin(), part.Children().end());
+    }
+    return nullptr;
+}
+
+void LobbyManager::SetShadowParent(const ObjectRef& roleTransform)
+{
+    if (!roleTransform) return;
+
+    const ObjectRef shadow = roleTransform->Find("shadow"), spine = SpineOf(*roleTransform), model = roleTransform->Find("model");
+    if (!shadow) LogWarning("Shadow object not found in role hierarchy");
+    if (!spine) LogWarning("Spine object not found in role hierarchy");
+    if (!shadow || !spine) return;
+
+    Object& holder = shadow->Copy(spine.Get());
+    if (const Ref<MeshRenderer> renderer = holder.Get<MeshRenderer>()) renderer->SetEnabled(false);
+    holder.SetLocalPosition(Vec3(0));
+    holder.SetLocalScale(Vec3(1));
+    holder.Add<ShadowFixer>();
+    shadow->SetParent(&holder);
+    shadow->SetLocalPosition({0, 0, 0.2f / (model ? model->LocalScale().x : 1) * 4});
+    shadow->SetLocalRotation(noTurn);
+}
+
 // ---- the player's name
 
 void LobbyManager::CallSetNamePannel()
@@ -139,15 +190,13 @@ void LobbyManager::CallSetNamePannel()
     Mp_SetName = UIManager::uiManager->CallOnceUI("Mp_SetName");
     if (!Mp_SetName) return;
 
-    inputUserName = Mp_SetName->Find("InputField")->Get<InputField>();
+    const SetNamePanel& panel = *Mp_SetName->Get<SetNamePanel>();
+    inputUserName = panel.inputUserName;
     inputUserName->SetText("");
     const bool b_newGame = Rules::IsDefaultName(UI_Lord::userName);
-    if (const Ref<Object> price = Mp_SetName->Find("price")) price->SetActive(!b_newGame);
-
-    const Ref<Button> over = Mp_SetName->Find("btn_setOver")->Get<Button>();
-    over->pressed.Set(*this, [this, b_newGame] { BtnSetUserName(b_newGame); });
-    const Ref<Button> close = Mp_SetName->Find("btn_close")->Get<Button>();
-    close->pressed.Set(*this, &LobbyManager::CloseSetNamePannel);
+    panel.price->SetActive(!b_newGame);
+    panel.btn_setOver->pressed.Set(*this, [this, b_newGame] { BtnSetUserName(b_newGame); });
+    panel.btn_close->pressed.Set(*this, &LobbyManager::CloseSetNamePannel);
     UIManager::uiManager->SetOpenPannel_LastSibling(*Mp_SetName);
 }
 
@@ -211,9 +260,9 @@ void LobbyManager::CallLordLevelUp()
     MP_LordLevelUp = UIManager::uiManager->CallOnceUI("MP_LordLevelUp");
     if (!MP_LordLevelUp) return;
 
-    const Ref<Button> close = MP_LordLevelUp->Find("BG")->Get<Button>();
-    close->pressed.Set(*this, &LobbyManager::CloseLordLevelUp);
-    MP_LordLevelUp->Find("tx_lordLevel")->Get<Text>()->text = std::to_string(SaveManager::me->_lordLevel + 1);
+    const LordLevelUpPanel& panel = *MP_LordLevelUp->Get<LordLevelUpPanel>();
+    panel.BG->pressed.Set(*this, &LobbyManager::CloseLordLevelUp);
+    panel.tx_lordLevel->text = std::to_string(SaveManager::me->_lordLevel + 1);
     UIManager::uiManager->SetOpenPannel_LastSibling(*MP_LordLevelUp);
     AudioControl::me->StopMusic();
 }
@@ -229,7 +278,10 @@ void LobbyManager::CloseLordLevelUp()
 
 void LobbyManager::ShowNews()
 {
-    if (!SaveManager::me->dic_tipBillboards_guideID.empty()) UI_TipBillboard::Ac_CallNewSysTemTip();
+    if (SaveManager::me->dic_tipBillboards_guideID.empty()) return;
+
+    UIManager::uiManager->ShowCanvasFreezeMask();
+    UI_TipBillboard::Ac_CallNewSysTemTip();
 }
 
 // ---- rewards for layers
@@ -253,13 +305,10 @@ static bool HasBoxToOpen(int layer)
 void LobbyManager::CheckRedPoint_ListReward()
 {
     for (int layer = 0; layer < SaveManager::me->dataXunHuanLayerReward.Count(); ++layer)
-        if (HasBoxToOpen(layer)) return ActiveRedPoint_ListReward(true);
+        if (HasBoxToOpen(layer)) return ActiveRedPoint_ListReward(0, true);
 }
 
-void LobbyManager::ActiveRedPoint_ListReward(bool b_ON)
-{
-    if (btn_listReward) btn_listReward->Find("redPoint")->SetActive(b_ON);
-}
+void LobbyManager::ActiveRedPoint_ListReward(int _typeID, bool b_ON) { if (_typeID == 0) redPoint_listReward->SetActive(b_ON); }
 
 // ---- rarely used panels
 
@@ -270,7 +319,7 @@ void LobbyManager::CallTechSet()
 }
 void LobbyManager::CloseTechSet() { UIManager::uiManager->CloseOnceUI("MP_Technology"); }
 
-void LobbyManager::CallListRewardSet()
+void LobbyManager::CallListRewardSet(int)
 {
     if (const Ref<Object> panel = UIManager::uiManager->CallOnceUI("MP_ListReward"))
         panel->Get<UI_ListReward>()->CallMe();
@@ -290,11 +339,11 @@ void LobbyManager::CallMP_EnemyInfoSet(int _enemyLine)
     if (!MP_EnemyInfo) return;
 
     const EnemyDataClass& enemy = SaveManager::me->dataEnemyM[_enemyLine];
-    MP_EnemyInfo->Find("im_head")->Get<Image>()->sprite = UIManager::GetMonsterSprite(enemy.icon);
-    MP_EnemyInfo->Find("tx_title")->Get<Text>()->text = LG::St(enemy.name);
-    MP_EnemyInfo->Find("tx_des")->Get<Text>()->text = LG::St(enemy.des);
-    const Ref<Button> close = MP_EnemyInfo->Find("BG")->Get<Button>();
-    close->pressed.Set(*this, &LobbyManager::CloseMP_EnemyInfoSet);
+    const EnemyInfoPanel& panel = *MP_EnemyInfo->Get<EnemyInfoPanel>();
+    panel.im_head->sprite = UIManager::GetMonsterSprite(enemy.icon);
+    panel.tx_title->text = LG::St(enemy.name);
+    panel.tx_des->text = LG::St(enemy.des);
+    panel.BG->pressed.Set(*this, &LobbyManager::CloseMP_EnemyInfoSet);
     UIManager::uiManager->SetOpenPannel_LastSibling(*MP_EnemyInfo);
 }
 
@@ -308,13 +357,14 @@ void LobbyManager::CloseMP_EnemyInfoSet()
 
 void LobbyManager::PointerGoLogin()
 {
+    SaveFile::Delete("selectTeamID");
     LoginDataManager::me->loginResult.reset();
     BackendManager::me->ErrorToRetrun(true);
 }
 
 void LobbyManager::ErrorToLogin()
 {
-    LogError("the line to the backend has been lost");
+    LogError("the connection to the backend has been lost");
     if (SaveManager::me) SaveManager::me->object->Destroy();
     UIManager::uiManager->SetOpenPannel_LastSibling(*ui_loading->object);
     ui_loading->LoadLevel(UI_Loading::login);

@@ -8,6 +8,7 @@
 
 namespace MyGame {
 
+class UI_Dialogue;
 class UI_Loading;
 
 // The lobby, and the battle behind it: they share a scene, which is loaded anew after each battle. Whoever
@@ -18,9 +19,22 @@ public:
 
     engine::Ref<UI_Loading> ui_loading;
     engine::RoutineHandle co_devisServerSave;  // a weapon's head waits for UIManager::toServing
+    engine::Ref<UI_Dialogue> ui_Dialogue;
+    ObjectRef m_tipsImage;  // template of a guide's ring
+
+    bool userLvUpAniDoing = false;  // UI_UserLvUp is shown: banners wait
+    bool b_frmLevelOpenTeamEdit = false;
+
+    // The level button that was pressed last, if there is one.
+    std::vector<engine::Ref<engine::Button>> levelInOtherButtons;
+    void SaveLevelButton(ObjectRef myBtn);
+    void BtnClearSaveButtonList() { levelInOtherButtons.clear(); }
+
+    void BtnClickEvent_Attribution(std::string systemName);  // reports that a way out of the lobby was taken
 
     void CreatLobbyRole();                            // the season team comes onto the stage, in the order it has now
     void ShowRole(int chKey, engine::Object& point);  // a role that only has to look good
+    static void SetShadowParent(const ObjectRef& roleTransform);  // its part "shadow" follows its spine, and lies flat
 
     // ---- the player's name
 
@@ -39,13 +53,13 @@ public:
     // ---- rewards for layers
 
     void CheckRedPoint_ListReward();  // lights the point when one can be claimed
-    void ActiveRedPoint_ListReward(bool b_ON);
+    void ActiveRedPoint_ListReward(int _typeID, bool b_ON);  // only type 0 has a button
 
     // ---- rarely used panels. Whoever closes one of them by itself calls the second.
 
     void CallTechSet();
     void CloseTechSet();
-    void CallListRewardSet();
+    void CallListRewardSet(int _type);
     void CloseListRewardSet();
     void CallMP_PopRoleDesSet(int _tankLine);  // describes a role
     void CloseMP_PopRoleDesSet();
@@ -55,14 +69,14 @@ public:
     // ---- the way out
 
     void PointerGoLogin();  // signs out
-    void ErrorToLogin();    // the line to the backend has been lost
+    void ErrorToLogin();    // the connection to the backend has been lost
 
 private:
-    engine::Ref<engine::Object> btn_listReward;
+    ObjectRef redPoint_listReward;
     std::vector<engine::Ref<engine::Object>> rolePoints;  // where the team stands
     engine::AssetRef<engine::Controller> danceAnimator;
 
-    float serchChatBragTime = 0;  // real seconds since the line was last looked at
+    float serchChatBragTime = 0;  // real seconds since the connection was last looked at
 
     engine::Ref<engine::Object> MP_LordLevelUp, MP_EnemyInfo, Mp_SetName;
     engine::Ref<engine::InputField> inputUserName;

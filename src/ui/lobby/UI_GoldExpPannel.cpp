@@ -9,6 +9,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/UIManager.h"
+#include "engine/text/Json.h"
 
 namespace MyGame {
 
@@ -74,13 +75,23 @@ void UI_GoldExpPannel::ShowOnly(const std::vector<Ref<Text>>& counters, bool b_s
     object->SetAnchored({b_silbTop ? -24 : besideSettings, object->Anchored().y});
 }
 
-void UI_GoldExpPannel::LocalResetGoldExpShow()
+std::map<int, Ref<Text>> UI_GoldExpPannel::Counters() const
 {
-    const std::pair<int, Ref<Text>> counters[] = {
+    return {
         {Item::gold, tx_gold},        {Item::breakthroughStone, tx_tuposhi}, {Item::stamina, tx_tili},
         {Item::diamonds, tx_diamond}, {Item::talentTicket, tx_gachaTalent},  {Item::roleTicket, tx_gachaRole}};
-    for (const auto& [item, text] : counters) text->text = UIManager::ToThousand(SaveManager::me->Stock(item));
-    tx_tili->text += "/" + std::to_string(Rules::mostStamina);
+    }
+
+void UI_GoldExpPannel::LocalResetGoldExpShow()
+{
+    for (const auto& [item, text] : Counters()) text->text = UIManager::ToThousand(SaveManager::me->Stock(item));
+}
+
+void UI_GoldExpPannel::ResetHasGoldExp(const Json& list)
+{
+    for (const Json& entry : list)
+        if (const Ref<Text> text = ValueOr(Counters(), int(LenientInt(entry, "item")), nullptr))
+            text->text = UIManager::ToThousand(int(LenientInt(entry, "count")));
 }
 
 }  // namespace MyGame

@@ -1,8 +1,10 @@
 #pragma once
+#include <map>
 #include <vector>
 
 #include "engine/Names.h"
 #include "engine/core/Component.h"
+#include "engine/text/JsonForward.h"
 
 namespace MyGame {
 
@@ -18,6 +20,7 @@ public:
     void HideAll();
 
     void LocalResetGoldExpShow();  // counts again
+    void ResetHasGoldExp(const engine::Json& list);  // by the backend's objects with "item" and "count"
 
 private:
     engine::Ref<engine::Text> tx_gold, tx_diamond, tx_tili, tx_tuposhi, tx_gachaRole, tx_gachaTalent;
@@ -25,6 +28,7 @@ private:
     engine::Ref<engine::Image> im_diy1, im_diy2, im_diy3;
 
     void OnStarted() override;
+    std::map<int, engine::Ref<engine::Text>> Counters() const;  // by item
     void ShowOnly(const std::vector<engine::Ref<engine::Text>>& counters, bool b_silbTop);
 
     static const engine::Class<UI_GoldExpPannel> listed;

@@ -8,17 +8,21 @@
 #include "engine/ui/Text.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "engine/ui/Button.h"
 
 namespace MyGame {
 
 using namespace engine;
+
+Callback<> UI_LevelSelect::ac_RefreshShow;
 
 const Class<UI_LevelSelect> UI_LevelSelect::listed =
     Class<UI_LevelSelect>("UI_LevelSelect")
         .Field("tx_selectLayer", &UI_LevelSelect::tx_selectLayer)
         .Field("im_btnLeft", &UI_LevelSelect::im_btnLeft)
         .Field("im_btnRight", &UI_LevelSelect::im_btnRight)
-        .Operation("BtnPageTo_Left", &UI_LevelSelect::BtnPageTo_Left)
+        .Field("btn_goBattle", &UI_LevelSelect::btn_goBattle)
+.Operation("BtnPageTo_Left", &UI_LevelSelect::BtnPageTo_Left)
         .Operation("BtnPageTo_Right", &UI_LevelSelect::BtnPageTo_Right);
 
 void UI_LevelSelect::RefreshShow()
@@ -31,6 +35,13 @@ void UI_LevelSelect::RefreshShow()
     im_btnRight->object->SetActive(next > 1);
     const bool b_justCleared = selected + 1 == next;
     SelectSet(b_justCleared || selected <= 0 ? next : selected);
+}
+
+void UI_LevelSelect::CheckStamina()
+{
+    const bool b_none = SaveManager::me->Stock(Item::stamina) <= 0;
+    btn_goBattle->SetEnabled(!b_none);
+    UIManager::SetImageGray(*btn_goBattle->Get<Image>(), b_none);
 }
 
 void UI_LevelSelect::BtnPageTo_Left() { SelectSet(_selectLayer - 1); }

@@ -3,10 +3,8 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "engine/core/Class.h"
-#include "engine/core/Clock.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "progression/technology/UI_TechnologyChild.h"
 #include "rules/Names.h"
 #include "ui/LG.h"
 
@@ -42,11 +40,6 @@ void UI_Lord::OnStarted()
     RefresLordLevel();
 }
 
-void UI_Lord::OnFrame()
-{
-    if (FrameCount() % 20 == 0) redPoint_outTech->SetActive(UI_TechnologyChild::B_CanGoOn());
-}
-
 void UI_Lord::GetSetUserName(std::string name)
 {
     const std::string& id = BackendManager::backendID;
@@ -60,10 +53,11 @@ void UI_Lord::GetSetUserName(std::string name)
 void UI_Lord::RefresLordLevel()
 {
     const SaveManager& player = *SaveManager::me;
-    tx_userLevel->text = tx_userLevelPop->text = LG::St("L_ui_lv") + " " + std::to_string(player._lordLevel + 1);
+    tx_userLevel->text = tx_userLevelPop->text = std::to_string(player._lordLevel + 1);
     slider_userLv->SetValue(player.LordLevel_ReMainExpPer());
     slider_userLvPop->SetValue(player.LordLevel_ReMainExpPer());
     tx_needEXP->text = player.LordLevel_ReMainExpString();
+    if (SaveManager::b_lordLevelNeedUp) redPoint_outTech->SetActive(true);
 }
 
 }  // namespace MyGame

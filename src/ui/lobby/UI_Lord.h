@@ -20,11 +20,10 @@ private:
     engine::Ref<engine::Slider> slider_userLv, slider_userLvPop;
     engine::Ref<engine::Text> tx_id;
     engine::Ref<engine::Text> tx_needEXP;
-    engine::Ref<engine::Object> redPoint_outTech;  // the player can pay for the next technology
+    engine::Ref<engine::Object> redPoint_outTech;  // a new level has opened more technology
 
     void OnCreated() override;
     void OnStarted() override;
-    void OnFrame() override;
     void GetSetUserName(std::string name);
     void RefresLordLevel();
 

@@ -20,7 +20,8 @@ const Class<UI_LordHead> UI_LordHead::listed = Class<UI_LordHead>("UI_LordHead")
                                                    .Field("im_icon", &UI_LordHead::im_icon)
                                                    .Field("im_mask", &UI_LordHead::im_mask)
                                                    .Field("im_selected", &UI_LordHead::im_selected)
-                                                   .Field("im_lock", &UI_LordHead::im_lock);
+                                                   .Field("redPoint", &UI_LordHead::redPoint)
+.Field("im_lock", &UI_LordHead::im_lock);
 
 const Class<UI_LordHeadBag> UI_LordHeadBag::listed = Class<UI_LordHeadBag>("UI_LordHeadBag")
                                                          .Static("me", &UI_LordHeadBag::me)
@@ -38,6 +39,7 @@ void UI_LordHead::ResetMe(int id)
     _myID = id;
     im_icon->sprite = UIManager::GetLordHeadSprite(id);
     btn_change->pressed.Set(*this, &UI_LordHead::ToTeam);
+    btn_change->pressed.Add(*this, [this] { RedPointSet(false); });
     ReCheckStatus();
 }
 
@@ -47,9 +49,16 @@ void UI_LordHead::ReCheckStatus()
     const bool b_owned = _myID == 0 || std::ranges::count(player.list_haveLordHeadIDs, _myID) > 0;
     const bool b_inUse = b_owned && player._lordHeadID == _myID;
     im_lock->SetActive(!b_owned);
-    im_mask->SetActive(!b_owned);
+    im_mask->SetActive(!b_owned || b_inUse);
     im_selected->SetActive(b_inUse);
     btn_change->SetEnabled(b_owned && !b_inUse);
+}
+
+void UI_LordHead::OpenMe()
+{
+    im_mask->SetActive(false);
+    im_lock->SetActive(false);
+    btn_change->SetEnabled(true);
 }
 
 void UI_LordHead::ToTeam()
@@ -62,13 +71,17 @@ void UI_LordHead::ToTeam()
 
 constexpr int portraits = 5;
 
-void UI_LordHeadBag::BtnCallMe()
+void UI_LordHeadBag::CreatInBag()
 {
     for (int id = int(heads.size()); id < portraits; ++id) {
-        heads.push_back(headCach->object->Copy(grid.Get()).Get<UI_LordHead>());
-        heads.back()->object->SetActive(true);
+        heads.emplace_back(AddRow<UI_LordHead>(*headCach->object, *grid));
         heads.back()->ResetMe(id);
     }
+}
+
+void UI_LordHeadBag::BtnCallMe()
+{
+    CreatInBag();
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
 }
 

@@ -11,6 +11,8 @@ class UI_LordHead : public engine::Component {
 public:
     void ResetMe(int id);
     void ReCheckStatus();  // locked, in use or free
+    void OpenMe();  // it can be chosen, whatever its state
+    void RedPointSet(bool show) { redPoint->SetActive(show); }  // it is new; a tap takes the point away
 
 private:
     engine::Ref<engine::Button> btn_change;
@@ -18,6 +20,7 @@ private:
     engine::Ref<engine::Object> im_mask;
     engine::Ref<engine::Object> im_selected;
     engine::Ref<engine::Object> im_lock;
+    ObjectRef redPoint;
     int _myID = 0;
 
     void ToTeam();
@@ -32,6 +35,7 @@ public:
 
     void BtnCallMe();
     void BtnCloseMe();
+    void CreatInBag();  // the portraits that are not there yet
     void SetUseHead(int id);  // sent to the backend when the settings close
 
 private:

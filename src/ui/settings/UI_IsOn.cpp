@@ -9,6 +9,8 @@
 #include "engine/ui/Toggle.h"
 #include "ui/AudioControl.h"
 #include "ui/UIManager.h"
+#include "engine/storage/Preferences.h"
+#include "ui/lobby/LobbyManager.h"
 
 namespace MyGame {
 
@@ -16,7 +18,7 @@ using namespace engine;
 
 const Class<UI_IsOn> UI_IsOn::listed = Class<UI_IsOn>("UI_IsOn")
                                            .Field("_typeID", &UI_IsOn::_typeID)
-                                           .Field("toggle", &UI_IsOn::toggle)
+                                           .Optional("toggle", &UI_IsOn::toggle)
                                            .Operation("SetIsOn", &UI_IsOn::SetIsOn);
 
 static void SetVolume(const char* name, bool b_silent)
@@ -25,34 +27,65 @@ static void SetVolume(const char* name, bool b_silent)
         if (mixer) mixer->SetVolume(name, b_silent ? -80 : 0);
 }
 
+static void ShowDamageNumbers(bool on)
+{
+    SaveManager::openBtext = on;
+    Preferences::SetText("Btext", on ? "ON" : "OFF");
+}
+
+static void LockRotation(bool on)
+{
+    SaveManager::b_autoFlipOFF = on;
+    on ? UIManager::OFF_DeviceAutoFlip() : UIManager::ON_DeviceAutoFlip();
+}
+
+namespace {
 struct Setting {
     void (*apply)(bool on);
     bool b_saved = true;
 };
+}  // namespace
 
 // By SettingType.
 static const Setting settings[] = {
     {[](bool on) { AudioControl::me->BtnSetAudio(on); }, false},
-    {[](bool on) { SaveManager::openBtext = on; }},
-    {[](bool on) { on ? UIManager::OFF_DeviceAutoFlip() : UIManager::ON_DeviceAutoFlip(); }, false},
-    {[](bool) {}},
+    {ShowDamageNumbers},
+    {LockRotation},
+    {[](bool on) { SaveManager::b_buyHeroNotShowDetail = on; }},
     {[](bool on) { SetVolume("MasterVolume", on); }},
     {[](bool on) { SetVolume("MusicVolume", on); }},
 };
 
 using Saved = std::map<int, bool>;
 
+static bool SavedState(SettingType type) { return settings[int(type)].b_saved && ValueOr(SaveFile::Load<Saved>("IsOn"), int(type), false); }
+
+void UI_IsOn::OnStarted()
+{
+    b_started = true;
+    if (!LobbyManager::me) {
+        if (_typeID == SettingType::soundOff && SavedState(_typeID)) Resources::Get<Mixer>("LoginAudioMixer")->SetVolume("MasterVolume", -80);
+        return;
+    }
+    if (_typeID == SettingType::flipLocked) LockRotation(false);  // each lobby begins free
+    ShowSaved();
+}
+
+void UI_IsOn::OnSwitchedOn() { if (b_started) ShowSaved(); }
+
 void UI_IsOn::ShowSaved()
 {
-    const Saved saved = SaveFile::Load<Saved>("IsOn");
-    const auto mine = saved.find(int(_typeID));
-    const bool on = settings[int(_typeID)].b_saved && mine != saved.end() && mine->second;
+    if (!toggle) return;
+
+    const bool on = _typeID == SettingType::flipLocked ? SaveManager::b_autoFlipOFF : SavedState(_typeID);
     toggle->SetOn(on);
     settings[int(_typeID)].apply(on);
 }
 
 void UI_IsOn::SetIsOn()
 {
+    if (!toggle) return;
+
     const Setting& setting = settings[int(_typeID)];
     setting.apply(toggle->IsOn());
     if (!setting.b_saved) return;

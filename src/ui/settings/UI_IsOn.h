@@ -9,7 +9,7 @@ namespace MyGame {
 NAMED_ENUM(SettingType, allSilent, damageNumbers, flipLocked, shortSummon, soundOff, musicOff);
 
 // A switch of the settings. It keeps its state over a restart. Of each kind that is saved, one has to be active
-// from the beginning, which puts the state into effect.
+// from the beginning, which puts the state into effect. The login scene has one without a toggle, for the sound.
 class UI_IsOn : public engine::Component {
 public:
     void SetIsOn();    // the toggle was changed
@@ -19,7 +19,10 @@ private:
     SettingType _typeID{};
     engine::Ref<engine::Toggle> toggle;
 
-    void OnSwitchedOn() override { ShowSaved(); }
+    bool b_started = false;
+
+    void OnStarted() override;
+    void OnSwitchedOn() override;
 
     static const engine::Class<UI_IsOn> listed;
 };

@@ -10,6 +10,8 @@ public:
 
     void SetLinkButtonShow();  // after an address was linked, or refused
 
+    static bool B_IsOnlyOneLink();  // fewer than two ways to log in are linked
+
     void BtnCallForm();
     void BtnCloseForm();
 
@@ -17,9 +19,11 @@ private:
     engine::Ref<engine::Object> btn_linkEmail;
     engine::Ref<engine::Object> im_light;  // linked
     engine::Ref<engine::Object> form;
+    ObjectRef btn_linkGoogle;  // this build offers no provider's login
+    ObjectRef im_facebookLight, im_googleLight;
 
     void OnCreated() override { me = *this; }
-    void OnStarted() override { SetLinkButtonShow(); }
+    void OnStarted() override;
 
     static const engine::Class<UI_LinkAccount> listed;
 };

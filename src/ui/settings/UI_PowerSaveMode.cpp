@@ -14,6 +14,8 @@
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "battle/IdleModeManager.h"
+#include "battle/field/EnemyOpen.h"
 
 namespace MyGame {
 
@@ -62,6 +64,8 @@ void UI_PowerSaveMode::Back()
 
 constexpr float refreshEvery = 10;
 
+void UI_PowerSaveMode::OnStarted() { if (!IdleModeManager::me) object->SetActive(false); }
+
 void UI_PowerSaveMode::OnFrame()
 {
     if (!pannel_powerSaveMode->IsActive()) return;
@@ -81,7 +85,9 @@ void UI_PowerSaveMode::Refresh()
 
     const bool b_running = GameManager::_victoryID == 0;
     obj_doingAction->SetActive(b_running);
-    tx_battleStatus->text = b_running ? "" : LG::St("L_fangschengg");
+    const bool b_won = EnemyOpen::b_isVictory;
+    tx_battleStatus->text = b_running ? "" : LG::St(b_won ? "L_fangschengg" : "L_jinji_shibai");
+    tx_battleStatus->colour = b_won ? Colour{140 / 255.f, 215 / 255.f, 130 / 255.f} : Colour{250 / 255.f, 132 / 255.f, 145 / 255.f};
 }
 
 }  // namespace MyGame

@@ -22,6 +22,7 @@ private:
     bool b_saveAudioON = false;                               // there was sound before
     float _timer = 0;                                         // game seconds since the last refresh
 
+    void OnStarted() override;
     void OnFrame() override;
     void Refresh();
 

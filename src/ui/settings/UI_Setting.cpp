@@ -11,6 +11,8 @@
 #include "ui/popups/UI_PopCom.h"
 #include "ui/settings/UI_IsOn.h"
 #include "ui/widgets/UI_Toggles.h"
+#include "content/Settings.h"
+#include "engine/services/Device.h"
 
 namespace MyGame {
 
@@ -19,7 +21,9 @@ using namespace engine;
 const Class<UI_Setting> UI_Setting::listed = Class<UI_Setting>("UI_Setting")
                                                  .Field("languages", &UI_Setting::languages)
                                                  .Field("btn_goChangeLanguage", &UI_Setting::btn_goChangeLanguage)
-                                                 .Operation("BtnCallMe", &UI_Setting::BtnCallMe)
+                                                 .Field("btn_link0", &UI_Setting::btn_link0)
+.Operation("GoCommunity", &UI_Setting::GoCommunity)
+.Operation("BtnCallMe", &UI_Setting::BtnCallMe)
                                                  .Operation("BtnCloseSetServer", &UI_Setting::BtnCloseSetServer)
                                                  .Operation("BtnPageSetMe", &UI_Setting::BtnPageSetMe)
                                                  .Operation("BtnGoChangeLanguage", &UI_Setting::BtnGoChangeLanguage);
@@ -60,5 +64,9 @@ void UI_Setting::BtnGoChangeLanguage()
         BackendManager::me->ErrorToRetrun(false);
     });
 }
+
+void UI_Setting::SetLinkButton() { btn_link0->SetActive(!Settings::Text("communityPage").empty()); }
+
+void UI_Setting::GoCommunity() { Device::OpenLink(Settings::Text("communityPage")); }
 
 }  // namespace MyGame

@@ -20,7 +20,12 @@ public:
 private:
     engine::Ref<UI_Toggles> languages;  // a tab for each, by the name of the language
     engine::Ref<engine::Button> btn_goChangeLanguage;
+    ObjectRef btn_link0;  // to the community, if the release has one
     std::string selectLanguage;
+
+    void OnStarted() override { SetLinkButton(); }
+    void SetLinkButton();
+    void GoCommunity();
 
     static const engine::Class<UI_Setting> listed;
 };

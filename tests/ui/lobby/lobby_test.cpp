@@ -68,6 +68,12 @@ TEST_CASE_FIXTURE(LobbyWorld, "the first name of one's own is free, later ones c
     CHECK(rename("Bob") == "Bob");
     CHECK(player.dic_HaveItems[Item::gold] == 0);
     CHECK(Shown("tx_gold") == "0");
+
+    LG::SetLanguage("Chinese");
+    Press("btn_rename");
+    Frames(2);
+    Named("InputField").Get<InputField>()->SetText("买外挂吗");
+    CHECK(Named("InputField").Get<InputField>()->GetText() == "买**吗");
 }
 
 TEST_CASE_FIXTURE(LobbyWorld, "several levels gained at once bring one reward")
@@ -82,7 +88,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "several levels gained at once bring one reward")
     CHECK(player._lordLevel > 3);
     CHECK(player.dic_HaveItems[Item::diamonds] == diamonds + 50);
     CHECK(player.dic_HaveItems[Item::stamina] == 180);
-    CHECK(Shown("tx_userLevel").ends_with(std::to_string(player._lordLevel + 1)));
+    CHECK(Shown("tx_userLevel") == std::to_string(player._lordLevel + 1));
 }
 
 TEST_CASE_FIXTURE(LobbyWorld, "switches are still as the player left them after a restart")
@@ -118,10 +124,17 @@ TEST_CASE_FIXTURE(LobbyWorld, "rewards appear one after another and fly to their
     Run(1);
     CHECK(grid.ChildCount() == 6);
 
+    grid.Child(0)->Get<Button>()->Press();
+    CHECK(Shown("tx_haveCount") == std::to_string(SaveManager::me->Stock(Item::gold)));
+    UIManager::uiManager->CloseDescription();
+    grid.Child(3)->Get<Button>()->Press();  // the role
+    CHECK_FALSE(UIManager::b_descpriOpen);
+    CHECK(World::Find("MP_PopRoleDes (Copy)"));
+
     int flying = 0;
     panel.BtnCloseSet();
     for (const Object* icon : Named("flights").Children())
-        flying += icon->IsActive() && icon->GetName() == "diamondObj (Copy)";
+        flying += icon->IsActive() && icon->GetName().ends_with("Obj (Copy)");
     CHECK(flying == 20 + 5 + 1);  // 150 gold, 5 diamonds, a ticket
     panel.MarkActionOver();
     CHECK_FALSE(IsOpen(panel));
@@ -212,7 +225,7 @@ static size_t ObjectsIn(const Object& tree)
 }
 
 // What panels leave behind would add up over an evening.
-TEST_CASE_FIXTURE(LobbyWorld, "opening and closing every panel many times leaves nothing behind")
+TEST_CASE_FIXTURE(LobbyWorld, "opening and closing the lobby's own panels many times leaves nothing behind")
 {
     Enter();
     const auto openAll = [] {

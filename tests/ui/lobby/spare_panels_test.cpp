@@ -1,0 +1,126 @@
+#include "account/player/ItemManager.h"
+#include "engine/text/Json.h"
+#include "ui/UIEffectManager.h"
+#include "ui/lobby/UI_ChatBarrage.h"
+#include "ui/lobby/UI_GoldExpPannel.h"
+#include "ui/lobby/UI_LevelMode_BossFight.h"
+#include "ui/lobby/UI_LevelMode_Challenge.h"
+#include "ui/lobby/UI_UserLvUp.h"
+#include "ui/lobby_world.h"
+#include "ui/popups/GoldActionManager.h"
+#include "ui/popups/UI_PopCom.h"
+#include "ui/popups/UI_PopComNeedItem.h"
+#include "ui/popups/UI_PopShowItem.h"
+
+using namespace engine;
+using namespace MyGame;
+
+TEST_CASE_FIXTURE(LobbyWorld, "the entries of the other modes lock when their tries are used up")
+{
+    Enter();
+    Run(1.1f);
+    CHECK(Shown("tries_0") == "3");
+    CHECK(Shown("tries_1") == "0");
+    for (int i = 0; i < 4; ++i) {
+        Named("challenges").Get<UI_LevelMode_Challenge>()->MinusLocalCount(0);
+        Named("bossFight").Get<UI_LevelMode_BossFight>()->MinusLocalCount();
+    }
+    CHECK(Shown("tx_remainCount_input") == "0");
+    CHECK(Shown("bossFight/tx_remainCount") == "0");
+    CHECK_FALSE(Named("btn_levels").Child(11)->Get<Button>()->IsEnabled());
+    CHECK_FALSE(Named("btn_goBossFight").Get<Button>()->IsEnabled());
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "the barrage shows a queue one by one and hides odd names")
+{
+    using Kind = BarrageEvent::Kind;
+    SaveManager::me->dic_levelOpen["1|40029"] = 31;
+    Enter();
+    UI_ChatBarrage& strip = *Named("barrage").Get<UI_ChatBarrage>();
+    strip.CallChatBarg_Queue({{Kind::stage, "A\"nn", 31}, {Kind::boxes, std::string(21, 'u'), 4}, {Kind::none}});
+    strip.CallChatBarg_Queue({{Kind::stage, "Bob", 1}});
+    CHECK(Shown("barrages") == "[Player:A nn] cleared stage <color=#5AB4ED>31</color>");
+    Run(10.1f);
+    CHECK(Shown("barrages").starts_with("[Player:??]"));
+    Press("barrage/obj_btnClose");
+    CHECK(Shown("barrages").empty());
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "messages with a price, a mark, a second button or a help page")
+{
+    Enter();
+    SaveManager::me->dic_HaveItems[9] = 3;
+    Named("needItems").Get<UI_PopComNeedItem>()->CallNeedItemCom("9|1500", "1|0", "", "Build?", "Yes", "Cost");
+    CHECK(Shown("need_0/tx_count") == "1.5K");
+    CHECK(Named("need_0/tx_count").Get<engine::Text>()->colour == UIManager::color_red);
+    CHECK_FALSE(Named("need_1").IsActive());
+    CHECK(Shown("tx_diy1") == "3");
+
+    UI_PopCom& pop = *UI_PopCom::me;
+    pop.CallPopComAction("Take?", "Yes", "", [] {}, "Taken");
+    CHECK_FALSE(pop.buttonOK->object->IsActive());
+    pop.CallPopComTwoButton("Which?", "This", "That");
+    CHECK(pop.buttonOK->object->IsActive());
+    CHECK(Shown("buttonOther/text") == "That");
+    pop.buttonOther->Press();
+    CHECK_FALSE(pop.b_iAmOpen);
+
+    UIManager::uiManager->CallLongDesPop(2);
+    const std::string firstOdds = Shown("popLong/tx_des");
+    CHECK(firstOdds.find("[q") == std::string::npos);
+    for (int i = 0; i < 12; ++i) Press("btn_rightLevel");
+    CHECK(Shown("popLong/tx_level").ends_with("10"));
+    CHECK(Shown("popLong/tx_des") != firstOdds);
+
+    Named("userLevelUp").Get<UI_UserLvUp>()->CallMe(8);
+    CHECK(Shown("tx_oldLevel") == "7");
+    CHECK(Named("p_getGeniusPoint").IsActive());
+
+    ItemManager::me->goldExpCom->ResetHasGoldExp(*ReadJson(R"([{"item":"1","count":"12345"},{"item":"x","count":1}])"));
+    CHECK(Shown("tx_gold") == "12.3K");
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "flights take a ring each, also with counts beyond all reason")
+{
+    Enter();
+    const auto flying = [](const char* name) {
+        return std::ranges::count_if(Named("flights").Children(), [&](const Object* icon) { return icon->IsActive() && icon->GetName() == name; });
+    };
+    const Reward heap = Reward::OfItem({Item::gold, 2147483647});
+    UI_PopShowItem::me->Show({heap, heap});
+    Run(1);
+    Press("rewards/buttonOK");
+    GoldActionManager::Action_ShowOnlyOneItem(Item::gold, 3);
+    GoldActionManager::Action_ShowOnlyOneItem(Item::stamina, 0);
+    CHECK(flying("goldObj (Copy)") == 20);
+    CHECK(flying("diamondObj (Copy)") == 3);
+    Run(1);
+    CHECK(Named("effect_gold").IsActive());
+
+    GoldActionManager::Action_ShowOnlyOneCard(0);
+    SaveManager::me->dic_delayBoxShow[14] = 1;
+    GoldActionManager::Action_ShowCurrency();
+    CHECK(flying("carObj (Copy)") + flying("boxObj (Copy)") == 2);
+    Run(2.1f);
+    CHECK(flying("carObj (Copy)") + flying("boxObj (Copy)") + flying("goldObj (Copy)") == 0);
+    CHECK_FALSE(Named("effect_gold").IsActive());
+    CHECK(SaveManager::me->dic_delayBoxShow.empty());
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "UI effects end by themselves unless they are kept")
+{
+    Enter();
+    UIEffectManager& effects = *UIEffectManager::me;
+    Object& widget = Object::CreateUI("widget", &Named("main"));
+    for (const int number : {1, 2, 3, 4, 8, 10, 11, 12, 13}) CHECK_FALSE(effects.B_IsNull(UIEffect(number)));
+    effects.CallUIEffectFrmChild(UIEffect(5), widget, 1);
+    effects.CallUIEffectFrmChild(UIEffect::talentWorn, widget, 99);
+    effects.CallUIEffectFrmChildDelay(UIEffect::card, widget, {}, 1, 0.5f);
+    CHECK(widget.ChildCount() == 1);
+    Run(1);
+    CHECK(widget.ChildCount() == 2);
+    Run(1);
+    CHECK(widget.ChildCount() == 1);
+    effects.DestroyAllUIEffect();
+    CHECK(widget.ChildCount() == 0);
+}
