@@ -9,6 +9,9 @@ class ScencePlanManager;
 
 // On the camera: a finger drags it along the field. Only in the portrait layout, which the game does not use.
 class BattleCameraControl : public engine::Component {
+public:
+    void MoveToLeftEnd() { object->SetLocalPosition({engine::Vec2(object->LocalPosition()), _max_lef}); }
+
 private:
     float _max_lef = -2, _max_right = -23;  // the ends of its way, on the local z axis
     float _moveSpeed = 0.02f;

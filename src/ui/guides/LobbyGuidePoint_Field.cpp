@@ -11,6 +11,8 @@
 #include "rules/LoopLevels.h"
 #include "ui/UIManager.h"
 #include "ui/widgets/UITargetToModelPos.h"
+#include "battle/hud/TankStatus.h"
+#include "battle/view/BattleCameraControl.h"
 
 namespace MyGame {
 
@@ -33,12 +35,11 @@ void LobbyGuidePoint::ShowInBattleClick()
 // A portrait screen shows only a part of the field: the guides need its left end.
 void LobbyGuidePoint::LockPortraitCamera()
 {
-    if (!UIManager::b_saveFlipIsPortrait) return;
+    const Ref<BattleCameraControl> control = GameManager::gameManager->battle_Go_Camera->Get<BattleCameraControl>();
+    if (!UIManager::b_saveFlipIsPortrait || !control) return;
 
-    constexpr float leftmost = -12;
-    Object& camera = *GameManager::gameManager->battle_Go_Camera->object;
-    if (const auto control = camera.Get<BattleCameraControl>()) control->SetEnabled(false);
-    camera.SetLocalPosition({leftmost, camera.LocalPosition().y, camera.LocalPosition().z});
+    control->SetEnabled(false);
+    control->MoveToLeftEnd();
 }
 
 void LobbyGuidePoint::BtnMathToOneRole_InBattle(int _tankLine, bool b_firstGameBtn)

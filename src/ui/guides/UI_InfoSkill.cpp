@@ -10,6 +10,7 @@
 #include "engine/core/Class.h"
 #include "engine/ui/Input.h"
 #include "ui/UIManager.h"
+#include "battle/hud/TankStatus.h"
 
 namespace MyGame {
 

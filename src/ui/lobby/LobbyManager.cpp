@@ -38,6 +38,7 @@
 #include "engine/drawing/Renderer.h"
 #include "engine/storage/SaveFile.h"
 #include "ui/guides/UI_Dialogue.h"
+#include "battle/view/ShadowFixer.h"
 
 namespace MyGame {
 

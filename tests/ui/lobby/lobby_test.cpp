@@ -1,4 +1,9 @@
 #include "engine/core/Scenes.h"
+#include "battle/GameManager.h"
+#include "battle/field/EnemyOpen.h"
+#include "battle/view/ShadowFixer.h"
+#include "engine/assets/Resources.h"
+#include "engine/audio/Mixer.h"
 #include "engine/storage/SaveFile.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Toggle.h"
@@ -107,6 +112,40 @@ TEST_CASE_FIXTURE(LobbyWorld, "switches are still as the player left them after 
     CHECK_FALSE(toggle("damageNumbers")->IsOn());
     CHECK_FALSE(SaveManager::openBtext);
     CHECK(SaveFile::Load<std::map<int, bool>>("IsOn") == std::map<int, bool>{{1, false}, {4, true}, {5, true}});
+
+    // The login scene is silent, too.
+    const AssetRef<Mixer> mixer = Resources::Get<Mixer>("LoginAudioMixer");
+    mixer->SetVolume("MasterVolume", 0);
+    Scenes::Load(UI_Loading::login);
+    Frames(3);
+    CHECK(mixer->Gain("Master") < 0.001f);
+    for (const char* volume : {"MasterVolume", "MusicVolume"}) mixer->SetVolume(volume, 0);
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "the power-save screen tells a lost battle from a won one")
+{
+    Enter();
+    GameManager::_victoryID = 1;
+    for (const bool b_won : {false, true}) {
+        EnemyOpen::b_isVictory = b_won;
+        Press("btn_powerSave");
+        CHECK(SaveManager::audioStop);
+        CHECK(Shown("tx_battleStatus") == (b_won ? "Defended" : "Defeated"));
+        Press("powerSave/btn_back");
+        CHECK_FALSE(SaveManager::audioStop);
+    }
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "a model's shadow is hung under its spine")
+{
+    Object& role = Object::Create("role");
+    Object &shadow = Object::Create("shadow", &role), &model = Object::Create("model", &role);
+    Object& spine = Object::Create("Bip SPINE", &model);
+    model.SetLocalScale(Vec3(2));
+    LobbyManager::SetShadowParent(role);
+    CHECK(shadow.Parent()->Get<ShadowFixer>());
+    CHECK(shadow.IsBelow(spine));
+    CHECK(shadow.LocalPosition().z == doctest::Approx(0.4));
 }
 
 TEST_CASE_FIXTURE(LobbyWorld, "rewards appear one after another and fly to their counters")
