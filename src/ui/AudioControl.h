@@ -25,10 +25,10 @@ public:
     void GoMusic();  // of the lobby
     void GoBattleMusic();
     void GoBossMusic();
-    void GoResultMusic(bool b_victory);  // once
+    void GoResultMusic(bool b_victory);      // once
     void GoGUIMusic(std::string_view name);  // "musci_ready" and the like, in place of all but boss and new-game music
-    void StopMusic();                    // leaves ready, victory and failed to their end
-    void MusicMute(bool stop);           // all but boss and new-game music run on unheard
+    void StopMusic();                        // leaves ready, victory and failed to their end
+    void MusicMute(bool stop);               // all but boss and new-game music run on unheard
 
     // ---- sounds of units and effects. The template holds an audio source and sounds once at a time.
 

@@ -44,7 +44,8 @@ void FPS::OnStarted()
     else if (device.cores > 3 && device.memory >= 3000 && device.graphicsMemory >= 1000)
         _devicePerformance = DevicePerformance::Medium;
     SetTargetFPS(GetInitialTargetFPS());
-    Log("device grade " + std::string(gradeNames[int(_devicePerformance)]) + ", target frame rate " + std::to_string(_currentTargetFPS));
+    Log("device grade " + std::string(gradeNames[int(_devicePerformance)]) + ", target frame rate " +
+        std::to_string(_currentTargetFPS));
     StartRoutine(LongTermIE());
 }
 
@@ -114,7 +115,9 @@ void FPS::AnalyzePerformance()
     SaveManager::b_fpsIsLow = _averageFPS < std::min(30.f, target * 0.75f) || _degradationLevel > 1;
 
     if (std::fmod(GameTime(), 20) >= checkInterval) return;
-    Log("frame rate " + PrintFixed(1 / RealFrameTime(), 1) + ", average " + PrintFixed(_averageFPS, 1) + ", target " + std::to_string(_currentTargetFPS) + ", " + stateNames[int(_currentState)] + ", level " + std::to_string(_degradationLevel) + ", grade " + gradeNames[int(_devicePerformance)]);
+    Log("frame rate " + PrintFixed(1 / RealFrameTime(), 1) + ", average " + PrintFixed(_averageFPS, 1) + ", target " +
+        std::to_string(_currentTargetFPS) + ", " + stateNames[int(_currentState)] + ", level " +
+        std::to_string(_degradationLevel) + ", grade " + gradeNames[int(_devicePerformance)]);
 }
 
 void FPS::StepDown()

@@ -44,7 +44,8 @@ constexpr DeviceChoice deviceChoices[] = {
 static std::string LanguageOfDevice()
 {
     const DeviceLanguage device = Device::Info().language;
-    constexpr const char* names[] = {"Chinese", "ChineseSimplified", "ChineseTraditional", "English", "Korean", "Vietnamese", "other"};
+    constexpr const char* names[] = {
+        "Chinese", "ChineseSimplified", "ChineseTraditional", "English", "Korean", "Vietnamese", "other"};
     Log(std::string("device language: ") + names[int(device)]);
     const auto choice = std::ranges::find(deviceChoices, device, &DeviceChoice::device);
     return choice == std::end(deviceChoices) ? "English" : choice->language;

@@ -12,9 +12,9 @@ using namespace engine;
 Ref<InfoBubbleTip> InfoBubbleTip::me;
 
 const Class<InfoBubbleTip> InfoBubbleTip::listed = Class<InfoBubbleTip>("InfoBubbleTip")
-.Static("me", &InfoBubbleTip::me)
-.Field("text", &InfoBubbleTip::text)
-.Field("im_tanhao", &InfoBubbleTip::im_tanhao);
+                                                       .Static("me", &InfoBubbleTip::me)
+                                                       .Field("text", &InfoBubbleTip::text)
+                                                       .Field("im_tanhao", &InfoBubbleTip::im_tanhao);
 
 void InfoBubbleTip::CallMe(const std::string& des, Vec2 vector2, float timr)
 {

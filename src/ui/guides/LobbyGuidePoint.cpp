@@ -14,9 +14,9 @@
 #include "engine/ui/Groups.h"
 #include "engine/ui/Text.h"
 #include "progression/talents/UI_Talent.h"
-#include "progression/talents/UI_TalentPoint.h"
 #include "progression/talents/UI_TalentHome.h"
 #include "progression/talents/UI_TalentHomeHead.h"
+#include "progression/talents/UI_TalentPoint.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/guides/UI_ClickTip.h"
@@ -32,37 +32,38 @@ Callback<> LobbyGuidePoint::Action_FistGameCanvasHideUserSkill;
 bool LobbyGuidePoint::b_guideDoing = false;
 bool LobbyGuidePoint::b_frmGuideToSeason = false;
 
-const Class<LobbyGuidePoint> LobbyGuidePoint::listed = Class<LobbyGuidePoint>("LobbyGuidePoint")
-.Static("b_guideDoing", &LobbyGuidePoint::b_guideDoing)
-.Static("b_frmGuideToSeason", &LobbyGuidePoint::b_frmGuideToSeason)
-.Field("guide_2", &LobbyGuidePoint::guide_2)
-.Field("guide_3", &LobbyGuidePoint::guide_3)
-.Field("guide_4", &LobbyGuidePoint::guide_4)
-.Field("guide_7", &LobbyGuidePoint::guide_7)
-.Field("guide_7Ruo", &LobbyGuidePoint::guide_7Ruo)
-.Field("guide_9", &LobbyGuidePoint::guide_9)
-.Field("guide_10", &LobbyGuidePoint::guide_10)
-.Field("guide_12", &LobbyGuidePoint::guide_12)
-.Field("guide_13", &LobbyGuidePoint::guide_13)
-.Field("guide_15", &LobbyGuidePoint::guide_15)
-.Field("guide_16", &LobbyGuidePoint::guide_16)
-.Field("guide_17", &LobbyGuidePoint::guide_17)
-.Field("guide_18", &LobbyGuidePoint::guide_18)
-.Field("guide_19", &LobbyGuidePoint::guide_19)
-.Field("guide_20", &LobbyGuidePoint::guide_20)
-.Field("guide_21", &LobbyGuidePoint::guide_21)
-.Field("guide_22", &LobbyGuidePoint::guide_22)
-.Field("guide_23", &LobbyGuidePoint::guide_23)
-.Field("redPoints_toBuild", &LobbyGuidePoint::redPoints_toBuild)
-.Field("forciButton", &LobbyGuidePoint::forciButton)
-.Field("forciGuanJiaTip", &LobbyGuidePoint::forciGuanJiaTip)
-.Field("tx_guanJiaDes", &LobbyGuidePoint::tx_guanJiaDes)
-.Field("btn_firstGameBtn", &LobbyGuidePoint::btn_firstGameBtn)
-.Field("btn_nextMapCubeBtn", &LobbyGuidePoint::btn_nextMapCubeBtn)
-.Field("btn_treeMapCubeBtn", &LobbyGuidePoint::btn_treeMapCubeBtn)
-.Field("obj_showUserSkillPannel", &LobbyGuidePoint::obj_showUserSkillPannel)
-.Field("obj_skillBox", &LobbyGuidePoint::obj_skillBox)
-.Field("obj_Btn_GaChaRole", &LobbyGuidePoint::obj_Btn_GaChaRole);
+const Class<LobbyGuidePoint> LobbyGuidePoint::listed =
+    Class<LobbyGuidePoint>("LobbyGuidePoint")
+        .Static("b_guideDoing", &LobbyGuidePoint::b_guideDoing)
+        .Static("b_frmGuideToSeason", &LobbyGuidePoint::b_frmGuideToSeason)
+        .Field("guide_2", &LobbyGuidePoint::guide_2)
+        .Field("guide_3", &LobbyGuidePoint::guide_3)
+        .Field("guide_4", &LobbyGuidePoint::guide_4)
+        .Field("guide_7", &LobbyGuidePoint::guide_7)
+        .Field("guide_7Ruo", &LobbyGuidePoint::guide_7Ruo)
+        .Field("guide_9", &LobbyGuidePoint::guide_9)
+        .Field("guide_10", &LobbyGuidePoint::guide_10)
+        .Field("guide_12", &LobbyGuidePoint::guide_12)
+        .Field("guide_13", &LobbyGuidePoint::guide_13)
+        .Field("guide_15", &LobbyGuidePoint::guide_15)
+        .Field("guide_16", &LobbyGuidePoint::guide_16)
+        .Field("guide_17", &LobbyGuidePoint::guide_17)
+        .Field("guide_18", &LobbyGuidePoint::guide_18)
+        .Field("guide_19", &LobbyGuidePoint::guide_19)
+        .Field("guide_20", &LobbyGuidePoint::guide_20)
+        .Field("guide_21", &LobbyGuidePoint::guide_21)
+        .Field("guide_22", &LobbyGuidePoint::guide_22)
+        .Field("guide_23", &LobbyGuidePoint::guide_23)
+        .Field("redPoints_toBuild", &LobbyGuidePoint::redPoints_toBuild)
+        .Field("forciButton", &LobbyGuidePoint::forciButton)
+        .Field("forciGuanJiaTip", &LobbyGuidePoint::forciGuanJiaTip)
+        .Field("tx_guanJiaDes", &LobbyGuidePoint::tx_guanJiaDes)
+        .Field("btn_firstGameBtn", &LobbyGuidePoint::btn_firstGameBtn)
+        .Field("btn_nextMapCubeBtn", &LobbyGuidePoint::btn_nextMapCubeBtn)
+        .Field("btn_treeMapCubeBtn", &LobbyGuidePoint::btn_treeMapCubeBtn)
+        .Field("obj_showUserSkillPannel", &LobbyGuidePoint::obj_showUserSkillPannel)
+        .Field("obj_skillBox", &LobbyGuidePoint::obj_skillBox)
+        .Field("obj_Btn_GaChaRole", &LobbyGuidePoint::obj_Btn_GaChaRole);
 
 void LobbyGuidePoint::OnCreated()
 {
@@ -111,7 +112,9 @@ Routine LobbyGuidePoint::ShowGuideIE(int _guideID)
 void LobbyGuidePoint::LayOut(int _guideID)
 {
     constexpr int guidedRole = 16, guidedTalent = 35, giftBox = 14;
-    const std::map<int, const Targets*> rings = {{4, &guide_4}, {7, &guide_7Ruo}, {15, &guide_15}, {17, &guide_17}, {18, &guide_18}, {19, &guide_19}, {20, &guide_20}, {21, &guide_21}, {22, &guide_22}, {23, &guide_23}};
+    const std::map<int, const Targets*> rings = {{4, &guide_4},   {7, &guide_7Ruo}, {15, &guide_15}, {17, &guide_17},
+                                                 {18, &guide_18}, {19, &guide_19},  {20, &guide_20}, {21, &guide_21},
+                                                 {22, &guide_22}, {23, &guide_23}};
     if (rings.contains(_guideID)) StartRoutine(SetToClickTip(*rings.at(_guideID)));
 
     Object& btn_battle = *GameManager::gameManager->btn_goNextXHBattle;
@@ -173,13 +176,18 @@ void LobbyGuidePoint::Force(const Targets& guide, const char* textTable)
     CreatForceBtn(0, 0);
 }
 
-void LobbyGuidePoint::InsertForced(size_t index, Object& target) { forciGuids.emplace(forciGuids.begin() + std::min(index, forciGuids.size()), target); }
+void LobbyGuidePoint::InsertForced(size_t index, Object& target)
+{
+    forciGuids.emplace(forciGuids.begin() + std::min(index, forciGuids.size()), target);
+}
 
 void LobbyGuidePoint::CreatForceBtn(int _i, float _wait)
 {
     forciGuanJiaTip->SetActive(false);
-    if (_i < int(forciGuids.size())) co_force = StartRoutine(CreatForceBtnIE(_i, _wait));
-    else forciGuids.clear();
+    if (_i < int(forciGuids.size()))
+        co_force = StartRoutine(CreatForceBtnIE(_i, _wait));
+    else
+        forciGuids.clear();
 }
 
 static bool CanBeForced(const ObjectRef& target)
@@ -194,16 +202,22 @@ Routine LobbyGuidePoint::CreatForceBtnIE(int _i, float _wait)
     UIManager::uiManager->ShowCanvasFreezeMask();
     co_await Seconds(_wait);
     const ObjectRef target = forciGuids[_i];
-    for (const double end = GameTime() + untilPanelsAreOpen; !CanBeForced(target) && GameTime() < end;) co_await NextFrame();
+    for (const double end = GameTime() + untilPanelsAreOpen; !CanBeForced(target) && GameTime() < end;)
+        co_await NextFrame();
     UIManager::uiManager->HideCanvasFreezeMask();
 
-    if (CanBeForced(target)) CallGuanJiaTip(_i, CentreOnScreen(MakeForced(*target, _i)));
-    else CreatForceBtn(_i + 1, 0);
+    if (CanBeForced(target))
+        CallGuanJiaTip(_i, CentreOnScreen(MakeForced(*target, _i)));
+    else
+        CreatForceBtn(_i + 1, 0);
 }
 
 constexpr int forcedAlone = 99;  // the number of a forced button outside the sequence
 
-void LobbyGuidePoint::CreatOneForceBtn(Object& targetBtn) { if (CanBeForced(targetBtn)) MakeForced(targetBtn, forcedAlone); }
+void LobbyGuidePoint::CreatOneForceBtn(Object& targetBtn)
+{
+    if (CanBeForced(targetBtn)) MakeForced(targetBtn, forcedAlone);
+}
 
 Object& LobbyGuidePoint::MakeForced(Object& target, int _forciNum)
 {
@@ -254,8 +268,10 @@ void LobbyGuidePoint::ShowForced(bool b_shown)
 void LobbyGuidePoint::CallGuanJiaTip(int _i, Vec2 forciBtnPos)
 {
     if (!forceTipStrings) return;
-    if (_i < forceTipStrings.Count()) CallGuanJiaTipDIY(forciBtnPos, LG::St(forceTipStrings[_i].string0));
-    else forciGuanJiaTip->SetActive(false);
+    if (_i < forceTipStrings.Count())
+        CallGuanJiaTipDIY(forciBtnPos, LG::St(forceTipStrings[_i].string0));
+    else
+        forciGuanJiaTip->SetActive(false);
 }
 
 // Above a button in the lower half, below one in the upper half.
@@ -280,7 +296,11 @@ Routine LobbyGuidePoint::SetToClickTip(Targets guide)
     }
 }
 
-void LobbyGuidePoint::RingTalentSlot() { if (UI_Talent::me && !UI_Talent::me->allPoints.empty()) StartRoutine(SetToClickTip({UI_Talent::me->allPoints.front()->object})); }
+void LobbyGuidePoint::RingTalentSlot()
+{
+    if (UI_Talent::me && !UI_Talent::me->allPoints.empty())
+        StartRoutine(SetToClickTip({UI_Talent::me->allPoints.front()->object}));
+}
 
 void LobbyGuidePoint::ForceTalentHead(int _talentLine, size_t index)
 {
@@ -288,7 +308,8 @@ void LobbyGuidePoint::ForceTalentHead(int _talentLine, size_t index)
     if (!head) return;
 
     Object& grid = *head->object->Parent();
-    grid.SetAnchored({grid.Anchored().x, std::max(-head->object->Anchored().y - head->object->Size().y, 0.f)});  // its row to the top
+    grid.SetAnchored({grid.Anchored().x,
+                      std::max(-head->object->Anchored().y - head->object->Size().y, 0.f)});  // its row to the top
     InsertForced(index, *head->object);
 }
 

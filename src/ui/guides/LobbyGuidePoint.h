@@ -18,7 +18,7 @@ class LobbyGuidePoint : public engine::Component {
 public:
     static engine::Callback<int> Action_ShowGuide;
     static engine::Callback<> Action_FistGameCanvasHideUserSkill;  // a new player has no skills yet
-    static bool b_guideDoing;  // one is announced or lays out its pointers; the lobby starts frozen meanwhile
+    static bool b_guideDoing;        // one is announced or lays out its pointers; the lobby starts frozen meanwhile
     static bool b_frmGuideToSeason;  // the team needs no second look before its mode starts
 
     void ShowGuide(int _guideID);  // an unknown one only takes the last one's forced buttons away
@@ -45,7 +45,8 @@ public:
 private:
     using Targets = std::vector<ObjectRef>;
     Targets guide_2, guide_3, guide_7, guide_9, guide_10, guide_12, guide_13, guide_16;  // forced
-    Targets guide_4, guide_7Ruo, guide_15, guide_17, guide_18, guide_19, guide_20, guide_21, guide_22, guide_23;  // rings
+    Targets guide_4, guide_7Ruo, guide_15, guide_17, guide_18, guide_19, guide_20, guide_21, guide_22,
+        guide_23;  // rings
     Targets redPoints_toBuild;
 
     ObjectRef forciButton;  // template: the button over the target, and the dark around it
@@ -54,7 +55,7 @@ private:
     engine::Ref<engine::Button> btn_firstGameBtn, btn_nextMapCubeBtn, btn_treeMapCubeBtn;  // lie over slots
     ObjectRef obj_showUserSkillPannel, obj_skillBox, obj_Btn_GaChaRole;
 
-    Targets forciGuids;  // of the present sequence
+    Targets forciGuids;                               // of the present sequence
     TableRef<StringStringDataClass> forceTipStrings;  // what the advisor says at each of them
     std::vector<ObjectRef> forciBtnSave, clickSave;
     engine::RoutineHandle co_force;

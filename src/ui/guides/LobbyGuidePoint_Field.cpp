@@ -5,14 +5,14 @@
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/field/MapCube.h"
+#include "battle/hud/TankStatus.h"
+#include "battle/view/BattleCameraControl.h"
 #include "engine/drawing/Camera.h"
 #include "engine/ui/Button.h"
-#include "units/roles/TankAI.h"
 #include "rules/LoopLevels.h"
 #include "ui/UIManager.h"
 #include "ui/widgets/UITargetToModelPos.h"
-#include "battle/hud/TankStatus.h"
-#include "battle/view/BattleCameraControl.h"
+#include "units/roles/TankAI.h"
 
 namespace MyGame {
 
@@ -20,16 +20,20 @@ using namespace engine;
 
 void LobbyGuidePoint::BattleCameraUnLock()
 {
-    if (const auto control = GameManager::gameManager->battle_Go_Camera->Get<BattleCameraControl>()) control->SetEnabled(true);
+    if (const auto control = GameManager::gameManager->battle_Go_Camera->Get<BattleCameraControl>())
+        control->SetEnabled(true);
 }
 
 void LobbyGuidePoint::ShowInBattleClick()
 {
     constexpr int summonOpensWithLayer = 4;
-    if (!SaveManager::me->dic_levelOpen.contains(Rules::LoopLevelID(summonOpensWithLayer))) obj_Btn_GaChaRole->SetLocalScale(Vec3(0));
+    if (!SaveManager::me->dic_levelOpen.contains(Rules::LoopLevelID(summonOpensWithLayer)))
+        obj_Btn_GaChaRole->SetLocalScale(Vec3(0));
     if (SaveManager::me->_getLevelID != Rules::LoopLevelID(0)) return;
 
-    Delay(4, [this] { GameManager::gameManager->ShowGuideHandActionClickTo(Vec2(obj_skillBox->Child(0)->Position()), false); });
+    Delay(4, [this] {
+        GameManager::gameManager->ShowGuideHandActionClickTo(Vec2(obj_skillBox->Child(0)->Position()), false);
+    });
 }
 
 // A portrait screen shows only a part of the field: the guides need its left end.
@@ -45,7 +49,8 @@ void LobbyGuidePoint::LockPortraitCamera()
 void LobbyGuidePoint::BtnMathToOneRole_InBattle(int _tankLine, bool b_firstGameBtn)
 {
     const std::vector<Ref<MapCube>>& slots = GameManager::gameManager->mapCubeList;
-    const auto slot = std::ranges::find_if(slots, [&](const Ref<MapCube>& each) { return each->tankAI && each->tankAI->chKey == _tankLine; });
+    const auto slot = std::ranges::find_if(
+        slots, [&](const Ref<MapCube>& each) { return each->tankAI && each->tankAI->chKey == _tankLine; });
     if (slot == slots.end()) return;
 
     const Ref<Button> button = SlotButton(b_firstGameBtn ? 0 : 1);
@@ -60,7 +65,10 @@ void LobbyGuidePoint::BtnMathToOneRole_InBattle(int _tankLine, bool b_firstGameB
     });
 }
 
-Ref<Button> LobbyGuidePoint::SlotButton(int _mapCubeOrder) const { return _mapCubeOrder == 0 ? btn_firstGameBtn : _mapCubeOrder == 1 ? btn_nextMapCubeBtn : btn_treeMapCubeBtn; }
+Ref<Button> LobbyGuidePoint::SlotButton(int _mapCubeOrder) const
+{
+    return _mapCubeOrder == 0 ? btn_firstGameBtn : _mapCubeOrder == 1 ? btn_nextMapCubeBtn : btn_treeMapCubeBtn;
+}
 
 void LobbyGuidePoint::SetNewGameBtn(int _mapCubeOrder)
 {

@@ -24,7 +24,10 @@ void UI_ClickTip::OnStarted()
     btn_check->pressed.Add(*this, &UI_ClickTip::PointerSet);
 }
 
-void UI_ClickTip::OnDestroyed() { if (tipsImage) tipsImage->Destroy(); }
+void UI_ClickTip::OnDestroyed()
+{
+    if (tipsImage) tipsImage->Destroy();
+}
 
 void UI_ClickTip::PointerSet()
 {

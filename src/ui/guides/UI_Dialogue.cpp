@@ -22,13 +22,13 @@ using namespace engine;
 Ref<UI_Dialogue> UI_Dialogue::me;
 
 const Class<UI_Dialogue> UI_Dialogue::listed = Class<UI_Dialogue>("UI_Dialogue")
-.Static("me", &UI_Dialogue::me)
-.Field("inLobbyCanOpen", &UI_Dialogue::inLobbyCanOpen)
-.Field("ch", &UI_Dialogue::ch)
-.Field("des", &UI_Dialogue::des)
-.Field("dialoging", &UI_Dialogue::dialoging)
-.Field("dia999Active", &UI_Dialogue::dia999Active)
-.Operation("BtnNext", &UI_Dialogue::BtnNext);
+                                                   .Static("me", &UI_Dialogue::me)
+                                                   .Field("inLobbyCanOpen", &UI_Dialogue::inLobbyCanOpen)
+                                                   .Field("ch", &UI_Dialogue::ch)
+                                                   .Field("des", &UI_Dialogue::des)
+                                                   .Field("dialoging", &UI_Dialogue::dialoging)
+                                                   .Field("dia999Active", &UI_Dialogue::dia999Active)
+                                                   .Operation("BtnNext", &UI_Dialogue::BtnNext);
 
 void UI_Dialogue::OnStarted()
 {
@@ -83,7 +83,10 @@ void UI_Dialogue::CallTalkAudio(const std::string& audioName)
 
 bool UI_Dialogue::B_isNewGame() { return SaveManager::me->dic_levelOpen.empty(); }
 
-void UI_Dialogue::ShowGuide(int _guideShowID) { if (_guideShowID > 0) LobbyGuidePoint::Action_ShowGuide(_guideShowID); }
+void UI_Dialogue::ShowGuide(int _guideShowID)
+{
+    if (_guideShowID > 0) LobbyGuidePoint::Action_ShowGuide(_guideShowID);
+}
 
 // A new player gets a row's guide while its pages are open, everybody else afterwards.
 Routine UI_Dialogue::PlayIE(TableRef<DialogueDataClass> rows)

@@ -22,9 +22,10 @@ namespace MyGame {
 
 using namespace engine;
 
-const Class<UI_DialogueGuide> UI_DialogueGuide::listed = Class<UI_DialogueGuide>("UI_DialogueGuide")
-.Field("levelIDs", &UI_DialogueGuide::levelIDs)
-.Field("dialogueDataNames", &UI_DialogueGuide::dialogueDataNames);
+const Class<UI_DialogueGuide> UI_DialogueGuide::listed =
+    Class<UI_DialogueGuide>("UI_DialogueGuide")
+        .Field("levelIDs", &UI_DialogueGuide::levelIDs)
+        .Field("dialogueDataNames", &UI_DialogueGuide::dialogueDataNames);
 
 static constexpr const char *newPlayer = "new", *GUIDEOVER_ = "guideOver_";
 
@@ -37,7 +38,8 @@ void UI_DialogueGuide::OnStarted()
 void UI_DialogueGuide::GetData()
 {
     if (!dialogueDataObjs.empty()) return;
-    for (const std::string& name : dialogueDataNames) dialogueDataObjs.push_back(BundleManager::me->GetDialogueData(name));
+    for (const std::string& name : dialogueDataNames)
+        dialogueDataObjs.push_back(BundleManager::me->GetDialogueData(name));
 }
 
 void UI_DialogueGuide::StartGuideDialogue()
@@ -74,7 +76,8 @@ void UI_DialogueGuide::GetDialogue(const TableRef<DialogueDataClass>& table)
 
 bool UI_DialogueGuide::B_HavaveGuide() const
 {
-    return std::ranges::any_of(levelIDs, [](const std::string& condition) { return condition != newPlayer && B_NeedCallDialogue(condition); });
+    return std::ranges::any_of(
+        levelIDs, [](const std::string& condition) { return condition != newPlayer && B_NeedCallDialogue(condition); });
 }
 
 bool UI_DialogueGuide::B_NeedCallDialogue(const std::string& condition)
@@ -85,7 +88,8 @@ bool UI_DialogueGuide::B_NeedCallDialogue(const std::string& condition)
     if (condition.find('>') != condition.npos) {
         const std::string& last = SaveManager::me->_lastGetLevelID;
         int level = 0;
-        return ReadNumber(UIManager::StringToStringList(condition)[1], level) && last.find('|') != last.npos && Rules::NumberAt(last, 1) == level;
+        return ReadNumber(UIManager::StringToStringList(condition)[1], level) && last.find('|') != last.npos &&
+               Rules::NumberAt(last, 1) == level;
     }
 
     const std::vector<std::string> parts = UIManager::StringSSToStringList(condition);

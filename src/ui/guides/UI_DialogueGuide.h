@@ -15,7 +15,7 @@ public:
     void GetData();  // loads the tables, once
     void StartGuideDialogue();
     static void GetDialogue(const TableRef<DialogueDataClass>& table);  // plays it, unless it is missing
-    bool B_HavaveGuide() const;  // a condition other than "new" holds
+    bool B_HavaveGuide() const;                                         // a condition other than "new" holds
 
     // Levels are won or not, and the last battle may have been the one that won them:
     //     new              no battle is on record

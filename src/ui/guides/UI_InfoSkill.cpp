@@ -6,22 +6,22 @@
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/field/MapCube.h"
+#include "battle/hud/TankStatus.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Input.h"
 #include "ui/UIManager.h"
-#include "battle/hud/TankStatus.h"
 
 namespace MyGame {
 
 using namespace engine;
 
 const Class<UI_InfoSkill> UI_InfoSkill::listed = Class<UI_InfoSkill>("UI_InfoSkill")
-.Field("skillPannel", &UI_InfoSkill::skillPannel)
-.Field("info1", &UI_InfoSkill::info1)
-.Field("info2", &UI_InfoSkill::info2)
-.Operation("StartInfoSkill", &UI_InfoSkill::StartInfoSkill)
-.Operation("NextInfo", &UI_InfoSkill::NextInfo);
+                                                     .Field("skillPannel", &UI_InfoSkill::skillPannel)
+                                                     .Field("info1", &UI_InfoSkill::info1)
+                                                     .Field("info2", &UI_InfoSkill::info2)
+                                                     .Operation("StartInfoSkill", &UI_InfoSkill::StartInfoSkill)
+                                                     .Operation("NextInfo", &UI_InfoSkill::NextInfo);
 
 void UI_InfoSkill::StartInfoSkill()
 {

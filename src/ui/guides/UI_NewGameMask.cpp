@@ -14,23 +14,25 @@ namespace MyGame {
 
 using namespace engine;
 
-const Class<UI_NewGameMask> UI_NewGameMask::listed = Class<UI_NewGameMask>("UI_NewGameMask")
-.Field("levelID", &UI_NewGameMask::levelID)
-.Field("modeName", &UI_NewGameMask::modeName)
-.Optional("openRedPoint", &UI_NewGameMask::openRedPoint)
-.Optional("openRedPoint_Other", &UI_NewGameMask::openRedPoint_Other)
-.Optional("openRedPoint_Other2", &UI_NewGameMask::openRedPoint_Other2)
-.Field("_guideID", &UI_NewGameMask::_guideID)
-.Field("b_needHide", &UI_NewGameMask::b_needHide)
-.Optional("needHideButton", &UI_NewGameMask::needHideButton)
-.Field("b_needActive", &UI_NewGameMask::b_needActive)
-.Optional("needActiveButton", &UI_NewGameMask::needActiveButton);
+const Class<UI_NewGameMask> UI_NewGameMask::listed =
+    Class<UI_NewGameMask>("UI_NewGameMask")
+        .Field("levelID", &UI_NewGameMask::levelID)
+        .Field("modeName", &UI_NewGameMask::modeName)
+        .Optional("openRedPoint", &UI_NewGameMask::openRedPoint)
+        .Optional("openRedPoint_Other", &UI_NewGameMask::openRedPoint_Other)
+        .Optional("openRedPoint_Other2", &UI_NewGameMask::openRedPoint_Other2)
+        .Field("_guideID", &UI_NewGameMask::_guideID)
+        .Field("b_needHide", &UI_NewGameMask::b_needHide)
+        .Optional("needHideButton", &UI_NewGameMask::needHideButton)
+        .Field("b_needActive", &UI_NewGameMask::b_needActive)
+        .Optional("needActiveButton", &UI_NewGameMask::needActiveButton);
 
 static std::string LevelKeyOf(const std::string& condition)
 {
     constexpr std::string_view ofTuning = "my_";
     int row = 0;
-    const bool b_tuned = condition.starts_with(ofTuning) && ReadNumber(std::string_view(condition).substr(ofTuning.size()), row);
+    const bool b_tuned =
+        condition.starts_with(ofTuning) && ReadNumber(std::string_view(condition).substr(ofTuning.size()), row);
     return b_tuned ? Rules::LoopLevelID(int(SaveManager::me->dataMyM[row]._count)) : condition;
 }
 
@@ -51,13 +53,17 @@ bool UI_NewGameMask::CheckActive(const std::string& levelKey)
         if (const Ref<Button> button = Get<Button>()) button->pressed.Set(*this, &UI_NewGameMask::CallTip);
         return false;
     }
-    const std::string nextKey = std::to_string(Rules::NumberAt(levelKey, 0)) + "|" + std::to_string(Rules::NumberAt(levelKey, 1) + 1);
+    const std::string nextKey =
+        std::to_string(Rules::NumberAt(levelKey, 0)) + "|" + std::to_string(Rules::NumberAt(levelKey, 1) + 1);
     if (CanOpen(levelKey, nextKey)) Announce();
     object->SetActive(false);
     return true;
 }
 
-bool UI_NewGameMask::CheckXunHuanLastIsMath(const std::string& levelKey) { return Rules::NumberAt(levelKey, 1) < SaveManager::me->GetNowXHMyMaxLayer(); }
+bool UI_NewGameMask::CheckXunHuanLastIsMath(const std::string& levelKey)
+{
+    return Rules::NumberAt(levelKey, 1) < SaveManager::me->GetNowXHMyMaxLayer();
+}
 
 bool UI_NewGameMask::CanOpen(const std::string& levelKey, const std::string& nextKey)
 {

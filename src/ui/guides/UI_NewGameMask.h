@@ -13,15 +13,15 @@ public:
     std::string levelID;
 
     void CheckOpen();
-    bool CheckActive(const std::string& levelKey);  // true: the feature is open and the mask gone
+    bool CheckActive(const std::string& levelKey);                    // true: the feature is open and the mask gone
     static bool CheckXunHuanLastIsMath(const std::string& levelKey);  // its number lies below the highest cleared layer
     static bool CanOpen(const std::string& levelKey, const std::string& nextKey);  // the last battle has opened it
-    void CallTip();  // names the level to win
+    void CallTip();                                                                // names the level to win
 
 private:
-    std::string modeName;  // the feature's name, a term
+    std::string modeName;                                             // the feature's name, a term
     ObjectRef openRedPoint, openRedPoint_Other, openRedPoint_Other2;  // lit when the feature has just opened
-    int _guideID = 0;  // the lobby's guide that follows; 0: none
+    int _guideID = 0;                                                 // the lobby's guide that follows; 0: none
     bool b_needHide = false, b_needActive = false;
     ObjectRef needHideButton, needActiveButton;  // at scale 0, and off, while the feature is locked
 

@@ -5,14 +5,18 @@
 #include "account/login/LoginDataManager.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "battle/view/ShadowFixer.h"
 #include "data/Layers.h"
 #include "economy/rewards/UI_ListReward.h"
+#include "economy/services/AttributionManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/drawing/Renderer.h"
 #include "engine/physics/Collider.h"
 #include "engine/services/Device.h"
+#include "engine/storage/SaveFile.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
@@ -28,17 +32,13 @@
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/UI_Loading.h"
+#include "ui/guides/UI_Dialogue.h"
 #include "ui/lobby/LobbyPanels.h"
 #include "ui/lobby/UI_Lord.h"
 #include "ui/popups/GoldActionManager.h"
 #include "ui/popups/UI_TipBillboard.h"
 #include "units/AnimationEvent.h"
 #include "units/roles/TankAI.h"
-#include "economy/services/AttributionManager.h"
-#include "engine/drawing/Renderer.h"
-#include "engine/storage/SaveFile.h"
-#include "ui/guides/UI_Dialogue.h"
-#include "battle/view/ShadowFixer.h"
 
 namespace MyGame {
 
@@ -46,21 +46,22 @@ using namespace engine;
 
 Ref<LobbyManager> LobbyManager::me;
 
-const Class<LobbyManager> LobbyManager::listed = Class<LobbyManager>("LobbyManager")
-                                                     .Static("me", &LobbyManager::me)
-                                                     .Field("ui_loading", &LobbyManager::ui_loading)
-                                                     .Field("ui_Dialogue", &LobbyManager::ui_Dialogue)
-.Field("m_tipsImage", &LobbyManager::m_tipsImage)
-.Field("redPoint_listReward", &LobbyManager::redPoint_listReward)
-                                                     .Field("rolePoints", &LobbyManager::rolePoints)
-                                                     .Field("danceAnimator", &LobbyManager::danceAnimator)
-                                                     .Operation("SaveLevelButton", &LobbyManager::SaveLevelButton)
-.Operation("BtnClearSaveButtonList", &LobbyManager::BtnClearSaveButtonList)
-.Operation("BtnClickEvent_Attribution", &LobbyManager::BtnClickEvent_Attribution)
-.Operation("PointerGoLogin", &LobbyManager::PointerGoLogin)
-                                                     .Operation("CallSetNamePannel", &LobbyManager::CallSetNamePannel)
-                                                     .Operation("CallTechSet", &LobbyManager::CallTechSet)
-                                                     .Operation("CallListRewardSet", &LobbyManager::CallListRewardSet);
+const Class<LobbyManager> LobbyManager::listed =
+    Class<LobbyManager>("LobbyManager")
+        .Static("me", &LobbyManager::me)
+        .Field("ui_loading", &LobbyManager::ui_loading)
+        .Field("ui_Dialogue", &LobbyManager::ui_Dialogue)
+        .Field("m_tipsImage", &LobbyManager::m_tipsImage)
+        .Field("redPoint_listReward", &LobbyManager::redPoint_listReward)
+        .Field("rolePoints", &LobbyManager::rolePoints)
+        .Field("danceAnimator", &LobbyManager::danceAnimator)
+        .Operation("SaveLevelButton", &LobbyManager::SaveLevelButton)
+        .Operation("BtnClearSaveButtonList", &LobbyManager::BtnClearSaveButtonList)
+        .Operation("BtnClickEvent_Attribution", &LobbyManager::BtnClickEvent_Attribution)
+        .Operation("PointerGoLogin", &LobbyManager::PointerGoLogin)
+        .Operation("CallSetNamePannel", &LobbyManager::CallSetNamePannel)
+        .Operation("CallTechSet", &LobbyManager::CallTechSet)
+        .Operation("CallListRewardSet", &LobbyManager::CallListRewardSet);
 
 constexpr float serchMaxTime = 180;  // real seconds between two looks at the connection
 
@@ -88,8 +89,10 @@ void LobbyManager::OnStarted()
     Delay(1, [this] {
         ShowLordLevelUp();
         // A lobby that is frozen for its news lets the player take the reward first.
-        if (MP_LordLevelUp) UIManager::uiManager->HideCanvasFreezeMask();
-        else ShowNews();
+        if (MP_LordLevelUp)
+            UIManager::uiManager->HideCanvasFreezeMask();
+        else
+            ShowNews();
     });
     CheckRedPoint_ListReward();
 }
@@ -104,7 +107,10 @@ void LobbyManager::OnFrame()
 
 void LobbyManager::SaveLevelButton(ObjectRef myBtn) { levelInOtherButtons = {myBtn->Get<Button>()}; }
 
-void LobbyManager::BtnClickEvent_Attribution(std::string systemName) { AttributionManager::Attribution_ClickSystem(systemName); }
+void LobbyManager::BtnClickEvent_Attribution(std::string systemName)
+{
+    AttributionManager::Attribution_ClickSystem(systemName);
+}
 
 // ---- the team on its stage
 
@@ -169,7 +175,8 @@ void LobbyManager::SetShadowParent(const ObjectRef& roleTransform)
 {
     if (!roleTransform) return;
 
-    const ObjectRef shadow = roleTransform->Find("shadow"), spine = SpineOf(*roleTransform), model = roleTransform->Find("model");
+    const ObjectRef shadow = roleTransform->Find("shadow"), spine = SpineOf(*roleTransform),
+                    model = roleTransform->Find("model");
     if (!shadow) LogWarning("Shadow object not found in role hierarchy");
     if (!spine) LogWarning("Spine object not found in role hierarchy");
     if (!shadow || !spine) return;
@@ -309,7 +316,10 @@ void LobbyManager::CheckRedPoint_ListReward()
         if (HasBoxToOpen(layer)) return ActiveRedPoint_ListReward(0, true);
 }
 
-void LobbyManager::ActiveRedPoint_ListReward(int _typeID, bool b_ON) { if (_typeID == 0) redPoint_listReward->SetActive(b_ON); }
+void LobbyManager::ActiveRedPoint_ListReward(int _typeID, bool b_ON)
+{
+    if (_typeID == 0) redPoint_listReward->SetActive(b_ON);
+}
 
 // ---- rarely used panels
 
@@ -320,10 +330,10 @@ void LobbyManager::CallTechSet()
 }
 void LobbyManager::CloseTechSet() { UIManager::uiManager->CloseOnceUI("MP_Technology"); }
 
-void LobbyManager::CallListRewardSet(int)
+void LobbyManager::CallListRewardSet(int _type)
 {
     if (const Ref<Object> panel = UIManager::uiManager->CallOnceUI("MP_ListReward"))
-        panel->Get<UI_ListReward>()->CallMe();
+        panel->Get<UI_ListReward>()->CallMe(_type);
 }
 void LobbyManager::CloseListRewardSet() { UIManager::uiManager->CloseOnceUI("MP_ListReward"); }
 

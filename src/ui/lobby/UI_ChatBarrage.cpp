@@ -16,9 +16,9 @@ namespace MyGame {
 using namespace engine;
 
 const Class<UI_ChatBarrage> UI_ChatBarrage::listed = Class<UI_ChatBarrage>("UI_ChatBarrage")
-.Field("barrages", &UI_ChatBarrage::barrages)
-.Field("obj_btnClose", &UI_ChatBarrage::obj_btnClose)
-.Operation("BtnOFFSet", &UI_ChatBarrage::BtnOFFSet);
+                                                         .Field("barrages", &UI_ChatBarrage::barrages)
+                                                         .Field("obj_btnClose", &UI_ChatBarrage::obj_btnClose)
+                                                         .Operation("BtnOFFSet", &UI_ChatBarrage::BtnOFFSet);
 
 void UI_ChatBarrage::CheckOpen()
 {
@@ -53,15 +53,24 @@ static std::string BarrageName(const std::string& userName)
 void UI_ChatBarrage::CallChatBarg(const BarrageEvent& detailHas)
 {
     using Kind = BarrageEvent::Kind;
-    const struct { Kind kind; const char* term; int grade; } looks[] = {
-        {Kind::stage, "L_newchat_0", 2}, {Kind::talent, "L_newchat_2", detailHas._qualityID}, {Kind::roleLevel, "L_newchat_4", 1}, {Kind::lordLevel, "L_newchat_5", 1}, {Kind::boxes, "L_newchat_6", 1},
+    const struct {
+        Kind kind;
+        const char* term;
+        int grade;
+    } looks[] = {
+        {Kind::stage, "L_newchat_0", 2},     {Kind::talent, "L_newchat_2", detailHas._qualityID},
+        {Kind::roleLevel, "L_newchat_4", 1}, {Kind::lordLevel, "L_newchat_5", 1},
+        {Kind::boxes, "L_newchat_6", 1},
     };
     const auto look = std::ranges::find_if(looks, [&](const auto& each) { return each.kind == detailHas.typeID; });
     if (b_Off || look == std::end(looks)) return;
 
     if (barrages->object->Size().x < 2000) barrages->object->SetSize({2000, 60});
-    const std::string value = look->kind == Kind::talent ? LG::St(SaveManager::me->dataTalent[detailHas._line].name) : std::to_string(detailHas._line);
-    const std::string text = "[" + std::string(LG::L_wanjia) + ":" + BarrageName(detailHas.userName) + "]" + LG::St(look->term) + "<color=#" + UIManager::QualityColorString(look->grade) + ">" + value + "</color>";
+    const std::string value = look->kind == Kind::talent ? LG::St(SaveManager::me->dataTalent[detailHas._line].name)
+                                                         : std::to_string(detailHas._line);
+    const std::string text = "[" + std::string(LG::L_wanjia) + ":" + BarrageName(detailHas.userName) + "]" +
+                             LG::St(look->term) + "<color=#" + UIManager::QualityColorString(look->grade) + ">" +
+                             value + "</color>";
     barrages->text = ReplaceAll(text, "\"", " ");
     Animator::Fire(*object, "Awake");
     obj_btnClose->SetActive(true);

@@ -5,11 +5,11 @@
 
 #include "account/player/SaveManager.h"
 #include "engine/core/Class.h"
+#include "engine/text/Json.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/UIManager.h"
-#include "engine/text/Json.h"
 
 namespace MyGame {
 
@@ -77,10 +77,9 @@ void UI_GoldExpPannel::ShowOnly(const std::vector<Ref<Text>>& counters, bool b_s
 
 std::map<int, Ref<Text>> UI_GoldExpPannel::Counters() const
 {
-    return {
-        {Item::gold, tx_gold},        {Item::breakthroughStone, tx_tuposhi}, {Item::stamina, tx_tili},
-        {Item::diamonds, tx_diamond}, {Item::talentTicket, tx_gachaTalent},  {Item::roleTicket, tx_gachaRole}};
-    }
+    return {{Item::gold, tx_gold},        {Item::breakthroughStone, tx_tuposhi}, {Item::stamina, tx_tili},
+            {Item::diamonds, tx_diamond}, {Item::talentTicket, tx_gachaTalent},  {Item::roleTicket, tx_gachaRole}};
+}
 
 void UI_GoldExpPannel::LocalResetGoldExpShow()
 {

@@ -19,7 +19,7 @@ public:
     void Show_SetDIY(int _itemLine1, int _itemLine2 = 0, int _itemLine3 = 0);  // any items; 0: none
     void HideAll();
 
-    void LocalResetGoldExpShow();  // counts again
+    void LocalResetGoldExpShow();                    // counts again
     void ResetHasGoldExp(const engine::Json& list);  // by the backend's objects with "item" and "count"
 
 private:

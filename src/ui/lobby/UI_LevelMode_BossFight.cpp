@@ -13,10 +13,11 @@ namespace MyGame {
 
 using namespace engine;
 
-const Class<UI_LevelMode_BossFight> UI_LevelMode_BossFight::listed = Class<UI_LevelMode_BossFight>("UI_LevelMode_BossFight")
-.Field("tx_reaminSeasonTime", &UI_LevelMode_BossFight::tx_reaminSeasonTime)
-.Field("tx_remainCount", &UI_LevelMode_BossFight::tx_remainCount)
-.Field("btn_goBossFight", &UI_LevelMode_BossFight::btn_goBossFight);
+const Class<UI_LevelMode_BossFight> UI_LevelMode_BossFight::listed =
+    Class<UI_LevelMode_BossFight>("UI_LevelMode_BossFight")
+        .Field("tx_reaminSeasonTime", &UI_LevelMode_BossFight::tx_reaminSeasonTime)
+        .Field("tx_remainCount", &UI_LevelMode_BossFight::tx_remainCount)
+        .Field("btn_goBossFight", &UI_LevelMode_BossFight::btn_goBossFight);
 
 static int BossFightTries() { return std::max(ValueOr(SaveManager::me->hasBossFightData, "remainCount", 3), 0); }
 

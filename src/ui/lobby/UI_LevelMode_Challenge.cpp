@@ -15,15 +15,19 @@ namespace MyGame {
 
 using namespace engine;
 
-const Class<UI_LevelMode_Challenge> UI_LevelMode_Challenge::listed = Class<UI_LevelMode_Challenge>("UI_LevelMode_Challenge")
-.Field("btn_levels", &UI_LevelMode_Challenge::btn_levels)
-.Field("tx_remainCounts", &UI_LevelMode_Challenge::tx_remainCounts)
-.Field("tx_remainCount_input", &UI_LevelMode_Challenge::tx_remainCount_input)
-.Field("tansferIcons", &UI_LevelMode_Challenge::tansferIcons);
+const Class<UI_LevelMode_Challenge> UI_LevelMode_Challenge::listed =
+    Class<UI_LevelMode_Challenge>("UI_LevelMode_Challenge")
+        .Field("btn_levels", &UI_LevelMode_Challenge::btn_levels)
+        .Field("tx_remainCounts", &UI_LevelMode_Challenge::tx_remainCounts)
+        .Field("tx_remainCount_input", &UI_LevelMode_Challenge::tx_remainCount_input)
+        .Field("tansferIcons", &UI_LevelMode_Challenge::tansferIcons);
 
 static std::string ChallengeKey(int type) { return "remainCountType_" + std::to_string(type); }
 
-static int ChallengeTries(int type) { return std::max(ValueOr(SaveManager::me->hasChallData, ChallengeKey(type), 3), 0); }
+static int ChallengeTries(int type)
+{
+    return std::max(ValueOr(SaveManager::me->hasChallData, ChallengeKey(type), 3), 0);
+}
 
 void UI_LevelMode_Challenge::MinusLocalCount(int type)
 {

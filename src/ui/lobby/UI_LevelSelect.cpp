@@ -4,11 +4,11 @@
 
 #include "account/player/SaveManager.h"
 #include "engine/core/Class.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
-#include "engine/ui/Button.h"
 
 namespace MyGame {
 
@@ -22,7 +22,7 @@ const Class<UI_LevelSelect> UI_LevelSelect::listed =
         .Field("im_btnLeft", &UI_LevelSelect::im_btnLeft)
         .Field("im_btnRight", &UI_LevelSelect::im_btnRight)
         .Field("btn_goBattle", &UI_LevelSelect::btn_goBattle)
-.Operation("BtnPageTo_Left", &UI_LevelSelect::BtnPageTo_Left)
+        .Operation("BtnPageTo_Left", &UI_LevelSelect::BtnPageTo_Left)
         .Operation("BtnPageTo_Right", &UI_LevelSelect::BtnPageTo_Right);
 
 void UI_LevelSelect::RefreshShow()

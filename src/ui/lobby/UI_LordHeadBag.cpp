@@ -21,7 +21,7 @@ const Class<UI_LordHead> UI_LordHead::listed = Class<UI_LordHead>("UI_LordHead")
                                                    .Field("im_mask", &UI_LordHead::im_mask)
                                                    .Field("im_selected", &UI_LordHead::im_selected)
                                                    .Field("redPoint", &UI_LordHead::redPoint)
-.Field("im_lock", &UI_LordHead::im_lock);
+                                                   .Field("im_lock", &UI_LordHead::im_lock);
 
 const Class<UI_LordHeadBag> UI_LordHeadBag::listed = Class<UI_LordHeadBag>("UI_LordHeadBag")
                                                          .Static("me", &UI_LordHeadBag::me)

@@ -10,8 +10,8 @@ namespace MyGame {
 class UI_LordHead : public engine::Component {
 public:
     void ResetMe(int id);
-    void ReCheckStatus();  // locked, in use or free
-    void OpenMe();  // it can be chosen, whatever its state
+    void ReCheckStatus();                                       // locked, in use or free
+    void OpenMe();                                              // it can be chosen, whatever its state
     void RedPointSet(bool show) { redPoint->SetActive(show); }  // it is new; a tap takes the point away
 
 private:
@@ -35,7 +35,7 @@ public:
 
     void BtnCallMe();
     void BtnCloseMe();
-    void CreatInBag();  // the portraits that are not there yet
+    void CreatInBag();        // the portraits that are not there yet
     void SetUseHead(int id);  // sent to the backend when the settings close
 
 private:

@@ -11,10 +11,10 @@ namespace MyGame {
 using namespace engine;
 
 const Class<UI_UserLvUp> UI_UserLvUp::listed = Class<UI_UserLvUp>("UI_UserLvUp")
-.Field("tx_oldLevel", &UI_UserLvUp::tx_oldLevel)
-.Field("tx_newLevel", &UI_UserLvUp::tx_newLevel)
-.Field("p_getGeniusPoint", &UI_UserLvUp::p_getGeniusPoint)
-.Operation("BtnCloseSet", &UI_UserLvUp::BtnCloseSet);
+                                                   .Field("tx_oldLevel", &UI_UserLvUp::tx_oldLevel)
+                                                   .Field("tx_newLevel", &UI_UserLvUp::tx_newLevel)
+                                                   .Field("p_getGeniusPoint", &UI_UserLvUp::p_getGeniusPoint)
+                                                   .Operation("BtnCloseSet", &UI_UserLvUp::BtnCloseSet);
 
 void UI_UserLvUp::CallMe(int _newUserLv)
 {

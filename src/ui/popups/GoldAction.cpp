@@ -24,7 +24,8 @@ Routine GoldAction::FlightIE(Flight flight)
     const float pace = TimeScale();
     int rank = 0;
     ReadNumber(flight.target->GetName(), rank);
-    const float scatter = pace * (flight._moveTime + float(rank) * flight._addWaitTime * float(RandomInt(4, 10)) * 0.1f);
+    const float scatter =
+        pace * (flight._moveTime + float(rank) * flight._addWaitTime * float(RandomInt(4, 10)) * 0.1f);
 
     object->SetPosition(flight.v3_middle);
     Tween::Move(*object, flight.target->Position(), scatter);

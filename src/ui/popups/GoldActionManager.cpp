@@ -22,34 +22,35 @@ Callback<int, Vec2> GoldActionManager::Action_ShowDIYItem;
 Callback<int> GoldActionManager::Action_ShowOnlyOneCard;
 Callback<> GoldActionManager::Action_ShowCurrency;
 
-const Class<GoldActionManager> GoldActionManager::listed = Class<GoldActionManager>("GoldActionManager")
-.Field("goldObj", &GoldActionManager::goldObj)
-.Field("diamondObj", &GoldActionManager::diamondObj)
-.Field("boxObj", &GoldActionManager::boxObj)
-.Field("carObj", &GoldActionManager::carObj)
-.Field("middlePoint", &GoldActionManager::middlePoint)
-.Field("pos_gold", &GoldActionManager::pos_gold)
-.Field("pos_diamond", &GoldActionManager::pos_diamond)
-.Field("pos_other", &GoldActionManager::pos_other)
-.Field("end_goldPoint", &GoldActionManager::end_goldPoint)
-.Field("end_diamondPoint", &GoldActionManager::end_diamondPoint)
-.Field("end_tiliPoint", &GoldActionManager::end_tiliPoint)
-.Field("end_skillPoint", &GoldActionManager::end_skillPoint)
-.Field("end_beerPoint", &GoldActionManager::end_beerPoint)
-.Field("end_taskPoint", &GoldActionManager::end_taskPoint)
-.Field("end_rolePoint", &GoldActionManager::end_rolePoint)
-.Field("end_userEXP", &GoldActionManager::end_userEXP)
-.Field("effect_gold", &GoldActionManager::effect_gold)
-.Field("effect_diamond", &GoldActionManager::effect_diamond)
-.Field("_moveTime_min", &GoldActionManager::_moveTime_min)
-.Field("_moveTime_max", &GoldActionManager::_moveTime_max)
-.Field("_scaleTime_min", &GoldActionManager::_scaleTime_min)
-.Field("_scaleTime_max", &GoldActionManager::_scaleTime_max)
-.Field("_startScale_min", &GoldActionManager::_startScale_min)
-.Field("_startScale_max", &GoldActionManager::_startScale_max)
-.Field("_flyTime", &GoldActionManager::_flyTime)
-.Field("_addWaitTime", &GoldActionManager::_addWaitTime)
-.Operation("Test", &GoldActionManager::Test);
+const Class<GoldActionManager> GoldActionManager::listed =
+    Class<GoldActionManager>("GoldActionManager")
+        .Field("goldObj", &GoldActionManager::goldObj)
+        .Field("diamondObj", &GoldActionManager::diamondObj)
+        .Field("boxObj", &GoldActionManager::boxObj)
+        .Field("carObj", &GoldActionManager::carObj)
+        .Field("middlePoint", &GoldActionManager::middlePoint)
+        .Field("pos_gold", &GoldActionManager::pos_gold)
+        .Field("pos_diamond", &GoldActionManager::pos_diamond)
+        .Field("pos_other", &GoldActionManager::pos_other)
+        .Field("end_goldPoint", &GoldActionManager::end_goldPoint)
+        .Field("end_diamondPoint", &GoldActionManager::end_diamondPoint)
+        .Field("end_tiliPoint", &GoldActionManager::end_tiliPoint)
+        .Field("end_skillPoint", &GoldActionManager::end_skillPoint)
+        .Field("end_beerPoint", &GoldActionManager::end_beerPoint)
+        .Field("end_taskPoint", &GoldActionManager::end_taskPoint)
+        .Field("end_rolePoint", &GoldActionManager::end_rolePoint)
+        .Field("end_userEXP", &GoldActionManager::end_userEXP)
+        .Field("effect_gold", &GoldActionManager::effect_gold)
+        .Field("effect_diamond", &GoldActionManager::effect_diamond)
+        .Field("_moveTime_min", &GoldActionManager::_moveTime_min)
+        .Field("_moveTime_max", &GoldActionManager::_moveTime_max)
+        .Field("_scaleTime_min", &GoldActionManager::_scaleTime_min)
+        .Field("_scaleTime_max", &GoldActionManager::_scaleTime_max)
+        .Field("_startScale_min", &GoldActionManager::_startScale_min)
+        .Field("_startScale_max", &GoldActionManager::_startScale_max)
+        .Field("_flyTime", &GoldActionManager::_flyTime)
+        .Field("_addWaitTime", &GoldActionManager::_addWaitTime)
+        .Operation("Test", &GoldActionManager::Test);
 
 void GoldActionManager::OnCreated()
 {
@@ -57,7 +58,8 @@ void GoldActionManager::OnCreated()
     Action_ShowDIYItem.Bind(*this, &GoldActionManager::DIYItemAction);
     Action_ShowOnlyOneCard.Bind(*this, &GoldActionManager::StartNextCardAction);
     Action_ShowCurrency.Bind(*this, &GoldActionManager::ShowCurrencyAction);
-    SaveManager::Action_AdRewardArrived.Bind(*this, [this](ItemCount reward) { GetDataAndGoAction(reward.item, int(reward.count)); });
+    SaveManager::Action_AdRewardArrived.Bind(
+        *this, [this](ItemCount reward) { GetDataAndGoAction(reward.item, int(reward.count)); });
 }
 
 constexpr int giftBox = 14, taskPoints = 19, bossItem = 21;
@@ -150,11 +152,15 @@ void GoldActionManager::ON_Effect(int _itemLine)
     (_itemLine == Item::gold ? effect_gold : effect_diamond)->SetActive(true);
 }
 
-void GoldActionManager::OFF_Effect(int _itemLine) { (_itemLine == Item::gold ? effect_gold : effect_diamond)->SetActive(false); }
+void GoldActionManager::OFF_Effect(int _itemLine)
+{
+    (_itemLine == Item::gold ? effect_gold : effect_diamond)->SetActive(false);
+}
 
 void GoldActionManager::ShowCurrencyAction()
 {
-    for (const auto& [item, count] : std::exchange(SaveManager::me->dic_delayItemShow, {})) GetDataAndGoAction(item, count);
+    for (const auto& [item, count] : std::exchange(SaveManager::me->dic_delayItemShow, {}))
+        GetDataAndGoAction(item, count);
     if (!SaveManager::me->dic_delayBoxShow.empty()) StartRoutine(ShowBoxIE());
 }
 

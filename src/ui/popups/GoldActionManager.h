@@ -28,7 +28,8 @@ private:
 
     // Where they scatter to, and where they end.
     std::vector<ObjectRef> pos_gold, pos_diamond, pos_other;
-    ObjectRef end_goldPoint, end_diamondPoint, end_tiliPoint, end_skillPoint, end_beerPoint, end_taskPoint, end_rolePoint, end_userEXP;
+    ObjectRef end_goldPoint, end_diamondPoint, end_tiliPoint, end_skillPoint, end_beerPoint, end_taskPoint,
+        end_rolePoint, end_userEXP;
     ObjectRef effect_gold, effect_diamond;
 
     // Real seconds.
@@ -38,8 +39,8 @@ private:
     float _flyTime = 0.4f;
     float _addWaitTime = 0.05f;
 
-    using Pool = std::map<int, ObjectRef>;  // by the position in the ring
-    Pool dic_saveGold, dic_saveOthers, dic_saveDiamond;  // of the first, second and third ring
+    using Pool = std::map<int, ObjectRef>;                   // by the position in the ring
+    Pool dic_saveGold, dic_saveOthers, dic_saveDiamond;      // of the first, second and third ring
     bool b_posCoinDoing = false, b_posDiamondDoing = false;  // the first and the second ring are taken
 
     void OnCreated() override;

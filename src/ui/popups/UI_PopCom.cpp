@@ -21,8 +21,8 @@ const Class<UI_PopCom> UI_PopCom::listed = Class<UI_PopCom>("UI_PopCom")
                                                .Field("b_iAmOpen", &UI_PopCom::b_iAmOpen)
                                                .Field("buttonOK", &UI_PopCom::buttonOK)
                                                .Field("buttonOther", &UI_PopCom::buttonOther)
-.Field("tx_mark", &UI_PopCom::tx_mark)
-.Field("btn_close", &UI_PopCom::btn_close)
+                                               .Field("tx_mark", &UI_PopCom::tx_mark)
+                                               .Field("btn_close", &UI_PopCom::btn_close)
                                                .Field("btn_BG", &UI_PopCom::btn_BG)
                                                .Field("tx_des", &UI_PopCom::tx_des)
                                                .Field("tx_desTop", &UI_PopCom::tx_desTop)
@@ -55,7 +55,8 @@ void UI_PopCom::CallLastPopCom(const std::string& des, const std::string& btnNam
           .weight = Weight::last});
 }
 
-void UI_PopCom::CallPopComAction(const std::string& des, const std::string& btnName, const std::string& title, std::function<void()> action, const std::string& overMark, bool b_markToRed)
+void UI_PopCom::CallPopComAction(const std::string& des, const std::string& btnName, const std::string& title,
+                                 std::function<void()> action, const std::string& overMark, bool b_markToRed)
 {
     CallPopCom(des, btnName, title);
     OnOK(*this, std::move(action));
@@ -67,7 +68,8 @@ void UI_PopCom::CallPopComAction(const std::string& des, const std::string& btnN
     tx_mark->colour = b_markToRed ? UIManager::color_red : UIManager::color_green;
 }
 
-void UI_PopCom::CallPopComTwoButton(const std::string& des, const std::string& btnNameA, const std::string& btnNameB, const std::string& title)
+void UI_PopCom::CallPopComTwoButton(const std::string& des, const std::string& btnNameA, const std::string& btnNameB,
+                                    const std::string& title)
 {
     CallPopCom(des, btnNameA, title);
     if (b_passedOver) return;

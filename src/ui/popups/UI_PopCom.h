@@ -24,9 +24,11 @@ public:
     // The same for the end of the session: only another one of its kind takes its place.
     void CallLastPopCom(const std::string& des, const std::string& btnName, const std::string& title = "");
     // With its action. A mark, green or red, stands in place of the button.
-    void CallPopComAction(const std::string& des, const std::string& btnName, const std::string& title, std::function<void()> action, const std::string& overMark = "", bool b_markToRed = false);
+    void CallPopComAction(const std::string& des, const std::string& btnName, const std::string& title,
+                          std::function<void()> action, const std::string& overMark = "", bool b_markToRed = false);
     // The second button only closes, unless the caller gives buttonOther more to do.
-    void CallPopComTwoButton(const std::string& des, const std::string& btnNameA, const std::string& btnNameB, const std::string& title = "");
+    void CallPopComTwoButton(const std::string& des, const std::string& btnNameA, const std::string& btnNameB,
+                             const std::string& title = "");
     // No close button, but a tap beside it closes it, too.
     void CallOverPop(const std::string& des, const std::string& btnName);
     // Shows rewards, "20|50" or "t3|1". The list is empty afterwards.

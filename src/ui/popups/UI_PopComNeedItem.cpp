@@ -15,14 +15,16 @@ namespace MyGame {
 
 using namespace engine;
 
-const Class<UI_PopComNeedItem> UI_PopComNeedItem::listed = Class<UI_PopComNeedItem>("UI_PopComNeedItem")
-.Field("buttonOK", &UI_PopComNeedItem::buttonOK)
-.Field("tx_title", &UI_PopComNeedItem::tx_title)
-.Field("tx_des", &UI_PopComNeedItem::tx_des)
-.Field("iconGrid", &UI_PopComNeedItem::iconGrid)
-.Operation("BtnCloseSet", &UI_PopComNeedItem::BtnCloseSet);
+const Class<UI_PopComNeedItem> UI_PopComNeedItem::listed =
+    Class<UI_PopComNeedItem>("UI_PopComNeedItem")
+        .Field("buttonOK", &UI_PopComNeedItem::buttonOK)
+        .Field("tx_title", &UI_PopComNeedItem::tx_title)
+        .Field("tx_des", &UI_PopComNeedItem::tx_des)
+        .Field("iconGrid", &UI_PopComNeedItem::iconGrid)
+        .Operation("BtnCloseSet", &UI_PopComNeedItem::BtnCloseSet);
 
-void UI_PopComNeedItem::CallNeedItemCom(const std::string& item1, const std::string& item2, const std::string& item3, const std::string& des, const std::string& btnName, const std::string& title)
+void UI_PopComNeedItem::CallNeedItemCom(const std::string& item1, const std::string& item2, const std::string& item3,
+                                        const std::string& des, const std::string& btnName, const std::string& title)
 {
     UIManager::uiManager->CloseDescription();
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
@@ -38,7 +40,8 @@ void UI_PopComNeedItem::CallNeedItemCom(const std::string& item1, const std::str
         lines[i] = need[0];
         icon.Show(Reward::OfItem({need[0], need[1]}));
         icon.tx_count->text = UIManager::ToThousand(need[1]);
-        icon.tx_count->colour = SaveManager::me->CanPay({need[0], need[1]}) ? UIManager::color_white : UIManager::color_red;
+        icon.tx_count->colour =
+            SaveManager::me->CanPay({need[0], need[1]}) ? UIManager::color_white : UIManager::color_red;
     }
     ItemManager::me->goldExpCom->Show_SetDIY(lines[0], lines[1], Item::diamonds);
     tx_title->text = title;

@@ -13,7 +13,8 @@ class UI_RewardIcon;
 class UI_PopComNeedItem : public engine::Component {
 public:
     // An item is "line|count"; empty for none. The caller says what buttonOK does.
-    void CallNeedItemCom(const std::string& item1, const std::string& item2, const std::string& item3, const std::string& des, const std::string& btnName, const std::string& title);
+    void CallNeedItemCom(const std::string& item1, const std::string& item2, const std::string& item3,
+                         const std::string& des, const std::string& btnName, const std::string& title);
     void BtnCloseSet();
 
     engine::Ref<engine::Button> buttonOK;

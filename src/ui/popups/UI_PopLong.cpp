@@ -5,6 +5,7 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "content/BundleManager.h"
+#include "data/DataTable.h"
 #include "data/Texts.h"
 #include "engine/core/Class.h"
 #include "engine/text/Numbers.h"
@@ -17,7 +18,6 @@
 #include "rules/Summon.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
-#include "data/DataTable.h"
 
 namespace MyGame {
 

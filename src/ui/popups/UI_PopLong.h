@@ -9,9 +9,9 @@ namespace MyGame {
 // The help pop-up: long texts that a finger scrolls. Opened by UIManager::CallLongDesPop.
 class UI_PopLong : public engine::Component {
 public:
-    void CallMeID(int _dataLine);  // a line of the help table
+    void CallMeID(int _dataLine);         // a line of the help table
     void CallMe(const std::string& des);  // any text
-    void ShowGongShi();            // the odds of the talent boxes, as the operators announce them
+    void ShowGongShi();                   // the odds of the talent boxes, as the operators announce them
     void BtnCloseSet();
 
     static std::string GetDataDes(int _dataLine);  // empty past the end of the table

@@ -26,16 +26,16 @@ using namespace engine;
 Ref<UI_PopShowItem> UI_PopShowItem::me;
 
 const Class<UI_PopShowItem> UI_PopShowItem::listed = Class<UI_PopShowItem>("UI_PopShowItem")
-.Static("me", &UI_PopShowItem::me)
-.Field("b_iAmOpen", &UI_PopShowItem::b_iAmOpen)
-.Field("buttonOK", &UI_PopShowItem::buttonOK)
-.Field("tx_des", &UI_PopShowItem::tx_des)
-.Field("tx_title", &UI_PopShowItem::tx_title)
-.Field("saveGrid", &UI_PopShowItem::saveGrid)
-.Field("destroysGrid", &UI_PopShowItem::destroysGrid)
-.Field("itemCach", &UI_PopShowItem::itemCach)
-.Operation("BtnCloseSet", &UI_PopShowItem::BtnCloseSet)
-.Operation("MarkActionOver", &UI_PopShowItem::MarkActionOver);
+                                                         .Static("me", &UI_PopShowItem::me)
+                                                         .Field("b_iAmOpen", &UI_PopShowItem::b_iAmOpen)
+                                                         .Field("buttonOK", &UI_PopShowItem::buttonOK)
+                                                         .Field("tx_des", &UI_PopShowItem::tx_des)
+                                                         .Field("tx_title", &UI_PopShowItem::tx_title)
+                                                         .Field("saveGrid", &UI_PopShowItem::saveGrid)
+                                                         .Field("destroysGrid", &UI_PopShowItem::destroysGrid)
+                                                         .Field("itemCach", &UI_PopShowItem::itemCach)
+                                                         .Operation("BtnCloseSet", &UI_PopShowItem::BtnCloseSet)
+                                                         .Operation("MarkActionOver", &UI_PopShowItem::MarkActionOver);
 
 void UI_PopShowItem::OnCreated()
 {
@@ -53,7 +53,8 @@ void UI_PopShowItem::Show(const std::vector<Reward>& rewards, const std::string&
     CallGetObjectShow(icons, des, title);
 }
 
-void UI_PopShowItem::CallItemShowCom(std::vector<std::string>& itemList, const std::string& des, const std::string& title)
+void UI_PopShowItem::CallItemShowCom(std::vector<std::string>& itemList, const std::string& des,
+                                     const std::string& title)
 {
     std::vector<Reward> rewards;
     for (const std::string& text : std::exchange(itemList, {}))
@@ -72,7 +73,8 @@ void UI_PopShowItem::CallItemShowComAndAdd(const Json& arrayList)
     Show(rewards);
 }
 
-void UI_PopShowItem::CallGetObjectShow(const std::vector<ObjectRef>& icons, const std::string& des, const std::string& title)
+void UI_PopShowItem::CallGetObjectShow(const std::vector<ObjectRef>& icons, const std::string& des,
+                                       const std::string& title)
 {
     CallGetOpenSet(des, title);
     toReveal.insert(toReveal.end(), icons.begin(), icons.end());
@@ -144,11 +146,15 @@ void UI_PopShowItem::BtnCloseSet()
 }
 
 // Meanwhile new rewards may have come.
-void UI_PopShowItem::MarkActionOver() { if (!b_iAmOpen) UIManager::uiManager->SetClosePannel(*object); }
+void UI_PopShowItem::MarkActionOver()
+{
+    if (!b_iAmOpen) UIManager::uiManager->SetClosePannel(*object);
+}
 
 void UI_PopShowItem::ShowGoldExpAction()
 {
-    for (const auto& [item, count] : std::exchange(onlyItem_Count, {})) GoldActionManager::Action_ShowOnlyOneItem(item, int(count));
+    for (const auto& [item, count] : std::exchange(onlyItem_Count, {}))
+        GoldActionManager::Action_ShowOnlyOneItem(item, int(count));
 }
 
 void UI_PopShowItem::CheckFirstPackRoleCallPack()

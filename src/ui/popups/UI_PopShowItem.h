@@ -20,11 +20,13 @@ public:
     void Show(const std::vector<Reward>& rewards, const std::string& des = "", const std::string& title = "");
 
     // The same for texts that Reward::Read knows; others are left out. The list is empty afterwards.
-    void CallItemShowCom(std::vector<std::string>& itemList, const std::string& des = "", const std::string& title = "");
+    void CallItemShowCom(std::vector<std::string>& itemList, const std::string& des = "",
+                         const std::string& title = "");
     // The one that books, too: a list of objects with "item" and "count".
     void CallItemShowComAndAdd(const engine::Json& arrayList);
     // For icons of SetIconSprite. Nothing of them flies.
-    void CallGetObjectShow(const std::vector<ObjectRef>& icons, const std::string& des = "", const std::string& title = "");
+    void CallGetObjectShow(const std::vector<ObjectRef>& icons, const std::string& des = "",
+                           const std::string& title = "");
 
     // An icon of one reward, still unseen. The caller gives it its place.
     ObjectRef SetIconSprite(const Reward& reward);

@@ -15,11 +15,11 @@ namespace MyGame {
 using namespace engine;
 
 const Class<UI_RewardIcon> UI_RewardIcon::listed = Class<UI_RewardIcon>("UI_RewardIcon")
-.Field("im_quality", &UI_RewardIcon::im_quality)
-.Field("im_icon", &UI_RewardIcon::im_icon)
-.Field("im_Mark", &UI_RewardIcon::im_Mark)
-.Field("tx_count", &UI_RewardIcon::tx_count)
-.Field("effect", &UI_RewardIcon::effect);
+                                                       .Field("im_quality", &UI_RewardIcon::im_quality)
+                                                       .Field("im_icon", &UI_RewardIcon::im_icon)
+                                                       .Field("im_Mark", &UI_RewardIcon::im_Mark)
+                                                       .Field("tx_count", &UI_RewardIcon::tx_count)
+                                                       .Field("effect", &UI_RewardIcon::effect);
 
 void UI_RewardIcon::Show(const Reward& reward)
 {

@@ -5,11 +5,11 @@
 #include "engine/assets/Resources.h"
 #include "engine/audio/Mixer.h"
 #include "engine/core/Class.h"
+#include "engine/storage/Preferences.h"
 #include "engine/storage/SaveFile.h"
 #include "engine/ui/Toggle.h"
 #include "ui/AudioControl.h"
 #include "ui/UIManager.h"
-#include "engine/storage/Preferences.h"
 #include "ui/lobby/LobbyManager.h"
 
 namespace MyGame {
@@ -58,20 +58,27 @@ static const Setting settings[] = {
 
 using Saved = std::map<int, bool>;
 
-static bool SavedState(SettingType type) { return settings[int(type)].b_saved && ValueOr(SaveFile::Load<Saved>("IsOn"), int(type), false); }
+static bool SavedState(SettingType type)
+{
+    return settings[int(type)].b_saved && ValueOr(SaveFile::Load<Saved>("IsOn"), int(type), false);
+}
 
 void UI_IsOn::OnStarted()
 {
     b_started = true;
     if (!LobbyManager::me) {
-        if (_typeID == SettingType::soundOff && SavedState(_typeID)) Resources::Get<Mixer>("LoginAudioMixer")->SetVolume("MasterVolume", -80);
+        if (_typeID == SettingType::soundOff && SavedState(_typeID))
+            Resources::Get<Mixer>("LoginAudioMixer")->SetVolume("MasterVolume", -80);
         return;
     }
     if (_typeID == SettingType::flipLocked) LockRotation(false);  // each lobby begins free
     ShowSaved();
 }
 
-void UI_IsOn::OnSwitchedOn() { if (b_started) ShowSaved(); }
+void UI_IsOn::OnSwitchedOn()
+{
+    if (b_started) ShowSaved();
+}
 
 void UI_IsOn::ShowSaved()
 {

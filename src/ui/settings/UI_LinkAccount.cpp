@@ -16,9 +16,9 @@ const Class<UI_LinkAccount> UI_LinkAccount::listed = Class<UI_LinkAccount>("UI_L
                                                          .Field("im_light", &UI_LinkAccount::im_light)
                                                          .Field("form", &UI_LinkAccount::form)
                                                          .Field("btn_linkGoogle", &UI_LinkAccount::btn_linkGoogle)
-.Field("im_facebookLight", &UI_LinkAccount::im_facebookLight)
-.Field("im_googleLight", &UI_LinkAccount::im_googleLight)
-.Operation("BtnCallForm", &UI_LinkAccount::BtnCallForm)
+                                                         .Field("im_facebookLight", &UI_LinkAccount::im_facebookLight)
+                                                         .Field("im_googleLight", &UI_LinkAccount::im_googleLight)
+                                                         .Operation("BtnCallForm", &UI_LinkAccount::BtnCallForm)
                                                          .Operation("BtnCloseForm", &UI_LinkAccount::BtnCloseForm);
 
 void UI_LinkAccount::SetLinkButtonShow()

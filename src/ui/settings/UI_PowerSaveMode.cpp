@@ -4,6 +4,8 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
+#include "battle/IdleModeManager.h"
+#include "battle/field/EnemyOpen.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/drawing/Camera.h"
@@ -14,8 +16,6 @@
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
-#include "battle/IdleModeManager.h"
-#include "battle/field/EnemyOpen.h"
 
 namespace MyGame {
 
@@ -64,7 +64,10 @@ void UI_PowerSaveMode::Back()
 
 constexpr float refreshEvery = 10;
 
-void UI_PowerSaveMode::OnStarted() { if (!IdleModeManager::me) object->SetActive(false); }
+void UI_PowerSaveMode::OnStarted()
+{
+    if (!IdleModeManager::me) object->SetActive(false);
+}
 
 void UI_PowerSaveMode::OnFrame()
 {
@@ -87,7 +90,8 @@ void UI_PowerSaveMode::Refresh()
     obj_doingAction->SetActive(b_running);
     const bool b_won = EnemyOpen::b_isVictory;
     tx_battleStatus->text = b_running ? "" : LG::St(b_won ? "L_fangschengg" : "L_jinji_shibai");
-    tx_battleStatus->colour = b_won ? Colour{140 / 255.f, 215 / 255.f, 130 / 255.f} : Colour{250 / 255.f, 132 / 255.f, 145 / 255.f};
+    tx_battleStatus->colour =
+        b_won ? Colour{140 / 255.f, 215 / 255.f, 130 / 255.f} : Colour{250 / 255.f, 132 / 255.f, 145 / 255.f};
 }
 
 }  // namespace MyGame

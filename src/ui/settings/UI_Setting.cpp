@@ -1,7 +1,9 @@
 #include "ui/settings/UI_Setting.h"
 
 #include "account/session/BackendManager.h"
+#include "content/Settings.h"
 #include "engine/core/Class.h"
+#include "engine/services/Device.h"
 #include "engine/storage/SaveFile.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -11,8 +13,6 @@
 #include "ui/popups/UI_PopCom.h"
 #include "ui/settings/UI_IsOn.h"
 #include "ui/widgets/UI_Toggles.h"
-#include "content/Settings.h"
-#include "engine/services/Device.h"
 
 namespace MyGame {
 
@@ -22,8 +22,8 @@ const Class<UI_Setting> UI_Setting::listed = Class<UI_Setting>("UI_Setting")
                                                  .Field("languages", &UI_Setting::languages)
                                                  .Field("btn_goChangeLanguage", &UI_Setting::btn_goChangeLanguage)
                                                  .Field("btn_link0", &UI_Setting::btn_link0)
-.Operation("GoCommunity", &UI_Setting::GoCommunity)
-.Operation("BtnCallMe", &UI_Setting::BtnCallMe)
+                                                 .Operation("GoCommunity", &UI_Setting::GoCommunity)
+                                                 .Operation("BtnCallMe", &UI_Setting::BtnCallMe)
                                                  .Operation("BtnCloseSetServer", &UI_Setting::BtnCloseSetServer)
                                                  .Operation("BtnPageSetMe", &UI_Setting::BtnPageSetMe)
                                                  .Operation("BtnGoChangeLanguage", &UI_Setting::BtnGoChangeLanguage);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "economy/store/UI_StoreLayoutSet.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
@@ -94,6 +95,7 @@ void AutoFlipScale::SetScale(bool b_portrait)
         object->SetLocalPosition(b_portrait ? v3_Pt : v3_Ls);
         if (const float view = b_portrait ? fieldView_Pt : fieldView_Ls; view > 0) Get<Camera>()->fieldOfView = view;
     } else if (b_isMallStore) {
+        Get<UI_StoreLayoutSet>()->SetMyLayoutAndScale();
     } else if (b_mainButton) {
         ScaleIfShown(*object, b_portrait ? portraitScale : 1);
         Delay(1, [this] {

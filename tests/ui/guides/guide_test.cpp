@@ -4,10 +4,10 @@
 #include "engine/ui/Input.h"
 #include "ui/guides/InfoBubbleTip.h"
 #include "ui/guides/InfoImageTip.h"
-#include "ui/guides/UI_Dialogue.h"
-#include "ui/guides/UI_NewGameMask.h"
 #include "ui/guides/LobbyGuidePoint.h"
+#include "ui/guides/UI_Dialogue.h"
 #include "ui/guides/UI_DialogueGuide.h"
+#include "ui/guides/UI_NewGameMask.h"
 #include "ui/lobby_world.h"
 
 using namespace engine;
@@ -54,7 +54,8 @@ static Ref<Button> ForcedButton()
 TEST_CASE_FIXTURE(LobbyWorld, "no guide locks the lobby")
 {
     SaveManager::me->dic_levelOpen = {{"1|40000", 31}, {"1|40001", 31}};
-    const std::map<int, const char*> rings = {{4, "btn_talents"}, {7, "btn_roles"}, {11, "btn_goBattle"}, {15, "btn_tech"}, {18, "btn_rank"}, {23, "btn_goBattle"}};
+    const std::map<int, const char*> rings = {{4, "btn_talents"}, {7, "btn_roles"}, {11, "btn_goBattle"},
+                                              {15, "btn_tech"},   {18, "btn_rank"}, {23, "btn_goBattle"}};
     const std::vector<int> forcing = {2, 3, 7, 9, 12, 13, 16};
     Enter();
     for (int guide = 0; guide < 25; ++guide) {
@@ -75,7 +76,8 @@ TEST_CASE_FIXTURE(LobbyWorld, "no guide locks the lobby")
     }
 }
 
-TEST_CASE_FIXTURE(LobbyWorld, "a forced button stays until it is pressed or the next guide comes; a ring goes with a press")
+TEST_CASE_FIXTURE(LobbyWorld,
+                  "a forced button stays until it is pressed or the next guide comes; a ring goes with a press")
 {
     Enter();
     LobbyGuidePoint::Action_ShowGuide(9);

@@ -57,7 +57,8 @@ TEST_CASE_FIXTURE(LobbyWorld, "messages with a price, a mark, a second button or
     CHECK(Shown("tx_diy1") == "3");
 
     UI_PopCom& pop = *UI_PopCom::me;
-    pop.CallPopComAction("Take?", "Yes", "", [] {}, "Taken");
+    pop.CallPopComAction(
+        "Take?", "Yes", "", [] {}, "Taken");
     CHECK_FALSE(pop.buttonOK->object->IsActive());
     pop.CallPopComTwoButton("Which?", "This", "That");
     CHECK(pop.buttonOK->object->IsActive());
@@ -84,7 +85,8 @@ TEST_CASE_FIXTURE(LobbyWorld, "flights take a ring each, also with counts beyond
 {
     Enter();
     const auto flying = [](const char* name) {
-        return std::ranges::count_if(Named("flights").Children(), [&](const Object* icon) { return icon->IsActive() && icon->GetName() == name; });
+        return std::ranges::count_if(Named("flights").Children(),
+                                     [&](const Object* icon) { return icon->IsActive() && icon->GetName() == name; });
     };
     const Reward heap = Reward::OfItem({Item::gold, 2147483647});
     UI_PopShowItem::me->Show({heap, heap});

@@ -38,7 +38,9 @@ struct Widgets : LobbyWorld {
 
 TEST_CASE_FIXTURE(Widgets, "lists and rows are as large as their shown entries need")
 {
-    const std::string rows = "<object name='head'/><object name='a'/><object name='b' active='false'/><object name='c' scale='0'/><object name='d'/></object>";
+    const std::string rows =
+        "<object name='head'/><object name='a'/><object name='b' active='false'/><object name='c' scale='0'/><object "
+        "name='d'/></object>";
     Build("<object name='adds' size='9 100'><ScrollManager _startChild='1' b_baseAdd='true'/>" + rows +
           "<object name='low' size='9 50'><ScrollManager _startChild='1' b_gridPosSetOver='true'/>" + rows +
           "<object name='high' size='9 200'><ScrollManager _startChild='1'/><UI_WidthManager/>" + rows);
