@@ -116,7 +116,12 @@ TEST_CASE_FIXTURE(LobbyWorld, "switches are still as the player left them after 
     // The login scene is silent, too.
     const AssetRef<Mixer> mixer = Resources::Get<Mixer>("LoginAudioMixer");
     mixer->SetVolume("MasterVolume", 0);
-    Scenes::Load(UI_Loading::login);
+    Scenes::Load(UI_Loading::login);  // here an empty one
+    Frames(1);
+    const std::string login = Source("scenes/login.xml");
+    const size_t setting = login.find("<UI_IsOn");
+    REQUIRE(setting != std::string::npos);
+    BuildScene("<scene><object>" + login.substr(setting, login.find("/>", setting) - setting) + "/></object></scene>");
     Frames(3);
     CHECK(mixer->Gain("Master") < 0.001f);
     for (const char* volume : {"MasterVolume", "MusicVolume"}) mixer->SetVolume(volume, 0);
@@ -158,7 +163,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "rewards appear one after another and fly to their
     const Object& grid = Named("destroysGrid");
     Run(0.35f);
     CHECK(grid.ChildCount() == 3);
-    CHECK_FALSE(Named("buttonOK").IsActive());
+    CHECK_FALSE(Named("rewards/buttonOK").IsActive());
     panel.CallItemShowCom(more);  // another answer has arrived
     Run(1);
     CHECK(grid.ChildCount() == 6);

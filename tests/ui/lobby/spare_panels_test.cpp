@@ -69,7 +69,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "messages with a price, a mark, a second button or
     UIManager::uiManager->CallLongDesPop(2);
     const std::string firstOdds = Shown("popLong/tx_des");
     CHECK(firstOdds.find("[q") == std::string::npos);
-    for (int i = 0; i < 12; ++i) Press("btn_rightLevel");
+    for (int i = 0; i < 12; ++i) Press("popLong/btn_rightLevel");
     CHECK(Shown("popLong/tx_level").ends_with("10"));
     CHECK(Shown("popLong/tx_des") != firstOdds);
 
