@@ -51,9 +51,9 @@ TEST_CASE_FIXTURE(LobbyWorld, "messages with a price, a mark, a second button or
     Enter();
     SaveManager::me->dic_HaveItems[9] = 3;
     Named("needItems").Get<UI_PopComNeedItem>()->CallNeedItemCom("9|1500", "1|0", "", "Build?", "Yes", "Cost");
-    CHECK(Shown("need_0/tx_count") == "1.5K");
-    CHECK(Named("need_0/tx_count").Get<engine::Text>()->colour == UIManager::color_red);
-    CHECK_FALSE(Named("need_1").IsActive());
+    CHECK(Shown("needItems/need_0/tx_count") == "1.5K");
+    CHECK(Named("needItems/need_0/tx_count").Get<engine::Text>()->colour == UIManager::color_red);
+    CHECK_FALSE(Named("needItems/need_1").IsActive());
     CHECK(Shown("tx_diy1") == "3");
 
     UI_PopCom& pop = *UI_PopCom::me;
