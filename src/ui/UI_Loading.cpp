@@ -63,8 +63,9 @@ Routine UI_Loading::LoadAsync(int _sceneID, float _delay)
     co_await EndOfFrame();
 
     if (_sceneID == login) {
-        if (BundleManager::me->b_isGooglePlatform) {
-            if (UI_BackendGoogleLogin::me) UI_BackendGoogleLogin::me->serverAuthCode.clear();
+        const Ref<UI_BackendGoogleLogin> google = UI_BackendGoogleLogin::me;
+        if (BundleManager::me->b_isGooglePlatform && google && !google->serverAuthCode.empty()) {
+            google->serverAuthCode.clear();
             LoginCheck::ForgetOtherProviders();
         }
         Scenes::Load(login);

@@ -21,7 +21,6 @@ const Class<UI_GetWay> UI_GetWay::listed = Class<UI_GetWay>("UI_GetWay")
                                                .Field("tx_notHaveTip", &UI_GetWay::tx_notHaveTip)
                                                .Optional("goldBox", &UI_GetWay::goldBox)
                                                .Optional("diamondBox", &UI_GetWay::diamondBox)
-                                               .Optional("staminaBox", &UI_GetWay::staminaBox)
                                                .Operation("CallSetMe", &UI_GetWay::CallSetMe)
                                                .Operation("BtnCloseSet", &UI_GetWay::BtnCloseSet);
 
@@ -39,8 +38,7 @@ void UI_GetWay::CallSetMe(int _itemLine)
     tx_des->text = LG::St(item.name);
 
     tx_notHaveTip->SetActive(true);
-    const std::pair<int, Ref<Object>> ways[] = {
-        {Item::gold, goldBox}, {Item::diamonds, diamondBox}, {Item::stamina, staminaBox}};
+    const std::pair<int, Ref<Object>> ways[] = {{Item::gold, goldBox}, {Item::diamonds, diamondBox}};
     for (const auto& [line, way] : ways) {
         if (!way) continue;
         way->SetActive(line == _itemLine);

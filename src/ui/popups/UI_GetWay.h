@@ -16,7 +16,7 @@ private:
     engine::Ref<engine::Image> im_head, im_quality;
     engine::Ref<engine::Text> tx_des;
     engine::Ref<engine::Object> tx_notHaveTip;
-    engine::Ref<engine::Object> goldBox, diamondBox, staminaBox;  // ways to these
+    engine::Ref<engine::Object> goldBox, diamondBox;  // ways to these
 
     void OnCreated() override;
 
