@@ -159,8 +159,9 @@ public:
     void HPRecover();  // called in each step, it regenerates every five real seconds; no role does so by itself
     bool Dodge(float _hitRate, bool must);
 
-    // In percent: added to the chance of the next critical hit. Grows with each hit that was none, which sets it to 0.
+    // In percent: added to the chance of the next critical hit. Each hit that was none adds its own chance.
     int _heapCritInt = 0;
+    void HeapCritIntAdd(int _addCritInt) { _heapCritInt = _addCritInt == -1 ? 0 : _heapCritInt + _addCritInt; }
 
     // ==== what its shots report back (TankAI_Procs.cpp, TankAI_Display.cpp)
 
@@ -562,6 +563,7 @@ private:
     };
     std::vector<Buff> buffs;
     bool StartBuff(Buff buff, float duration);
+    static bool IsForGood(float duration);
     bool StartRaise(Buff buff, float duration);
     bool BuffListHaveThis(std::string_view name) const;
     void UpdateBuffs();

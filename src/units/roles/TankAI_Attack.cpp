@@ -199,6 +199,7 @@ void TankAI::TriggerSkill()
     SetOneBullet(*readySkill);
     const TriggerIs kind = readySkill->triggerIs;
     if (kind != TriggerIs::attackingAlwaysBuff && kind != TriggerIs::attackingAlwaysAtk) Atk(readySkill->_triggerID);
+    BackAtt();  // also when no shot has left, as in a pause: else the plain attacks would carry the skill on
 }
 
 void TankAI::SkillAniEnd(bool b_frmNoAction)

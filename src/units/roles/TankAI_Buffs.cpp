@@ -30,12 +30,15 @@ bool TankAI::StartBuff(Buff buff, float duration)
     return true;
 }
 
+// An always-on skill hands its 99 over as real seconds.
+bool TankAI::IsForGood(float duration) { return duration == forGood || duration >= forGood * realSecond; }
+
 // A buff that may also be given for good.
 bool TankAI::StartRaise(Buff buff, float duration)
 {
     if (BuffListHaveThis(buff.name)) return false;
     if (duration == forGood) buff.name.clear();
-    if (duration == forGood || duration >= forGood * realSecond) return StartBuff(std::move(buff), endless);
+    if (IsForGood(duration)) return StartBuff(std::move(buff), endless);
     const float longer = buff.b_longerAfterKills ? Clear_LayerBuff_BuffDurationUP() : 1;
     return StartBuff(std::move(buff), duration * longer);
 }
@@ -132,7 +135,7 @@ void TankAI::Call_Buff_UpRange(float _float, float duration, const std::string& 
 {
     if (!StartRaise({.name = buffName, .ended = &TankAI::EndRange, .b_longerAfterKills = true}, duration)) return;
     float& radius = Get<engine::SphereCollider>()->radius;
-    if (duration == forGood)
+    if (IsForGood(duration))
         radius = _radiusSave *= 1 + _float;
     else
         radius += _radiusSave * _float;

@@ -330,14 +330,14 @@ bool TankAI::TalentBuff_AnShaActive(bool b_per5F)
 
 void TankAI::AwakeTraitsSkill()
 {
-    constexpr float duration = 23;
+    constexpr float duration = 10;  // real seconds
     if (_traitsBuff_rateUp > 0) {
         CreatEffect("Effect_EF_buff_speedStream", duration, model->Position());
-        Call_Buff_UpAtkSpeed(_traitsBuff_rateUp, duration, "_traitsBuff_rateUp");
+        Call_Buff_UpAtkSpeed(_traitsBuff_rateUp, duration * realSecond, "_traitsBuff_rateUp");
     }
     if (_traitsBuff_RangeUp > 0) {
         CreatEffect("Effect_EF_buff_ChongNQ", duration, model->Position());
-        Call_Buff_UpRange(_traitsBuff_RangeUp, duration, "_traitsBuff_RangeUp");
+        Call_Buff_UpRange(_traitsBuff_RangeUp, duration * realSecond, "_traitsBuff_RangeUp");
     }
     if (_traitsBuff_Heal > 0 && PlaceInGround()) SetHeal(_allhp * _traitsBuff_Heal);
 }

@@ -140,9 +140,8 @@ void BulletAI::ShowSkillOn(EnemyAI& enemy) const
 bool BulletAI::RollCrit(EnemyAI& enemy)
 {
     const int chance = int((_crit + WithBuff(enemy)) * (1 + _upCritP) * 100);
-    int& saved = tankAI->_heapCritInt;
-    const bool b_crit = engine::RandomInt(1, 100) + chance + saved >= 100 || buff_KuangNuTrue;
-    saved = b_crit ? 0 : saved + chance;
+    const bool b_crit = engine::RandomInt(1, 100) + chance + tankAI->_heapCritInt >= 100 || buff_KuangNuTrue;
+    tankAI->HeapCritIntAdd(b_crit ? -1 : chance);
     return b_crit;
 }
 
@@ -180,7 +179,7 @@ float BulletAI::_NormalDamage(const BodyBox& hit)
 float BulletAI::HunterFactor() const
 {
     if (!b_huntHalo) return 1;
-    const float far = buff_hunter_Per * std::min(saveDir, 40.f) / 40 + 0.2f;
+    const float far = buff_hunter_Per * std::clamp(saveDir, 0.f, 40.f) / 40 + 0.2f;
     return std::min(std::max(far, buff_hunter_MinPer), buff_hunter_Per);
 }
 

@@ -162,6 +162,39 @@ TEST_CASE_FIXTURE(RoleWorld, "buffs for good add up; damage buffs count real sec
     }
 }
 
+TEST_CASE_FIXTURE(RoleWorld, "the range of an always-on skill outlasts other range buffs")
+{
+    constexpr int range = 18;
+    role.trigger1_ID = 1;
+    passives[1] = {._typeID = range, ._float = 0.5f};
+    skills[1] = {.triggerIs = TriggerIs::always, .target = MyGame::Target::me, .atkMode = AttackMode::one, .pID1 = 1};
+    TankAI& placed = Place();
+    RunBattle(0.2f);
+    placed.Call_Buff_UpRange(1, 1, "BossTimeUP");
+    Run(2);
+    CHECK(placed.Get<engine::SphereCollider>()->radius == 15);
+}
+
+TEST_CASE_FIXTURE(RoleWorld, "a skill whose blow falls into a pause leaves nothing to the plain attacks")
+{
+    constexpr int stun = 3;
+    role.trigger1_ID = 1;
+    passives[1] = {._typeID = stun};
+    skills[1] = {.triggerIs = TriggerIs::timeEvery, ._tiFloat = 20, .pID1 = 1, .pID1duration = 5};
+    TankAI& placed = Place();
+    EnemyAI& target = Target({0, 0, 5});
+    target._saveSpeed = 0;
+    RunBattle(27);  // the first stun is over
+    SaveManager::gamePause = true;
+    placed.TriggerSkill();
+    SaveManager::gamePause = false;
+
+    const float before = Lost(target);
+    RunBattle(4);
+    CHECK(Lost(target) > before);
+    CHECK_FALSE(target.b_stunStart);
+}
+
 TEST_CASE_FIXTURE(RoleWorld, "each kind of buff takes back what it gave")
 {
     TankAI& role = Place();
