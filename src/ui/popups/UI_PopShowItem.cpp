@@ -13,6 +13,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Groups.h"
 #include "engine/ui/Text.h"
+#include "progression/talents/UI_ShowGetTalent.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -105,6 +106,7 @@ void UI_PopShowItem::CallGetOpenSet(const std::string& des, const std::string& t
     if (!std::exchange(b_iAmOpen, true)) destroysGrid->object->DestroyChildren();
     tx_title->text = title.empty() ? LG::St("L_gongxihuode") : title;
     tx_des->text = des;
+    talentGededList.clear();
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     UIManager::RestGrid(*destroysGrid->object);
 }
@@ -143,6 +145,7 @@ void UI_PopShowItem::BtnCloseSet()
     b_iAmOpen = false;
     ShowGoldExpAction();
     Animator::Fire(*object, "Close");
+    if (!talentGededList.empty()) StartRoutine(ShowTalentGet(std::exchange(talentGededList, {})));
 }
 
 // Meanwhile new rewards may have come.
@@ -155,6 +158,18 @@ void UI_PopShowItem::ShowGoldExpAction()
 {
     for (const auto& [item, count] : std::exchange(onlyItem_Count, {}))
         GoldActionManager::Action_ShowOnlyOneItem(item, int(count));
+}
+
+Routine UI_PopShowItem::ShowTalentGet(std::vector<int> talentLines)
+{
+    UI_ShowGetTalent::b_frmPopShowItem = true;
+    UI_ShowGetTalent::Action_CloseBtnScale(true);
+    UI_ShowGetTalent::Action_CallShowMe(int(talentLines.size()));
+    UIManager::uiManager->ShowCanvasFreezeMask();
+    co_await Seconds(1.2f);  // the cards are laid
+    UIManager::uiManager->HideCanvasFreezeMask();
+    UI_ShowGetTalent::Action_ShowGetOver(talentLines, true);
+    UI_ShowGetTalent::Action_BtnOpenAll();
 }
 
 void UI_PopShowItem::CheckFirstPackRoleCallPack()

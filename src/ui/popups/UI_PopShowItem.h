@@ -33,6 +33,7 @@ public:
 
     bool b_iAmOpen = false;
     bool b_haveFirstPackRole = false;  // OK also offers the packs of the role that came with the first payment
+    std::vector<int> talentGededList;  // set after a show: OK also shows these talents, granted already, on cards
 
     void BtnCloseSet();
     void MarkActionOver();  // the closing animation has ended
@@ -54,6 +55,7 @@ private:
     engine::Routine CallGetObjectShowMoreIE();
     void CloseButtonON();
     void ShowGoldExpAction();
+    engine::Routine ShowTalentGet(std::vector<int> talentLines);
     void CheckFirstPackRoleCallPack();
 
     static const engine::Class<UI_PopShowItem> listed;

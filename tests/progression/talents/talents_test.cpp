@@ -13,6 +13,7 @@
 #include "progression/talents/UI_TalentPoint.h"
 #include "progression/talents/UI_TalentWash.h"
 #include "ui/lobby_world.h"
+#include "ui/popups/UI_PopShowItem.h"
 
 using namespace engine;
 using namespace MyGame;
@@ -263,11 +264,10 @@ TEST_CASE_FIXTURE(TalentsWorld, "five copies of a new talent add up, and what wa
     Press("talentReveal/btn_close");
 
     for (const std::vector<int>& lines : {std::vector{0, 1, 2}, {0, 1}, {0, 1, 2, 3, 4, 5, 6}}) {
-        UI_ShowGetTalent::b_frmPopShowItem = true;
-        UI_ShowGetTalent::Action_CallShowMe(int(lines.size()));
-        UI_ShowGetTalent::Action_ShowGetOver(lines, true);
-        UI_ShowGetTalent::Action_BtnOpenAll();
-        Run(2);
+        UI_PopShowItem::me->Show({});
+        UI_PopShowItem::me->talentGededList = lines;
+        UI_PopShowItem::me->BtnCloseSet();
+        Run(3.5f);
         CHECK(IsShown("talentReveal/card_1") == (lines.size() == 3));
         REQUIRE(IsShown("talentReveal/btn_close"));
         Press("talentReveal/btn_close");
