@@ -1,4 +1,5 @@
 #include "engine/audio/AudioSource.h"
+#include "progression/summon/AnimatorContrl.h"
 #include "ui/AudioControl.h"
 #include "ui/game_ui.h"
 
@@ -77,4 +78,15 @@ TEST_CASE_FIXTURE(Sounds, "unknown sounds are silent, muting leaves interface so
     audio.GoAuodio(Line("shot"));
     CHECK(Plays("shot") == 0);
     audio.BtnSetAudio(false);
+}
+
+TEST_CASE_FIXTURE(Sounds, "a card's clip plays its sound anew each time, and needs none")
+{
+    AnimatorContrl& card = Object::Create("card").Add<AnimatorContrl>();
+    Object& turning = Line("turning");
+    card.Gacha_Audio(nullptr);
+    card.Gacha_Audio(turning);
+    Run(1);
+    card.Gacha_Audio(turning);
+    CHECK(Plays("turning") == 2);
 }

@@ -4,11 +4,13 @@
 
 #include "account/player/SaveManager.h"
 #include "engine/core/Class.h"
+#include "engine/core/Log.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "progression/book/UI_HandBook.h"
 #include "progression/book/UI_HandBookAwakeBtn.h"
 #include "progression/talents/UI_TalentHome.h"
+#include "progression/talents/UI_TalentHomeHead.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/LobbyManager.h"
@@ -64,8 +66,17 @@ bool UI_HandBookHead::B_Open() const
     return SaveManager::me->dicHandBook_Type_Line_QIDOrStatus[status].contains(_line);
 }
 
+static void UnlockInTalentHome(int _line)
+{
+    const auto& heads = UI_TalentHome::me->dic_talentLine_headCom;
+    const auto head = heads.find(_line);
+    if (head == heads.end()) return LogError("找不到_line" + std::to_string(_line));  // it has no head there
+    head->second->CheckLockAndShow();
+}
+
 void UI_HandBookHead::ResetMe()
 {
+    if (status == "talent" && B_Open()) UnlockInTalentHome(_line);
     lockOBJ->SetActive(!B_Open());
     awakeBox->SetActive(status != "monster");
     if (status != "monster") ShowTiers();

@@ -31,6 +31,7 @@ void UI_RoleSet::BtnOpenSet()
 {
     UI_TeamEdit& screen = *UI_TeamEdit::me;
     iAmOpen = true;
+    UIManager::uiManager->big_normalBG->SetActive(true);
     screen.SetLeftDetail(screen.selectChKey);
     fromPannel = screen.iAmOpen ? screen.object : screen.ChBagPannel;
     screen.LeftPannel->SetSiblingIndex(_mySlib + 1);
@@ -49,6 +50,7 @@ void UI_RoleSet::BtnCloseSet()
     ui.SetChildClosePannel(*UI_TeamEdit::me->LeftPannel);
     UI_TeamEdit::me->LeftPannel->Get<UI_Left>()->BtnCloseSet();
     iAmOpen = false;
+    ui.big_normalBG->SetActive(false);
     UI_Talent::me->BtnCloseSet();
     ui.ClearBlur();
 

@@ -23,9 +23,10 @@ void UI_RoleChat::CallTipsChat(const std::string& des, Vec2 vector2, Object* tar
         object->SetParent(targetParent, Keep::world);
         object->SetLocalPosition(Vec3(vector2, 0));
     } else {
-        object->SetParent(UIManager::uiManager->battleTopCanvas->object.Get(), Keep::local);
+        Object& canvas = *UIManager::uiManager->battleTopCanvas->object;
+        object->SetParent(&canvas, Keep::local);
         object->SetLocalScale(Vec3(1));
-        object->SetAnchored(Vec2(Camera::Main()->ToScreen(Vec3(vector2, 0))));
+        object->SetAnchored(LocalPoint(canvas, Vec2(Camera::Main()->ToScreen(Vec3(vector2, 0)))));
     }
     GetBelow<Text>()->text = des;
     if (AudioControl::me) AudioControl::me->GoGUIAudio("hi");

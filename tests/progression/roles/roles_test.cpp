@@ -12,6 +12,7 @@
 #include "progression/roles/UI_TeamEdit.h"
 #include "progression/talents/UI_Talent.h"
 #include "ui/lobby_world.h"
+#include "ui/popups/UI_RoleChat.h"
 #include "units/roles/TankAI.h"
 
 using namespace engine;
@@ -315,4 +316,16 @@ TEST_CASE_FIXTURE(RolesWorld, "a role that joins pauses the game for two seconds
     CHECK(Named("btn_checkOk").LocalScale().x == 1);
     Press("btn_checkOk");
     CHECK(UIManager::uiManager->staticCanvas->IsEnabled());
+}
+
+TEST_CASE_FIXTURE(RolesWorld, "a bubble says one thing at a time, and is gone half a second after its life")
+{
+    UI_RoleChat& bubble = *Named("uI_RoleChat").Get<UI_RoleChat>();
+    bubble.CallTipsChat("first", {1, 2}, nullptr, 3);
+    CHECK(bubble.object->Parent() == UIManager::uiManager->battleTopCanvas->object);
+    Run(3.2f);
+    bubble.CallTipsChat("second", {0, 0}, nullptr, 3);
+    CHECK(bubble.GetBelow<engine::Text>(true)->text == "first");
+    Run(0.5f);
+    CHECK_FALSE(bubble.object->IsActiveSelf());
 }
