@@ -137,22 +137,21 @@ void AddTerms(Sources& sources, const File& file)
     }
 }
 
-// ---- wave plans: one shape of a battle, stronger from layer to layer
+// ---- wave plans: the list of layers says which shape each has and who comes in it
 
 namespace {
 
 // One line of a file that the packer works out by itself. What is wrong with a cell is raised as a Mistake.
-class WaveLine {
-public:
-    WaveLine(std::string place, const std::vector<std::string>& columns, const std::vector<std::string>& cells)
-        : place(std::move(place)), columns(columns), cells(cells)
-    {
-    }
+struct WaveLine {
+    std::string place;
+    int line = 0;
+    std::map<std::string, std::string> cells;  // by column
+
     const std::string& Text(const std::string& column) const
     {
-        const size_t at = std::ranges::find(columns, column) - columns.begin();
-        if (at >= columns.size() || at >= cells.size()) throw Mistake{place + ", " + column, "there is no such cell"};
-        return cells[at];
+        const auto cell = cells.find(column);
+        if (cell == cells.end()) throw Mistake{place + ", " + column, "there is no such cell"};
+        return cell->second;
     }
     float Number(const std::string& column, float least = 0, float most = 1000) const
     {
@@ -160,29 +159,38 @@ public:
         if (!ReadNumber(Text(column), number) || number < least || number > most) Refuse(column);
         return number;
     }
+    std::vector<std::string> List(const std::string& column) const { return ValuesOf(Text(column)); }
     [[noreturn]] void Refuse(const std::string& column) const
     {
         throw Mistake{place + ", " + column, "cannot be \"" + Text(column) + "\""};
     }
-
-private:
-    std::string place;
-    const std::vector<std::string>& columns;
-    const std::vector<std::string>& cells;
 };
 
 }  // namespace
 
 constexpr int waves = 31;
 
+static std::vector<WaveLine> ReadWaveLines(const Sources& sources, const std::string& path)
+{
+    const std::string text = sources.ReadText(path);
+    const auto records = ReadCsv(text);
+    if (records.size() < 2) throw Mistake{path, "the file is missing or empty"};
+
+    const std::vector<int> lines = LinesOf(text);
+    std::vector<WaveLine> read;
+    for (size_t i = 1; i < records.size(); ++i) {
+        read.push_back({path + ":" + std::to_string(lines[i]), lines[i], {}});
+        for (size_t column = 0; column < std::min(records[0].size(), records[i].size()); ++column)
+            read.back().cells[records[0][column]] = records[i][column];
+    }
+    return read;
+}
+
 // "4|9|12-14" names the waves 4, 9, 12, 13 and 14.
 static std::set<int> WavesOf(const WaveLine& group)
 {
-    std::string_view cell = group.Text("waves");
     std::set<int> named;
-    while (!cell.empty()) {
-        const std::string_view piece = cell.substr(0, cell.find('|'));
-        cell.remove_prefix(std::min(piece.size() + 1, cell.size()));
+    for (const std::string_view piece : group.List("waves")) {
         const size_t dash = piece.find('-');
         int first = 0, last = 0;
         const bool b_first = ReadNumber(piece.substr(0, dash), first);
@@ -193,55 +201,83 @@ static std::set<int> WavesOf(const WaveLine& group)
     return named;
 }
 
-static void AddWavePlans(Sources& sources, const File& file)
+static int EnemyNamed(const Sources& sources, const std::string& name)  // 0: nobody
 {
-    const std::string growthPath = file.path.substr(0, file.path.rfind('/')) + "/growth.csv";
-    const auto growthText = ReadCsv(sources.ReadText(growthPath));
-    const auto shape = ReadCsv(file.text);
-    if (growthText.size() < 2 || shape.size() < 2) return sources.Report(file.path, "there are no waves");
+    const Table* enemies = sources.FindTable("DataEnemy(RO)");
+    for (size_t row = 1; enemies && row < enemies->cells.rows.size(); ++row)
+        if (enemies->Cell(row, "tip") == name) return int(row);
+    return 0;
+}
 
-    const std::vector<int> shapeLines = LinesOf(file.text);
-    const WaveLine growth(growthPath + ":2", growthText[0], growthText[1]);
-    std::vector<std::string> copied;
-    for (const std::string& column : shape[0])
-        if (column == "name" || column.starts_with('_')) copied.push_back(column);
+// A group names its enemies itself, or a column of the layer that does.
+static std::string EnemyLinesOf(const Sources& sources, const WaveLine& group, const WaveLine& layer)
+{
+    const bool b_cast = layer.cells.contains(group.Text("enemy"));
+    const WaveLine& naming = b_cast ? layer : group;
+    const std::string column = b_cast ? group.Text("enemy") : "enemy";
 
-    for (int layer = 0; layer < int(growth.Number("layers", 1)); ++layer) {
-        TableText plan;
-        plan.columns = copied;
-        plan.columns.insert(plan.columns.end(), {"_wave", "_hpUp", "_damageUp", "_count"});
-        std::vector<int> lines;
-        for (int wave = 0; wave < waves; ++wave)
-            for (size_t line = 1; line < shape.size(); ++line) {
-                const WaveLine group(file.path + ":" + std::to_string(shapeLines[line]), shape[0], shape[line]);
-                if (!WavesOf(group).contains(wave)) continue;
-
-                const int oneMoreEvery = int(group.Number("oneMoreEvery"));
-                const int count = int(group.Number("count")) + (oneMoreEvery ? wave / oneMoreEvery : 0);
-                const double harder =
-                    1 + growth.Number("hpPerWave") * wave + growth.Number("hpPerWaveSquared") * wave * wave;
-                const double hpUp = std::pow(growth.Number("hpPerLayer"), layer) * harder * group.Number("hp") - 1;
-
-                std::vector<std::string>& row = plan.rows.emplace_back();
-                for (const std::string& column : copied) row.push_back(group.Text(column));
-                row.insert(row.end(),
-                           {std::to_string(wave), PrintNumber(float(hpUp)),
-                            wave >= int(growth.Number("homeDamageFromWave")) ? "1" : "0", std::to_string(count)});
-                lines.push_back(shapeLines[line]);
-            }
-
-        File planFile = file;
-        planFile.name = (layer < 10 ? "w0" : "w") + std::to_string(layer);
-        planFile.text.clear();
-        AddTableText(sources, planFile, std::move(plan), std::move(lines));
+    std::vector<std::string> names = naming.List(column);
+    if (names.size() > 1) names.push_back(names.back());  // the game never draws the last of several
+    std::string lines;
+    for (const std::string& name : names) {
+        const int line = EnemyNamed(sources, name);
+        if (line == 0) naming.Refuse(column);
+        lines += (lines.empty() ? "" : "|") + std::to_string(line);
     }
+    return lines;
+}
+
+static TableText PlanOf(const Sources& sources, const WaveLine& layer, int number)
+{
+    const WaveLine growth = ReadWaveLines(sources, "waves/growth.csv").front();
+    const std::vector<WaveLine> shapes = ReadWaveLines(sources, "waves/shapes.csv");
+    const auto shape = std::ranges::find(shapes, layer.Text("shape"), [](auto& one) { return one.Text("shape"); });
+    if (shape == shapes.end()) layer.Refuse("shape");
+
+    std::vector<WaveLine> groups = ReadWaveLines(sources, "waves/shapes/" + layer.Text("shape") + ".csv");
+    const size_t ownGroups = groups.size();
+    std::ranges::move(ReadWaveLines(sources, "waves/common.csv"), std::back_inserter(groups));
+
+    std::vector<std::vector<std::string>> rows[waves];
+    for (size_t i = 0; i < groups.size(); ++i) {
+        const WaveLine& group = groups[i];
+        const double strength = std::pow(growth.Number("hpPerLayer"), number) * layer.Number("hp") *
+                                group.Number("hp") * (i < ownGroups ? shape->Number("hp") : 1);
+        const std::string enemyLines = EnemyLinesOf(sources, group, layer);
+        const int oneMoreEvery = int(group.Number("oneMoreEvery"));
+        for (const int wave : WavesOf(group)) {
+            const double later = 1 + (growth.Number("hpPerWave") + growth.Number("hpPerWaveSquared") * wave) * wave;
+            rows[wave].push_back({group.Text("enemy"), std::to_string(wave), enemyLines,
+                                  std::to_string(int(group.Number("count")) + (oneMoreEvery ? wave / oneMoreEvery : 0)),
+                                  PrintNumber(float(strength * later - 1)),
+                                  wave >= int(growth.Number("homeDamageFromWave")) ? "1" : "0"});
+            for (const char* column : {"route", "landing", "delay", "gap"})
+                rows[wave].back().push_back(PrintNumber(group.Number(column)));
+        }
+    }
+
+    TableText plan;
+    plan.columns = {"name",      "_wave",    "_enemyLines",      "_count",     "_hpUp",
+                    "_damageUp", "_routeID", "_climboutRouteID", "_delayTime", "_gapTime"};
+    for (int wave = 0; wave < waves; ++wave) {
+        if (rows[wave].empty()) throw Mistake{shape->place, "nobody comes in wave " + std::to_string(wave)};
+        std::ranges::move(rows[wave], std::back_inserter(plan.rows));
+    }
+    return plan;
 }
 
 void AddWaves(Sources& sources, const File& file)
 {
-    if (file.name == "growth") return;  // read with the shape
+    if (file.path != "waves/layers.csv") return;  // the others are read with it
     try {
-        AddWavePlans(sources, file);
+        int number = 0;
+        for (const WaveLine& layer : ReadWaveLines(sources, file.path)) {
+            TableText plan = PlanOf(sources, layer, number);
+            std::vector<int> lines(plan.rows.size(), layer.line);
+            const std::string name = (number < 10 ? "w0" : "w") + std::to_string(number);
+            AddTableText(sources, {file.path, file.bundle, name, ""}, std::move(plan), std::move(lines));
+            ++number;
+        }
     } catch (const Mistake& mistake) {
         sources.mistakes.push_back(mistake);
     }
