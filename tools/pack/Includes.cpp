@@ -173,12 +173,32 @@ void Includes::Expand(Element from, Element to, const Scope& scope)
     for (const Element child : from.children()) Expand(child, copy, scope);
 }
 
+using NamedLists = std::vector<std::pair<std::string, std::vector<std::string>>>;
+
+// "x z" and "1 2, 3 4" give x = 1, 3 and z = 2, 4. A short row leaves its last columns short.
+static NamedLists ColumnsOf(const std::string& names, const std::string& rows)
+{
+    NamedLists columns;
+    std::istringstream head(names), table(rows);
+    for (std::string name; head >> name;) columns.push_back({name, {}});
+    for (std::string row; std::getline(table, row, ',');) {
+        std::istringstream cells(row);
+        for (auto& [name, values] : columns)
+            if (std::string cell; cells >> cell) values.push_back(cell);
+    }
+    return columns;
+}
+
 void Includes::ExpandEach(Element each, Element to, const Scope& scope)
 {
-    std::vector<std::pair<std::string, std::vector<std::string>>> lists;
-    for (const pugi::xml_attribute list : each.attributes())
-        if (std::strcmp(list.name(), placeAttribute) != 0)
-            lists.emplace_back(list.name(), ValuesOf(Filled(list.value(), scope, each)));
+    NamedLists lists;
+    if (const pugi::xml_attribute names = each.attribute("of")) {
+        lists = ColumnsOf(names.value(), Filled(each.attribute("in").value(), scope, each));
+    } else {
+        for (const pugi::xml_attribute list : each.attributes())
+            if (std::strcmp(list.name(), placeAttribute) != 0)
+                lists.emplace_back(list.name(), ValuesOf(Filled(list.value(), scope, each)));
+    }
 
     for (const auto& [name, values] : lists)
         if (values.size() != lists[0].second.size())

@@ -18,6 +18,7 @@ namespace packer {
 //     <defaults text="" look="other"/>                      in such a file: what it takes
 //     <content/>                                            in such a file: where the user's own objects go
 //     <each i="0..4" x="-9|-3|3|9|12">...</each>            once for each value
+//     <each of="x z" in="-9 5, 3 0.8">...</each>            the same, written row by row
 //     if="$icon"  unless="$look=main"                       only with a text there; not when both are the same
 //     $text or ${text}                                      a value; $$ is a plain $
 class Includes {

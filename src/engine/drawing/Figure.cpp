@@ -102,6 +102,17 @@ static constexpr SolidKind solidKinds[] = {
      [](Mesh& mesh, const Solid& body) {
          Shapes::AddRoad(mesh, body.Look(), body.Places("way", 2), body.Number("width", 1));
      }},
+    {"trail",
+     [](Mesh& mesh, const Solid& body) {
+         const std::vector<Vec2> way = body.Places("way", 2);
+         const float width = body.Number("width", 1);
+         for (size_t i = 0; i < way.size(); ++i) {
+             Shapes::Look look = body.Look();
+             if (i > 0) Shapes::AddRoad(mesh, look, std::span(way).subspan(i - 1, 2), width);
+             look.place = glm::translate(look.place, Vec3(way[i].x, 0, way[i].y));
+             Shapes::AddDisc(mesh, look, width / 2, 16);
+         }
+     }},
 };
 
 static AssetRef<Mesh> PutTogether(pugi::xml_node figure, const ReportMistake& report)

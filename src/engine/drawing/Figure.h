@@ -22,9 +22,10 @@ class Object;
 //         <disc radius="8" sides="12" colour="#9fc47a"/>
 //         <polygon corners="0 0, 4 1, 2 5" colour="#9fc47a"/>
 //         <road way="-23 7.6, 13 7.6, 13 3.1" width="2.1" colour="#d9c8a2"/>
+//         <trail way="0 0, 4 1, 2 5" width="2" colour="#4f93a3"/>    a road with round bends and ends
 //     </figure>
 //
-// The last three lie on the ground; `at` lifts them over one another. What turns by itself, such as a turret,
+// The last four lie on the ground; `at` lifts them over one another. What turns by itself, such as a turret,
 // is an object of its own with its own figure.
 using ReportMistake = std::function<void(pugi::xml_node element, const std::string& text)>;
 
