@@ -2,6 +2,7 @@
 
 #include "battle/LevelData.h"
 #include "battle/field/MapCube.h"
+#include "battle/field/MapLayout.h"
 #include "engine/core/Class.h"
 
 namespace MyGame {
@@ -15,6 +16,7 @@ const engine::Class<MapCubeParent> MapCubeParent::listed =
         .Field("groundMapCubeParent", &MapCubeParent::groundMapCubeParent)
         .Field("npcMapCubeParent", &MapCubeParent::npcMapCubeParent)
         .Field("mapcube_firstUse", &MapCubeParent::mapcube_firstUse)
+        .Optional("layouts", &MapCubeParent::layouts)
         .Field("modeSeason_Queue", &MapCubeParent::modeSeason_Queue);
 
 void MapCubeParent::OnCreated()
@@ -33,9 +35,24 @@ std::vector<engine::Ref<MapCube>> MapCubeParent::AllSlots() const { return objec
 void MapCubeParent::MoveToNewLevelPos()
 {
     const int map = LevelData::MapTypeID();
-    for (const engine::Ref<MapCube>& slot : sceneOrder) {
-        slot->object->SetLast();
+    for (const engine::Ref<MapCube>& slot : sceneOrder) slot->object->SetLast();
+    for (const engine::Ref<MapLayout>& layout : layouts) {
+        if (layout->map != map) continue;
+        TakeLayout(*groundMapCubeParent, map, layout->ground);
+        TakeLayout(*tableMapCubeParent, map, layout->bench);
+        TakeLayout(*npcMapCubeParent, map, layout->AlongRoad(npcMapCubeParent->ChildCount()));
+    }
+    for (const engine::Ref<MapCube>& slot : sceneOrder)
         if (slot->object->IsActive()) slot->ChangeToNewLevelPos(map);
+}
+
+// Slots for which the map has no place are off.
+void MapCubeParent::TakeLayout(const engine::Object& group, int map, const std::vector<engine::Vec2>& places)
+{
+    const auto slots = group.GetAllBelow<MapCube>(true);
+    for (size_t i = 0; i < slots.size(); ++i) {
+        slots[i]->object->SetActive(i < places.size());
+        if (i < places.size()) slots[i]->pos[map] = {places[i].x, 0, places[i].y};
     }
 }
 

@@ -7,6 +7,7 @@
 namespace MyGame {
 
 class MapCube;
+class MapLayout;
 
 // All slots of the field, in three groups.
 class MapCubeParent : public engine::Component {
@@ -28,9 +29,11 @@ public:
 private:
     engine::Ref<MapCube> mapcube_firstUse;      // the template of those
     std::vector<std::string> modeSeason_Queue;  // names of slots
+    std::vector<engine::Ref<MapLayout>> layouts;
     std::vector<engine::Ref<MapCube>> sceneOrder;
 
     void OnCreated() override;
+    void TakeLayout(const engine::Object& group, int map, const std::vector<engine::Vec2>& places);
     static const engine::Class<MapCubeParent> listed;
 };
 

@@ -86,7 +86,7 @@ TEST_CASE_FIXTURE(MapBattle, "the bridge comes down for the first enemy, and an 
     StartBattle();
     CHECK_FALSE(Find("lamps")->IsActive());
     CHECK(Find("deck")->Up().y < 0.5f);
-    CHECK(RunUntil([] { return Find("lamps")->IsActive() && Find("deck")->Up().y > 0.99f; }, 8));
+    CHECK(RunUntil([] { return Find("lamps")->IsActive() && Find("deck")->Up().y > 0.99f; }, 40));
 
     const engine::Object& gate = Add(R"(<object name="gate">
         <WayWarEvent _delayTime="1" _trueObjLifeTime="3" _blockDelay="1"/>

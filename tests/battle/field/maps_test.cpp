@@ -1,0 +1,90 @@
+#include "battle/battle_fixture.h"
+#include "battle/field/GetWaypointManager.h"
+
+using namespace MyGame;
+using engine::Vec3;
+
+namespace {
+
+// A place for each unit of its length.
+std::vector<Vec3> StepsOf(const Route& route)
+{
+    std::vector<Vec3> steps;
+    float ahead = 0;
+    for (size_t i = 1; i < route.size(); ++i) {
+        const Vec3 from = route[i - 1]->Position(), to = route[i]->Position();
+        const float stretch = glm::distance(from, to);
+        for (; ahead < stretch; ++ahead) steps.push_back(glm::mix(from, to, ahead / stretch));
+        ahead -= stretch;
+    }
+    return steps;
+}
+
+float StepsWithin(float reach, const MapCube& slot, const std::vector<Vec3>& steps)
+{
+    const Vec3 place = slot.object->Position();
+    const auto b_near = [&](Vec3 step) { return std::hypot(step.x - place.x, step.z - place.z) < reach; };
+    return float(std::ranges::count_if(steps, b_near));
+}
+
+// Between the controls at the top and at the bottom, on the narrowest screen.
+bool B_InView(const engine::Object& object)
+{
+    const engine::Vec2 place = GameManager::gameManager->WorldToUIPosition(object.Position());
+    return std::abs(place.x) < 630 && std::abs(place.y) < 270;
+}
+
+}  // namespace
+
+TEST_CASE_FIXTURE(WholeBattle, "every map is in view, has its slots off the road, and is about as hard as the others")
+{
+    constexpr float usualRange = 13.5f, padAndHalfRoad = 2.1f;
+    for (int layer = 0; layer < 10; ++layer) {
+        CAPTURE(layer);
+        SaveManager::me->_xunhuanSelectBattleLine = layer;
+        StartBattle();
+        Run(4);
+
+        const auto ground = MapCubeParent::SlotsOf(*MapCubeParent::me->groundMapCubeParent);
+        const auto bench = MapCubeParent::SlotsOf(*MapCubeParent::me->tableMapCubeParent);
+        const std::vector<Route>& routes = GetWaypointManager::me->routeList;
+        CHECK(ground.size() >= 4);
+        REQUIRE(bench.size() == 14);
+        REQUIRE(routes.size() == 3);
+        CHECK(StepsOf(routes[0]).size() >= 60);
+
+        for (const Route& route : routes) {
+            const std::vector<Vec3> steps = StepsOf(route);
+            CHECK(route.size() >= 5);
+            for (const auto& point : route) CHECK(B_InView(*point));
+            for (const auto& group : {ground, bench})
+                for (const auto& slot : group)
+                    CHECK((B_InView(*slot->object) && !StepsWithin(padAndHalfRoad, *slot, steps)));
+
+            float inRange = 0;
+            for (const auto& slot : bench) inRange += StepsWithin(usualRange, *slot, steps) / float(bench.size());
+            CHECK(inRange > (&route == &routes[0] ? 37 : 29));
+            CHECK(inRange < 55);
+        }
+        for (const auto& forMines : MapCubeParent::SlotsOf(*MapCubeParent::me->npcMapCubeParent))
+            CHECK(StepsWithin(1, *forMines, StepsOf(routes[0])) > 0);
+    }
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "the keep shows what the base has lost, and is whole in the next battle")
+{
+    const auto harms = [] {
+        const auto shown = engine::World::Find("meadow")->Find("harms")->Children();
+        return std::ranges::count_if(shown, [](const engine::Object* harm) { return harm->IsActive(); });
+    };
+    StartBattle();
+    for (const int shown : {0, 1, 2, 3}) {
+        SupplyHome::me->SetDamage(SupplyHome::me->_allhp * 0.22f);
+        Run(0.2f);
+        CHECK(harms() == shown);
+        CHECK(engine::World::Find("meadow")->Find("blow")->IsActive());
+    }
+    StartBattle();
+    Run(4);
+    CHECK(harms() == 0);
+}
