@@ -36,6 +36,8 @@ bool TankAI::IsForGood(float duration) { return duration == forGood || duration 
 // A buff that may also be given for good.
 bool TankAI::StartRaise(Buff buff, float duration)
 {
+    // That of an always-on skill comes only once, but must not keep out the timed ones of its name for ever.
+    if (duration != forGood && IsForGood(duration)) buff.name += " always";
     if (BuffListHaveThis(buff.name)) return false;
     if (duration == forGood) buff.name.clear();
     if (IsForGood(duration)) return StartBuff(std::move(buff), endless);

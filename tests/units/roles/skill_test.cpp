@@ -162,7 +162,7 @@ TEST_CASE_FIXTURE(RoleWorld, "buffs for good add up; damage buffs count real sec
     }
 }
 
-TEST_CASE_FIXTURE(RoleWorld, "the range of an always-on skill outlasts other range buffs")
+TEST_CASE_FIXTURE(RoleWorld, "the range of an always-on skill lets a timed buff of its name in, and outlasts it")
 {
     constexpr int range = 18;
     role.trigger1_ID = 1;
@@ -170,7 +170,8 @@ TEST_CASE_FIXTURE(RoleWorld, "the range of an always-on skill outlasts other ran
     skills[1] = {.triggerIs = TriggerIs::always, .target = MyGame::Target::me, .atkMode = AttackMode::one, .pID1 = 1};
     TankAI& placed = Place();
     RunBattle(0.2f);
-    placed.Call_Buff_UpRange(1, 1, "BossTimeUP");
+    placed.Call_Buff_UpRange(1, 1, "buff_rangeUp1");
+    CHECK(placed.Get<engine::SphereCollider>()->radius == 30);
     Run(2);
     CHECK(placed.Get<engine::SphereCollider>()->radius == 15);
 }
