@@ -1,17 +1,40 @@
 // Whatever roles and enemies the tables hold use their real skills, with their real models, in a real battle.
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "account/player/SaveManager.h"
 #include "battle/battle_fixture.h"
 #include "battle/effects/EffectSetRangeDamage.h"
 #include "battle/effects/RobotAI.h"
+#include "rules/Cells.h"
+#include "rules/Traits.h"
 #include "units/shots/BulletAI.h"
 
 using namespace engine;
 using namespace MyGame;
 
 namespace {
+
+// By their ids, which a role's skills must not share. `tier` is empty before the first transfer.
+std::map<int, const SkillTriggerDataClass*> SkillsOf(int line, const std::string& tier)
+{
+    const SaveManager& save = *SaveManager::me;
+    const TankDataClass& role = save.dataTankM[line];
+    std::map<int, const SkillTriggerDataClass*> skills;
+    const auto add = [&](const auto& table, int id) {
+        if (id != 0 && !skills.emplace(id, &table[id]).second) FAIL_CHECK("role " << line << " has two skills " << id);
+    };
+    if (tier.empty()) {
+        for (const int id : {role.trigger1_ID, role.trigger2_ID, role.trigger3_ID}) add(save.dataSkillTriggerM, id);
+        return skills;
+    }
+    for (const std::string& cell : save.GetTansferList(line, tier)) {
+        const bool b_own = cell.starts_with('=');
+        add(b_own ? save.dataSkillTriggerM : save.dataSkillTriggerTansfer, Rules::Numbers(cell.substr(b_own)).at(0));
+    }
+    return skills;
+}
 
 // The enemies of its first wave stand still and don't fall.
 struct Sparring : WholeBattle {
@@ -52,11 +75,18 @@ struct Sparring : WholeBattle {
             case 15:
                 return someRole([](const Ref<TankAI>& role) { return role->_upDamageP > 0; });
             case 35:
+            case 36:
+            case 69:
+            case 86:
+            case 87:
+            case 88:
                 return bool(World::FindFirst<EffectSetRangeDamage>());
             case 37:
                 return someRole([](const Ref<TankAI>& role) { return role->mineCount > 0; });
             case 40:
                 return someRole([](const Ref<TankAI>& role) { return role->_hp > role->_allhp / 2; });
+            case 49:
+                return SomeDummy([](const EnemyAI& dummy) { return dummy.b_du; });
             case 63:
             case 74:
                 return bool(World::FindFirst<RobotAI>());
@@ -73,12 +103,9 @@ struct Sparring : WholeBattle {
         std::set<std::pair<int, int>> skills;  // role and skill: not seen yet
         std::set<int> modes;
         for (size_t i = 0; i < lines.size(); ++i) {
-            const TankDataClass& row = save.dataTankM[lines[i]];
-            for (const int id : {row.trigger1_ID, row.trigger2_ID, row.trigger3_ID}) {
-                const SkillTriggerDataClass& skill = save.dataSkillTriggerM[id];
-                if (id == 0) continue;
-                if (skill.triggerIs != TriggerIs::always) skills.emplace(lines[i], id);
-                for (const int effect : {skill.pID1, skill.pID2, skill.pID3})
+            for (const auto& [id, skill] : SkillsOf(lines[i], save.GetTransferStr(lines[i]))) {
+                if (skill->triggerIs != TriggerIs::always) skills.emplace(lines[i], id);
+                for (const int effect : {skill->pID1, skill->pID2, skill->pID3})
                     modes.insert(save.dataPassiveSkillM[effect]._typeID);
             }
             dummies[i]->object->SetPosition(Summon(lines[i]).object->Position() + Vec3(0, 0, 2));
@@ -106,14 +133,65 @@ struct Sparring : WholeBattle {
 
 TEST_CASE("every role uses its own skills in a battle")
 {
+    int breakthrough = 0;
+    SUBCASE("as it comes") {}
+    SUBCASE("after its last transfer") { breakthrough = 50; }
     for (int line = 0, count = 1; line < count;) {
         Sparring battle;
         count = SaveManager::me->dataTankM.Count();
         std::vector<int> lines;
         for (; line < count && lines.size() < Sparring::atOnce; ++line)
             if (!SaveManager::me->dataTankM[line].iAmSummon) lines.push_back(line);
+        for (const int role : lines) SaveManager::me->dic_ChKey_TuPoLevel[role] = breakthrough;
         battle.UseSkillsOf(lines);
     }
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "every skill, effect, pick, trait and talent belongs to a role")
+{
+    const SaveManager& save = *SaveManager::me;
+    std::set<const SkillTriggerDataClass*> skills;
+    std::set<int> effects, picks, traits, talents;
+    for (int line = 0; line < save.dataTankM.Count(); ++line) {
+        const TankDataClass& role = save.dataTankM[line];
+        if (role.iAmSummon) continue;
+        for (const char* tier : {"", "At1", "At2", "At3"}) {
+            for (const auto& [id, skill] : SkillsOf(line, tier)) {
+                skills.insert(skill);
+                effects.insert({0, skill->pID1, skill->pID2, skill->pID3});
+            }
+        }
+        for (const int pick : Rules::Numbers(role.talent3Select1s)) picks.insert(pick);
+        for (const int talent : Rules::Numbers(role.recomLines)) talents.insert(talent);
+        for (const Rules::TraitStep& step : Rules::TraitSteps(role)) traits.insert(step.trait);
+    }
+    // Row 0 of both tables is "no skill".
+    CHECK(skills.size() == save.dataSkillTriggerM.Count() + save.dataSkillTriggerTansfer.Count() - 2);
+    CHECK(effects.size() == save.dataPassiveSkillM.Count());
+    CHECK(picks.size() == save.dataTalent3Select1.Count());
+    CHECK(traits.size() == save.dataTraits.Count());
+    CHECK(talents.size() == save.dataTalent.Count());
+}
+
+// Once a role has sent an enemy back, all its shots do. So the gale's attacks are areas, and touch nobody themselves.
+TEST_CASE_FIXTURE(Sparring, "the gale's skill blows an enemy back, its whirlwinds only hurt")
+{
+    constexpr int galeLine = 17;
+    TankAI& gale = Summon(galeLine);
+    const Ref<EnemyAI> dummy = dummies[0];
+    for (size_t i = 1; i < dummies.size(); ++i) dummies[i]->DamageMe({.damage = 1e12f, .b_throughBlock = true});
+    const auto bringNear = [&] {
+        dummy->_index = int(dummy->waypoints.size());
+        dummy->object->SetPosition(gale.object->Position() + Vec3(0, 0.67f, 5));
+    };
+    const auto isBack = [&] { return dummy->_index < 2; };
+    bringNear();
+    REQUIRE(RunUntil(isBack, 90));
+
+    bringNear();
+    const float before = dummy->_hp;
+    CHECK_FALSE(RunUntil(isBack, 20));
+    CHECK(dummy->_hp < before);
 }
 
 TEST_CASE_FIXTURE(Sparring, "every enemy uses its own skills in a battle, is wounded and falls")

@@ -208,7 +208,7 @@ TEST_CASE_FIXTURE(TalentsWorld, "tickets open boxes and bring the chosen talent 
     Press("btn_select");
     NextLogin();
     UI_TalentGacha::me->BtnOpenSet();
-    CHECK(Shown("tx_baodiGetName") == "Haste V");
+    CHECK(Shown("tx_baodiGetName") == "Fusillade");
     Press("btn_setBaoDi");
     Press("btn_clear");
     Settle();
@@ -217,7 +217,7 @@ TEST_CASE_FIXTURE(TalentsWorld, "tickets open boxes and bring the chosen talent 
 
 TEST_CASE_FIXTURE(TalentsWorld, "the bag's pages sort the books, and leave out what the role wears")
 {
-    for (int talent : {1, 2, 9, 32}) Player().AddTalent(talent);  // 2 and 32 are recommended for role 0
+    for (int talent : {2, 0, 9, 35}) Player().AddTalent(talent);  // 0 and 35 are recommended for role 0
     Player().dic_ChKey_TalentIDs[0] = {9, -1, -1};
     const auto page = [] {
         std::vector<int> lines;
@@ -228,9 +228,9 @@ TEST_CASE_FIXTURE(TalentsWorld, "the bag's pages sort the books, and leave out w
     OpenRole(0);
     Press("ID1/slot");
     Run(1);
-    CHECK(page() == std::vector{32, 2});
+    CHECK(page() == std::vector{35, 0});
     CHECK_FALSE(IsShown("mark_impty"));
-    const std::pair<int, std::vector<int>> pages[] = {{0, {32}}, {3, {}}, {99, {2, 1, 32}}, {98, {32, 2, 1}}};
+    const std::pair<int, std::vector<int>> pages[] = {{0, {35}}, {3, {}}, {99, {0, 2, 35}}, {98, {35, 0, 2}}};
     for (const auto& [id, lines] : pages) {
         UI_Talent::me->SelectChoicePannelPage(id);
         CHECK(page() == lines);
@@ -238,7 +238,7 @@ TEST_CASE_FIXTURE(TalentsWorld, "the bag's pages sort the books, and leave out w
 
     Press("btn_wanted");
     CHECK(IsShown("talentWanted/talent_4"));
-    UI_Talent::me->talentBookDic[2]->button->Press();
+    UI_Talent::me->talentBookDic[0]->button->Press();
     CHECK(Shown("talentWear/tx_des").find("<#3ad25d>") != std::string::npos);
     UIManager::uiManager->SetAllPannelClose();
     CHECK_FALSE(UI_TalentWash::me->readyWashTalent);
