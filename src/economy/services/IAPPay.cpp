@@ -1,5 +1,6 @@
 #include "economy/services/IAPPay.h"
 
+#include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "content/BundleManager.h"
 #include "economy/store/UI_Store.h"
@@ -17,6 +18,7 @@ StoreController* IAPPay::m_StoreController = nullptr;
 bool IAPPay::b_storeReady = false;
 bool IAPPay::b_pending = false;
 StoreOffer IAPPay::pending;
+Ref<SaveManager> IAPPay::buyer;
 
 const Class<IAPPay> IAPPay::listed = Class<IAPPay>("IAPPay")
                                          .Static("me", &IAPPay::me)
@@ -40,6 +42,7 @@ void IAPPay::BuyProductID(const StoreOffer& offer, const std::string& productId)
     }
     b_pending = true;
     pending = offer;
+    buyer = SaveManager::me;
     m_StoreController->Buy(productId);
 }
 
@@ -94,6 +97,8 @@ void IAPPay::BuyPack(const std::string& getItemArr)
 {
     if (!b_pending) return;
     b_pending = false;
+    if (!buyer) return LogError("IAPPay: " + getItemArr + " was paid after its buyer had signed out");
+
     UI_Store::Call_BackendAPI(pending, getItemArr, 1);
 }
 

@@ -8,6 +8,8 @@
 
 namespace MyGame {
 
+class SaveManager;
+
 // Payment through the platform's store, for builds that have one. A purchase may outlast the lobby that began it,
 // so it belongs to no component.
 class IAPPay : public engine::Component {
@@ -23,7 +25,8 @@ private:
     static bool b_storeReady;  // the controller has been handed over
     static bool b_pending;
     static StoreOffer pending;
-    std::vector<std::string> Catalog;  // product ids
+    static engine::Ref<SaveManager> buyer;  // whoever logs in next must not get the goods
+    std::vector<std::string> Catalog;       // product ids
 
     void OnCreated() override { me = *this; }
     void OnStarted() override;

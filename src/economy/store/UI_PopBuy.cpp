@@ -92,14 +92,13 @@ void UI_PopBuy::ResetCountShow()
     ResetAddMinusStausShow();
 }
 
-// A preset quantity that the player can't pay can still be lowered.
 void UI_PopBuy::ResetAddMinusStausShow()
 {
-    const bool b_more = CanBuy(_selectBuyCount + 1);
-    Gray_Light_Btn(!CanBuy(_selectBuyCount), *btn_buy);
+    const bool b_these = CanBuy(_selectBuyCount), b_more = CanBuy(_selectBuyCount + 1);
+    Gray_Light_Btn(!b_these, *btn_buy);
     Gray_Light_Btn(!b_more, *btn_add);
     Gray_Light_Btn(!b_more, *btn_addMax);
-    Gray_Light_Btn(!b_more && _selectBuyCount < 2, *btn_minus);
+    Gray_Light_Btn(!b_these || (!b_more && _selectBuyCount < 2), *btn_minus);
 }
 
 void UI_PopBuy::Gray_Light_Btn(bool b_gray, Button& button)

@@ -11,6 +11,8 @@
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "progression/summon/NormalModeGaChaChoice.h"
+#include "progression/summon/NormalModeGaChaRole.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/UI_GoldExpPannel.h"
@@ -164,6 +166,7 @@ Routine UI_Store::CreatHeadsIE()
     CreatMoneyStore();
     for (const Ref<UI_TimeBox>& box : {adBox_1, adBox_2, adBox_3}) box->Init();
     btn_refreshRandomStore->pressed.Set(*this, [this] { RefreshToServer(true); });
+    NormalModeGaChaRole::me->normalModeGaChaChoice->ShowPijiuLevelProgress();
     uI_StoreLayoutSet->SetMyLayoutAndScale();
     b_awakeCreatOver = true;
     CheckRedPoint();

@@ -33,7 +33,7 @@ void UI_Store::CallWashPop(const StoreOffer& offer, int count)
 
 void UI_Store::Buy(const StoreOffer& offer, int count)
 {
-    if (offer.ForRealMoney() && BackendManager::b_closePurchase)
+    if (offer.Row()._needItem == Item::realMoney && BackendManager::b_closePurchase)
         return UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), Prompt::brief);
     if (!offer.CanPay(count)) {
         UI_GetWay::me->CallSetMe(offer.Row()._needItem);
@@ -120,7 +120,7 @@ static void ReceiveTalentChip(const Json& answer, const StoreOffer& offer)
 {
     SaveManager::me->AddTalent(int(LenientInt(BackendManager::jsonStringToHashtable(answer), "talentKey")));
     if (!UIManager::uiManager) return;
-    UIManager::uiManager->CallPrompt(UIManager::ReplaceF1(LG::St("L_huodehexin"), "[" + offer.Title() + "x1]"),
+    UIManager::uiManager->CallPrompt(UIManager::ReplaceF1(LG::St("L_huodehexin"), "[" + offer.Title() + "x1]]"),
                                      Prompt::stacked);
 }
 

@@ -1,5 +1,6 @@
 #include "economy/rewards/UI_RewardSlot.h"
 #include "economy/services/ADManager.h"
+#include "economy/services/IAPPay.h"
 #include "economy/store/StoreOffer.h"
 #include "economy/store/UI_PiggyBank.h"
 #include "economy/store/UI_PopBuy.h"
@@ -306,6 +307,13 @@ TEST_CASE_FIXTURE(StoreWorld, "where the platform has a store, goods come once i
         CHECK(Have(Item::diamonds) == diamondsAfter);
         CHECK_FALSE(Named("waitBuyPannle").IsActive());
     }
+
+    // What is paid while another player logs in does not become that player's.
+    ExpectTrouble("its buyer had signed out");
+    IAPPay::me->BuyProductID(diamonds, diamonds.Row().backendID);
+    LogOut();
+    LogIn("other");
+    CHECK(Player().GetUseLocalCount("useMoney") == 0);
     BackendManager::b_usePlatformIAP = false;
 }
 
