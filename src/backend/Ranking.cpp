@@ -35,7 +35,7 @@ Json ClearRow(const Account& account)
     int teamLevel = 0;
     for (const Json& role : team) teamLevel += role["level"].get<int>();
     return {{"teamLevel", teamLevel},
-            {"allDamage", 0},  // no battle reports it
+            {"allDamage", ""},  // no battle reports it, and a row should not claim that it was 0
             {"userName", ShownName(account)},
             {"lordHead", account.lordHead},
             {"role", team}};

@@ -63,7 +63,7 @@ void UI_Mail::AwakeGetNews()
         LogError(error.Report());
         if (!me) return;
         me->b_isSaving = false;
-        if (me->_reconnectCount++ < 3) me->AwakeGetNews();
+        me->ReGetNews();
     };
     BackendClient::GetTitleNews(BackendManager::me->WhileThisLasts(*this, onNews),
                                 BackendManager::me->WhileThisLasts(*this, onError));
@@ -71,7 +71,9 @@ void UI_Mail::AwakeGetNews()
 
 void UI_Mail::ReGetNews()
 {
-    _reconnectCount = 0;
+    if (_reconnectCount >= 3) return;
+
+    ++_reconnectCount;
     AwakeGetNews();
 }
 
@@ -137,7 +139,10 @@ void UI_Mail::CheckRedPoint()
 
 void UI_Mail::BtnOpenSet()
 {
-    if (!b_haveNews && !b_isSaving) ReGetNews();
+    if (!b_haveNews && !b_isSaving) {  // every try has failed
+        _reconnectCount = 0;
+        AwakeGetNews();
+    }
     if (b_isSaving) return UIManager::uiManager->CallPrompt(LG::St("L_tip_errcaozuopf"), Prompt::brief);
     UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
     obj_outRedPoint->SetActive(false);
@@ -156,10 +161,14 @@ void UI_Mail::Cloud_SaveStatsu()
     std::vector<std::string> entries;
     for (const auto& [newsKey, status] : dicSaveReady_newsKey_status)
         entries.push_back(newsKey + "|" + std::to_string(status));
-    const auto onAnswer = [me = Ref(*this)](const Json& answer) {
+    const auto onAnswer = [me = Ref(*this), sent = dicSaveReady_newsKey_status](const Json& answer) {
         if (!me) return;
         me->b_isSaving = false;
-        if (answer == true) me->dicSaveReady_newsKey_status.clear();  // else they go with the next ones
+        if (answer != true) return;  // they go with the next ones
+
+        // The panel stays open while the game is in the background, so more may have been read since.
+        std::erase_if(me->dicSaveReady_newsKey_status,
+                      [&](const auto& entry) { return std::ranges::count(sent, entry) > 0; });
     };
     BackendManager::me->Ask("MailStatusSet", {{"rc_newsStatus", BackendManager::CloudList(entries)}}, onAnswer);
 }

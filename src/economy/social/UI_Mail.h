@@ -49,7 +49,7 @@ class UI_Mail : public engine::Component {
 
     void OnStarted() override;
     void AwakeGetNews();
-    void ReGetNews();  // after too many failures
+    void ReGetNews();  // after a failure, three times at most
     void OverSet(const std::vector<engine::TitleNews>& news);
     void AddMail(const engine::TitleNews& news);
     void CheckRedPoint();

@@ -194,19 +194,27 @@ void UI_Rank::SetDataAndShow()
 
     tx_bigTitle->text = LG::St(board.title);
     tx_titleFirst->text = *board.points ? LG::St(board.points) : "";
-    CreatChilds(_nowType == clearBoard ? tgRankData.value(level, Json::array()) : boardRows[_nowType]);
+    StopRoutine(co_creatChilds);
+    co_creatChilds = StartRoutine(
+        CreatChildsIE(_nowType == clearBoard ? tgRankData.value(level, Json::array()) : boardRows[_nowType]));
     SetShowMyRank();
     CreatReward();
 }
 
-void UI_Rank::CreatChilds(const Json& rows)
+// A statistic may have a hundred rows: they come one a frame.
+Routine UI_Rank::CreatChildsIE(Json rows)
 {
+    const int board = _nowType;
     grid->DestroyChildren();
-    const Ref<Object>& row = _nowType == clearBoard ? ui_rankChild_TG : ui_rankChild;
-    int place = 0;
-    for (const Json& player : rows) AddRow<UI_RankChild>(*row, *grid).SetMe(player, _nowType, place++);
     im_No->SetActive(rows.empty());
     UIManager::RestGrid(*grid);
+
+    int place = 0;
+    for (const Json& player : rows) {
+        AddRow<UI_RankChild>(*(board == clearBoard ? ui_rankChild_TG : ui_rankChild), *grid)
+            .SetMe(player, board, place++);
+        if (board != clearBoard) co_await NextFrame();
+    }
 }
 
 void UI_Rank::SetShowMyRank()

@@ -46,6 +46,7 @@ private:
     std::string lastLevelID;
     int waitingAnswers = 0;
     bool b_loaded = false;
+    engine::RoutineHandle co_creatChilds;
     std::map<int, engine::Json> boardRows;
     std::map<int, int> rankName_myRank;                // board to the player's place, from 0
     engine::Json tgRankData = engine::Json::object();  // level to those who have cleared it
@@ -62,7 +63,7 @@ private:
     void ReadClears(int board, const engine::Json& answer);
 
     void SetDataAndShow();
-    void CreatChilds(const engine::Json& rows);
+    engine::Routine CreatChildsIE(engine::Json rows);
     void SetShowMyRank();
     void CreatReward();
 

@@ -51,6 +51,8 @@ void UI_ScoreRole::CountOne(const char* kind) const
 
 void UI_ScoreRole::OnStarted()
 {
+    BackendManager::me->sendingAll.Add(*this, &UI_ScoreRole::SendVotes);
+
     constexpr int restMinutes = 360;
     if (!Preferences::Exists(lastTime)) return;
     if (SaveManager::GetDifferTimeMinutes(Preferences::GetText(lastTime)) <= restMinutes) return;
@@ -68,14 +70,14 @@ static bool B_MayWrite(int role)
     for (int chKey : TeamDataManager::SeasonTeam()) team += SaveManager::me->Get_ChKey_Level(chKey);
     const SaveManager& player = *SaveManager::me;
     for (int talent : ValueOr(player.dic_ChKey_TalentIDs, role, {-1, -1, -1}))
-        talents += ValueOr(player.dic_TalentLine_Level, talent, 0);
+        if (talent >= 0) talents += ValueOr(player.dic_TalentLine_Level, talent, 1);
     return team >= teamLevels && talents >= talentLevels;
 }
 
 void UI_ScoreRole::BtnCallMe()
 {
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
-    dic_userID_type.clear();
+    SendVotes();  // of a board that was closed from outside
     _selectTank = UI_TeamEdit::me->selectChKey;
     im_head->sprite = UIManager::GetRoleSprite_ChKey(_selectTank);
     im_FreezInput->SetActive(!B_MayWrite(_selectTank));
@@ -88,6 +90,11 @@ void UI_ScoreRole::BtnCallMe()
 void UI_ScoreRole::BtnCloseMe()
 {
     UIManager::uiManager->SetClosePannel(*object);
+    SendVotes();
+}
+
+void UI_ScoreRole::SendVotes()
+{
     if (dic_userID_type.empty()) return;
 
     std::vector<std::string> entries;

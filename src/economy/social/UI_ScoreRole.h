@@ -34,6 +34,7 @@ private:
 
     void BtnCallMe();
     void BtnCloseMe();
+    void SendVotes();
     void LoadData();
     void CreatChild();
     void BtnGoScore();

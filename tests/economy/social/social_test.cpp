@@ -1,9 +1,14 @@
+#include "economy/canned_backend.h"
+#include "economy/social/UI_GMGiftPackage.h"
+#include "economy/social/UI_PostManger.h"
 #include "economy/social/UI_Rank.h"
 #include "engine/drawing/Picture.h"
 #include "engine/ui/InputField.h"
 #include "progression/roles/TeamDataManager.h"
 #include "progression/roles/UI_TeamEdit.h"
+#include "ui/lobby/LobbyManager.h"
 #include "ui/lobby_world.h"
+#include "ui/popups/UI_PopCom.h"
 
 using namespace engine;
 using namespace MyGame;
@@ -105,6 +110,20 @@ TEST_CASE_FIXTURE(SocialWorld, "news bring their picture, which is downloaded on
     }
 }
 
+TEST_CASE_FIXTURE(SocialWorld, "without a lobby the news stand on their manager's own object, and only the news")
+{
+    Open();
+    Object& own = UIManager::uiManager->CallOnceUI("MP_Post")->Copy(&Named("managers"));
+    UI_PostManger& post = own.Add<UI_PostManger>();
+    LobbyManager::me = nullptr;
+    BackendManager::me->dic_postType_content["postContent"] = std::string(100, 'i');
+    post.CallMe("other");
+    CHECK_FALSE(UIManager::uiManager->IsOpen(own));
+    post.CallMe("postContent");
+    CHECK(UIManager::uiManager->IsOpen(own));
+    CHECK(own.Find("tx_content")->Size().y == doctest::Approx(335));
+}
+
 TEST_CASE_FIXTURE(SocialWorld, "a week on the leaderboard brings its reward once, and shows the teams of others")
 {
     const auto clear = [](const char* layer) {
@@ -124,6 +143,7 @@ TEST_CASE_FIXTURE(SocialWorld, "a week on the leaderboard brings its reward once
 
     CHECK(IsShown("btn_rank/redPoint"));
     Press("btn_rank");
+    Settle();
     CHECK(Rows("rank/grid") == 2);
     CHECK(Shown("tx_myRank") == "2");
     const int diamonds = Have(Item::diamonds);
@@ -165,6 +185,9 @@ TEST_CASE_FIXTURE(SocialWorld, "a code is redeemed once, and no command brings r
     CHECK(team == std::vector{2, 0});
     for (const char* idle : {"team", "team=", "team=99"}) redeem(idle);
     CHECK(team == std::vector{2, 0});
+
+    Named("code").Get<UI_GMGiftPackage>()->SuccessPop();
+    CHECK(UI_PopCom::me->b_iAmOpen);
 }
 
 TEST_CASE_FIXTURE(SocialWorld, "players who know a role write about it, and others vote once")
@@ -206,4 +229,37 @@ TEST_CASE_FIXTURE(SocialWorld, "players who know a role write about it, and othe
     open();
     Press("btn_up");
     CHECK(Shown("comments/tx_up") == "1");
+}
+
+TEST_CASE_FIXTURE(CannedWorld, "votes leave when the game ends with the board open, and only once")
+{
+    server->next["GetScoreData"] = {{"0", {{"writer", {{"content", "Holds well"}, {"up", 0}, {"down", 0}}}}}};
+    server->next["SaveScoreFeedBack"] = true;
+    Enter();
+    UI_TeamEdit::me->selectChKey = 0;
+    Press("btn_comments");
+    Settle();
+    Press("comments/grid/btn_down");
+    BackendManager::me->SendWhatWaits();
+    Settle();
+    CHECK(server->latest["SaveScoreFeedBack"]["rc_Arr"] == "['0|writer|1']");
+
+    server->latest.clear();
+    Press("comments/btn_close");
+    Settle();
+    CHECK_FALSE(server->latest.contains("SaveScoreFeedBack"));
+}
+
+TEST_CASE_FIXTURE(CannedWorld, "a mail whose claim is not answered keeps its gifts")
+{
+    Enter();
+    Settle();
+    Press("btn_mail");
+    Named("titleGrid").Child(0)->Get<Button>()->Press();
+    server->next["MailItemTake"] = nullptr;
+    for (bool b_stillThere : {true, false}) {
+        Press("btn_take");
+        Settle();
+        CHECK(Named("btn_take").IsActive() == b_stillThere);
+    }
 }
