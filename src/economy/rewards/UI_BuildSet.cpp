@@ -18,13 +18,13 @@ const Class<UI_BuildOut> UI_BuildOut::listed("UI_BuildOut");
 const Class<UI_BuildLine> UI_BuildLine::listed("UI_BuildLine");
 const Class<UI_BuildSet> UI_BuildSet::listed("UI_BuildSet");
 
-// An answer leaves the count of failures as it is.
 void UI_BuildSet::OnCreated()
 {
     Action_StartMake.Bind(*this, &UI_BuildSet::StartMake);
     SaveManager::Action_BuildItemArrived.Bind(*this, [](bool b_secondLine) { Action_StartMake(b_secondLine); });
 }
 
+// An answer leaves the count of failures as it is.
 void UI_BuildSet::Cloud_Build(Ref<UI_BuildLine> uI_BuildLine, std::string severType, std::string buildType)
 {
     const auto onFailure = [=, me = Ref(*this)](const BackendError&) {

@@ -1,3 +1,4 @@
+#include "economy/canned_backend.h"
 #include "economy/rewards/UI_AutoIncome.h"
 #include "economy/rewards/UI_BuildSet.h"
 #include "economy/rewards/UI_DeportationAni.h"
@@ -5,6 +6,7 @@
 #include "economy/services/ADManager.h"
 #include "economy/store/UI_Store.h"
 #include "economy/tasks/UI_TaskChild.h"
+#include "engine/drawing/Particles.h"
 #include "engine/services/Ads.h"
 #include "ui/lobby_world.h"
 #include "ui/popups/UI_PopCom.h"
@@ -278,4 +280,44 @@ TEST_CASE_FIXTURE(RewardsWorld, "idle income can be taken with its panel left op
     Named("gridDaily").GetBelow<UI_TaskChild>()->BtnOK();
     CHECK_FALSE(UIManager::uiManager->IsOpen(Named("tasks")));
     CHECK(BackendManager::me->readySave_TaskList.size() == 1);
+}
+
+TEST_CASE_FIXTURE(CannedWorld,
+                  "opened boxes are told again after a sync without an answer; a bad step begins the cycle")
+{
+    const Json box = {{std::to_string(Item::gold), 5}};
+    server->next["EnemyRandomBox_GetData"] = {{"A_Data", {box, box, box}},
+                                              {"S_Data", Json::array()},
+                                              {"SS_Data", Json::array()},
+                                              {"havePoint", 0},
+                                              {"_canGetChildID", 10}};
+    SaveManager::me->dic_HaveItems[Item::boxA] = 2;
+    Enter();
+    Settle();
+    Press("btn_boxes");
+    CHECK(Shown("boxes/tx_slider") == "0/50");
+    Press("btn_openBox");
+    Run(4);
+
+    ExpectTrouble("re == null");
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        server->latest.clear();
+        server->next["EnemyRandomBox_UpAndGetNew"] = nullptr;
+        Press("btn_boxes");
+        Press("boxes/btn_close");
+        Settle();
+        CHECK(server->latest["EnemyRandomBox_UpAndGetNew"]["rc_upA"] == "['2','1']");
+        CHECK(server->latest["EnemyRandomBox_UpAndGetNew"]["rc_addedPoint"] == 10);
+        CHECK_FALSE(UIManager::openWait);
+    }
+}
+
+TEST_CASE_FIXTURE(RewardsWorld, "a finished build shows its effect, and starting one does nothing")
+{
+    Object& line = Object::Create("line");
+    Object::Create("box").SetParent(&line, Keep::local);
+    const size_t before = World::Find("UI")->GetAllBelow<ParticleSystem>().size();
+    UI_BuildSet::Action_StartMake(1);
+    Named("managers").Get<UI_BuildSet>()->ShowEffect_Audio(4, line.Add<UI_BuildLine>());
+    CHECK(World::Find("UI")->GetAllBelow<ParticleSystem>().size() > before);
 }
