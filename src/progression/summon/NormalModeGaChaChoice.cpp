@@ -48,6 +48,7 @@ const Class<NormalModeGaChaChoice> NormalModeGaChaChoice::listed =
         .Field("im_upPoolRole_B", &NormalModeGaChaChoice::im_upPoolRole_B)
         .Field("tx_upPoolRemainTime", &NormalModeGaChaChoice::tx_upPoolRemainTime)
         .Field("slider_progress", &NormalModeGaChaChoice::slider_progress)
+        .Field("slider_progress_Out", &NormalModeGaChaChoice::slider_progress_Out)
         .Field("slider_text", &NormalModeGaChaChoice::slider_text)
         .Field("slider_progress_pjLevel", &NormalModeGaChaChoice::slider_progress_pjLevel)
         .Field("slider_text_pjLevel", &NormalModeGaChaChoice::slider_text_pjLevel)
@@ -79,6 +80,7 @@ void NormalModeGaChaChoice::BtnOpenSet()
     fingerBegin.reset();
     UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
     ShowMovePannel(true);
+    SetSlider();
     BtnMovePageTo(SaveManager::me->Stock(Item::roleTicket) >= 10 ? 0 : _selectPos);
     ShowPijiuLevelProgress();
     AudioControl::me->MusicMute(true);
@@ -105,6 +107,7 @@ Routine NormalModeGaChaChoice::CloseAction(bool b_noActionClose)
     UIManager::uiManager->SetClosePannel(*object);
     if (_lastNewQ4Role > 0) UI_RoleOncePackManager::Ac_CallRolePackPop(_lastNewQ4Role);
     _lastNewQ4Role = -1;
+    // A battle that goes on behind the lobby leaves the lobby its counters.
     if (GameManager::b_startBattle && IdleModeManager::b_inBattle)
         ItemManager::me->goldExpCom->HideAll();
     else
@@ -207,6 +210,12 @@ void NormalModeGaChaChoice::ShowMovePannel(bool b_shown)
 }
 
 // ==== bars
+
+void NormalModeGaChaChoice::SetSlider()
+{
+    slider_progress_Out->SetValue(slider_progress->Value());
+    slider_progress_Out->object->SetActive(_selectPos > 0);  // the first page shows no points
+}
 
 // Each level takes so many more summons than the one before.
 void NormalModeGaChaChoice::ShowPijiuLevelProgress()

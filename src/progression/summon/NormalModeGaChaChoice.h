@@ -33,6 +33,7 @@ public:
     // Points: a full bar is one of the featured roles for sure.
     engine::Ref<engine::Slider> slider_progress;
     engine::Ref<engine::Text> slider_text;
+    void SetSlider();               // copies them to the bar below the ten cards
     void ShowPijiuLevelProgress();  // the summon level
 
 private:
@@ -43,7 +44,7 @@ private:
     engine::Ref<engine::Object> bar;                         // around the points
     engine::Ref<engine::Text> tx_type1_btnName;
     engine::Ref<engine::Image> im_leftPageBtn, im_rightPageBtn;
-    engine::Ref<engine::Slider> slider_progress_pjLevel;
+    engine::Ref<engine::Slider> slider_progress_Out, slider_progress_pjLevel;
     engine::Ref<engine::Text> slider_text_pjLevel, tx_pjLevel;
 
     // The roles that come more often, on each page that shows them.

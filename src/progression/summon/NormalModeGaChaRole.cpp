@@ -158,6 +158,11 @@ std::vector<SummonedRole> NormalModeGaChaRole::Book(const Json& re, Pull pull)
     std::vector<SummonedRole> cards;
     for (const Json& role : re["role"]) {
         const int chKey = int(LenientInt(role));
+        if (chKey < 0 || chKey >= player.dataTankM.Count()) {
+            LogError("GaChaRole: the answer names no role by " + role.dump());
+            continue;
+        }
+
         const bool b_new = std::ranges::count(player.haveChList, chKey) == 0;
         cards.push_back({chKey, b_new});
         if (AppAnalyticsExamples::me)
@@ -184,6 +189,7 @@ void NormalModeGaChaRole::OverSet_Cloud_GachaRole(std::vector<SummonedRole> card
     for (const auto& [chKey, b_new] : list_gachaChKeys)
         if (b_new && SaveManager::me->GetTankQuality(chKey) > 2) normalModeGaChaChoice->SetLastNewRole(chKey);
     ResetShowPointSlider(pull.page);
+    normalModeGaChaChoice->SetSlider();
     normalModeGaChaChoice->ShowPijiuLevelProgress();
 
     if (!UIManager::uiManager->IsOpen(*normalModeGaChaShowCard->object)) return;  // the player was sent elsewhere
