@@ -75,6 +75,8 @@ void UI_TeamEdit::OnCreated()
 
 void UI_TeamEdit::OnStarted()
 {
+    if (!SaveManager::me) return;  // the login is on its way
+
     ResetAniAndPannle();
     greenPoint_out->SetActive(false);
     for (const auto& [chKey, head] : chHeadDic) head->ShowSlider();

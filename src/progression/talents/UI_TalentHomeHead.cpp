@@ -28,9 +28,14 @@ void UI_TalentHomeHead::ResetExpShow()
     const SaveManager& player = *SaveManager::me;
     const int level = UI_TalentHome::LevelOf(_talentLine), quality = int(player.dataTalent[_talentLine].quality);
     face->tx_level->text = std::to_string(level);
-    b_canUp = UI_TalentHome::B_HaveThisTalent(_talentLine) && level < Rules::topTalentLevel &&
-              player.CanPay({Item::gold, Rules::TalentLevelGold(level + 1, quality)}) &&
-              player.CanPay({Item::talentExperience, Rules::TalentLevelExperience(level + 1, quality)});
+    CanLevelUpCheck(player.CanPay({Item::gold, Rules::TalentLevelGold(level + 1, quality)}) &&
+                    player.CanPay({Item::talentExperience, Rules::TalentLevelExperience(level + 1, quality)}));
+}
+
+void UI_TalentHomeHead::CanLevelUpCheck(bool b_canPay)
+{
+    b_canUp = b_canPay && UI_TalentHome::B_HaveThisTalent(_talentLine) &&
+              UI_TalentHome::LevelOf(_talentLine) < Rules::topTalentLevel;
     im_levelUpMark->SetActive(b_canUp);
 }
 

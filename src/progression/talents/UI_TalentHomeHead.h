@@ -14,6 +14,7 @@ public:
     bool b_canUp = false;  // it is owned, and there is enough to pay for its next level
 
     void ResetExpShow();  // its level, and whether it can rise
+    void CanLevelUpCheck(bool b_canPay);
     void CheckLockAndShow();
     void ResetStarAndSliderShow();
     void DownPointer();

@@ -269,7 +269,7 @@ void UI_WeaponEntryChangeChild::ShowProGress()
     for (const auto& [kind, range] : UI_WeaponEdit::me->Choices(_myID)) {
         if (Rules::KindName(kind) != UI_WeaponEdit::KindOf(myAttNameKey)) continue;
         const std::vector<float> ends = UIManager::StringToFloatList(std::string(range));
-        const bool b_number = kind != WeaponEntry::skill && ends.size() == 2;
+        const bool b_number = kind != WeaponEntry::skill && ends.size() == 2 && ends[0] != ends[1];
         sc_progress->SetValue(b_number ? Rounded((_myAtt - ends[0]) / (ends[1] - ends[0]), 3) : 1);
         return;
     }

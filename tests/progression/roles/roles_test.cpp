@@ -329,3 +329,24 @@ TEST_CASE_FIXTURE(RolesWorld, "a bubble says one thing at a time, and is gone ha
     Run(0.5f);
     CHECK_FALSE(bubble.object->IsActiveSelf());
 }
+
+TEST_CASE_FIXTURE(RolesWorld, "a failed save of the team is not sent again over a newer one")
+{
+    TeamDataManager& teams = *TeamDataManager::me;
+    BackendClient::FailNext(1, "offline");
+    teams.Cloud_SaveNowTeam("season");
+    teams.dic_TeamDataOtherMode["season"] = {Team().back()};
+    const std::vector<int> newer = Team();
+    teams.Cloud_SaveNowTeam("season");
+    Settle();
+    LogInAnew();
+    CHECK(Team() == newer);
+}
+
+TEST_CASE_FIXTURE(AccountWorld, "the role screen sends whoever has not logged in to the login")
+{
+    const Ref<Object> screen = Object::Create("screen");
+    screen->Add<UI_TeamEdit>();
+    Settle();
+    CHECK_FALSE(screen);
+}
