@@ -51,13 +51,14 @@ void BackendManager::Attempt(const std::string& function, const Json& parameters
     };
     const auto failed = [=, this](const engine::BackendError& error) {
         engine::Log(rules.failure + " " + function + ": " + error.Report());
+
+        // After its last resend it gets another chance with all that waits, when the player leaves.
+        if (_networkReconnectCount >= rules.resends && IsOwed(function))
+            held.push_back({[] { return false; }, [=, this] { Attempt(function, parameters, onAnswer, rules); }});
+
         const bool b_again = MayTryAgain(rules.resends);
         if (rules.onFailure) rules.onFailure(b_again);
-        if (b_again) return Ask(function, parameters, onAnswer, rules);
-
-        // It gets another chance with all that waits, when the player leaves.
-        if (IsOwed(function))
-            held.push_back({[] { return false; }, [=, this] { Attempt(function, parameters, onAnswer, rules); }});
+        if (b_again) Ask(function, parameters, onAnswer, rules);
     };
     AskOnce(function, parameters, answered, failed);
 }

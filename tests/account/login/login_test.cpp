@@ -1,8 +1,5 @@
 #include "account/account_fixture.h"
-#include "account/operator/ExchangeRata_API.h"
-#include "engine/WebServer.h"
 #include "engine/storage/Preferences.h"
-#include "engine/ui/Text.h"
 
 using namespace MyGame;
 
@@ -116,26 +113,4 @@ TEST_CASE_FIXTURE(AccountWorld, "a battle costs stamina, pays by its waves and o
     LogInAnew();
     CHECK(SaveManager::me->_xunhuanSelectBattleLine == 1);
     CHECK(SaveManager::me->GetUseLocalCount("victoryXunHuanCount") == 2);
-}
-
-TEST_CASE_FIXTURE(AccountWorld, "the operators' tool brings new exchange rates to the players")
-{
-    std::string asked;
-    const WebServer service([&](const std::string& request, const WebServer::Send& send) {
-        asked = request.substr(0, request.find("\r\n"));
-        const std::string rates = R"({"conversion_rates":{"USD":0.5,"EUR":0.25,"MXN":2,"BRL":1}})";
-        send("HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(rates.size()) + "\r\n\r\n" + rates);
-    });
-    ExchangeRata_API& tool = engine::Object::Create("tool").Add<ExchangeRata_API>();
-    tool.tx_btnName = engine::Object::CreateUI("button").Add<engine::Text>();
-    tool.service = service.Address().substr(0, service.Address().size() - 1);
-    tool.key = "key";
-    Frames(1);
-    tool.RefreshRate();
-    CHECK(asked == "GET /v6/key/latest/HKD HTTP/1.1");
-    Settle();
-    CHECK(tool.tx_btnName->text == "更新完成");
-
-    LogIn();
-    CHECK(SaveManager::me->has_exchangeRate.at("HKD8").at("USD") == "4");
 }

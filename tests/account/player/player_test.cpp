@@ -127,6 +127,7 @@ TEST_CASE_FIXTURE(AccountWorld, "the backend's time is known wherever the device
 TEST_CASE_FIXTURE(AccountWorld, "a grant is added and shown once for each kind")
 {
     ExpectTrouble("no reward: nonsense");
+    ExpectTrouble("no talent: junk");
     LogIn();
     SaveManager& player = *SaveManager::me;
     std::vector<Reward> shown;
@@ -135,7 +136,7 @@ TEST_CASE_FIXTURE(AccountWorld, "a grant is added and shown once for each kind")
     const int role = player.haveChList[0];
 
     ItemManager::CreatLocalAndShowMoreTypeItems({{"item", {"1|100", "nonsense", "20|5", "1|50"}},
-                                                 {"talent", {12, 12}},
+                                                 {"talent", {12, "junk", 12}},
                                                  {"role", {std::to_string(role) + "|2"}}});
     CHECK(player.dic_HaveItems[Item::gold] == gold + 150);
     CHECK(player._HaveTalentChip(12) == 1);
@@ -146,6 +147,15 @@ TEST_CASE_FIXTURE(AccountWorld, "a grant is added and shown once for each kind")
     shown.clear();
     ItemManager::CreatLocalAndShowMoreTypeItems("0");
     CHECK(shown.empty());
+}
+
+TEST_CASE_FIXTURE(AccountWorld, "picture tips that were read stay read, up to number 9")
+{
+    LogIn();
+    for (int tip : {3, 12, 3}) SaveManager::me->SaveNewGameInfoOver(tip);
+    CHECK(SaveManager::me->newGameInfoOver == std::vector{3, 12});
+    LogInAnew();
+    CHECK(SaveManager::me->newGameInfoOver == std::vector{3});
 }
 
 TEST_CASE_FIXTURE(AccountWorld, "events complete the tasks that count them, one upload after another")
