@@ -12,16 +12,8 @@ packages=(
     libsqlite3-dev libzstd-dev libvorbis-dev libspdlog-dev doctest-dev libbenchmark-dev
     fonts-noto-core fonts-noto-cjk fonts-noto-color-emoji
 )
-
-missing=$(comm -23 <(printf '%s\n' "${packages[@]}" | sort) \
-    <(dpkg-query -W -f='${db:Status-Abbrev}${Package}\n' "${packages[@]}" 2>/dev/null | sed -n 's/^ii *//p' | sort))
-if [ -n "$missing" ]; then
-    echo "Installing:" $missing
-    as_root=
-    [ "$(id -u)" = 0 ] || as_root=sudo
-    $as_root apt-get update -qq
-    $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
-fi
+source "$root/tools/install.sh"
+install_missing "${packages[@]}"
 
 preset=${preset:-${PRESET:-game}}
 build=$root/build

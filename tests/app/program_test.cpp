@@ -1,0 +1,110 @@
+#include <SDL.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <set>
+
+#include "engine/core/World.h"
+#include "engine/display/Display.h"
+#include "engine/drawing/Picture.h"
+#include "engine/storage/Files.h"
+#include "engine/ui/Input.h"
+#include "testing.h"
+
+namespace {
+
+// What a screenshot is made of, in shares of its pixels.
+struct Looks {
+    size_t colours = 0;
+    float gold = 0;   // main buttons: sprites of the kit
+    float land = 0;   // grass and sand: lit meshes
+    float light = 0;  // glyphs
+};
+
+Looks LooksOf(const std::filesystem::path& file)
+{
+    const engine::AssetRef<engine::Picture> shot = engine::DecodePicture(engine::Files::Read(file).value_or(""));
+    REQUIRE_MESSAGE(shot, file);
+
+    Looks looks;
+    std::set<int> colours;
+    const float share = 1.f / float(shot->width * shot->height);
+    for (size_t at = 0; at < shot->pixels.size(); at += 4) {
+        const int red = shot->pixels[at], green = shot->pixels[at + 1], blue = shot->pixels[at + 2];
+        colours.insert(red / 8 << 10 | green / 8 << 5 | blue / 8);
+        if (red > 240 && green > 150 && green < 220 && blue < 110) looks.gold += share;
+        if (green > 100 && green > blue + 30) looks.land += share;
+        if (red > 225 && green > 235 && blue > 240) looks.light += share;
+    }
+    looks.colours = colours.size();
+    return looks;
+}
+
+}  // namespace
+
+TEST_CASE("the game's program draws the login, the lobby and a battle")
+{
+    const auto folder = std::filesystem::temp_directory_path() / ("program_test_" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "look.drive") << R"(
+        until btn_bigAnonymous
+        wait 1
+        shot login.png
+        press btn_bigAnonymous
+        until btn_accept
+        press btn_accept
+        until btn_summon
+        ask SaveLevelXunHuan rc_saveLevel=1|40000 rc_waveOver=31
+        restart
+        until btn_bigAnonymous
+        press btn_bigAnonymous
+        until btn_goBattle
+        wait 2
+        shot lobby.png
+        press btn_goBattle
+        until btn_summon
+        wait 4
+        press btn_summon
+        wait 1
+        shot battle.png
+    )";
+    const std::string program = engine::Device::ProgramFolder() + "/thirty_waves";
+    const std::string command = "cd '" + folder.string() + "' && '" + program + "' --drive look.drive --data player";
+    REQUIRE(std::system(command.c_str()) == 0);
+
+    for (const std::string screen : {"login", "lobby", "battle"}) {
+        CAPTURE(screen);
+        const Looks looks = LooksOf(folder / (screen + ".png"));
+        CHECK(looks.colours > 300);
+        CHECK(looks.gold > 0.001f);
+        CHECK(looks.land > 0.05f);
+        CHECK(looks.light > 0.0005f);
+    }
+    std::filesystem::remove_all(folder);
+}
+
+TEST_CASE("a mouse and a finger arrive where they touch the window")
+{
+    engine::World::Reset();
+    REQUIRE(engine::Display::Open({.width = 2000, .height = 1000, .b_window = false}));
+
+    SDL_Event touch{};
+    SUBCASE("mouse") { touch.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 1500, .y = 100}; }
+    SUBCASE("finger") { touch.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 7, .x = 0.75f, .y = 0.1f}; }
+    SDL_PushEvent(&touch);
+    engine::Display::Poll();
+    engine::World::Frame(1 / 60.0);
+
+    // The canvas is 750 units high and counts from its middle, upwards.
+    CHECK(engine::Input::IsPressed());
+    CHECK(engine::Input::Position().x == doctest::Approx(375));
+    CHECK(engine::Input::Position().y == doctest::Approx(300));
+
+    touch.type = touch.type == SDL_FINGERDOWN ? SDL_FINGERUP : SDL_MOUSEBUTTONUP;
+    SDL_PushEvent(&touch);
+    engine::Display::Poll();
+    engine::Display::Close();
+    engine::World::Reset();
+}
