@@ -1,22 +1,26 @@
 #include "app/BattleDriver.h"
 
 #include <algorithm>
-#include <cstdio>
+#include <ranges>
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/IdleModeManager.h"
 #include "battle/field/EnemyOpen.h"
+#include "battle/field/GetWaypointManager.h"
 #include "battle/field/MapCube.h"
-#include "battle/field/SupplyHome.h"
+#include "battle/field/MapCubeParent.h"
 #include "battle/guides/FirstStageGuide.h"
-#include "battle/hud/Dashboard.h"
+#include "battle/picks/SkillButton.h"
+#include "battle/picks/cSelectRandomUp.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Screen.h"
 #include "engine/text/Numbers.h"
+#include "engine/ui/Button.h"
+#include "rules/Cells.h"
 #include "units/roles/TankAI.h"
 
 namespace MyGame {
@@ -31,11 +35,9 @@ bool BattleDriver::Do(std::string_view command, std::string_view rest)
     if (b_touches && !rest.starts_with("dialogue") && !rest.starts_with("forciButton")) TapAdviceAway();
 
     if (command == "fight") {
-        float seconds = longestBattle;
-        if (!rest.empty() && !ReadNumber(rest, seconds)) throw ScriptError("fight wants seconds or nothing");
-        Fight(seconds);
+        Fight(rest);
     } else if (command == "report") {
-        Report(rest == "waves");
+        rest == "waves" ? LastFight().PrintWaves() : LastFight().Print();
     } else if (command == "monkey") {
         int touches = 0;
         if (!ReadNumber(rest, touches)) throw ScriptError("monkey wants a number");
@@ -67,77 +69,135 @@ void BattleDriver::TapAdviceAway()
     }
 }
 
-void BattleDriver::Fight(float seconds)
+const BattleRecord& BattleDriver::LastFight() const
 {
+    if (record.IsEmpty()) throw ScriptError("nobody has fought yet");
+    return record;
+}
+
+void BattleDriver::Fight(std::string_view how)
+{
+    float seconds = longestBattle;
+    way = Way::plain;
+    for (const std::string_view word : Rules::Pieces(how, ' ')) {
+        if (word == "careless")
+            way = Way::careless;
+        else if (word == "good")
+            way = Way::good;
+        else if (word != "plain" && !ReadNumber(word, seconds))
+            throw ScriptError("fight wants careless, plain or good, seconds, or nothing");
+    }
+
     const double end = RealTime() + seconds;
-    while (!Visible("btn_returnToHome")) {
+    while (GameManager::b_init || !Visible("btn_returnToHome")) {
         if (RealTime() > end && seconds == longestBattle) throw ScriptError("the battle does not end");
         if (RealTime() > end) return;
         if (!IdleModeManager::b_inBattle) {
             Frames(1);
             continue;
         }
-        Observe();
+        record.Observe();
         TapAdviceAway();
-        if (!TakePick() && !ClosePanel() && !MergePair() && !MoveRole() && !Summon() && !BuyLevel()) Frames(20);
+        if (Act())
+            record.NoteAction();
+        else
+            Frames(20);
     }
 }
 
-// ---- how it goes
+// ---- what a player sees
 
-int BattleDriver::Points()
+static std::vector<Ref<MapCube>> FreeSlots(const Ref<Object>& group)
 {
-    int points = 0;
-    ReadNumber(Read("kCreatRandomRoleManager._cPoint"), points);
-    return points;
+    std::vector<Ref<MapCube>> slots = MapCubeParent::SlotsOf(*group);
+    std::erase_if(slots, [](const Ref<MapCube>& slot) { return !slot->B_TankisNULL(); });
+    return slots;
 }
 
-void BattleDriver::Observe()
+// The share of the main road that lies within this range.
+static float RoadInReach(const MapCube& slot, float range)
 {
-    if (EnemyOpen::b_isVictory) return;  // the base is whole again
-    const int wave = std::min(EnemyOpen::me->_waveNow, EnemyOpen::_waveMax);
-    if (fought.empty() || wave < fought.back().wave) {
-        fought.clear();
-        fightBegan = RealTime();
+    const Route road = GetWaypointManager::me->GetOne(0);
+    int steps = 0, reached = 0;
+    for (size_t point = 1; point < road.size(); ++point) {
+        const Vec3 from = road[point - 1]->Position(), to = road[point]->Position();
+        const float length = glm::distance(from, to);
+        for (float walked = 0; walked < length; ++walked, ++steps)
+            reached += glm::distance(glm::mix(from, to, walked / length), slot.object->Position()) < range;
     }
-    if (fought.empty() || wave > fought.back().wave) fought.push_back({.wave = wave});
-
-    WaveFigures& now = fought.back();
-    now.seconds = RealTime() - fightBegan;
-    now.baseHp = SupplyHome::me->_hp;
-    now.points = Points();
-    now.most = std::max(now.most, now.points);
-    now.roles = GameManager::gameManager->InBattleTankCount();
+    return float(reached) / float(std::max(steps, 1));
 }
 
-void BattleDriver::Report(bool b_waves) const
+// In roles without a star.
+static float Worth(const TankAI& role)
 {
-    if (fought.empty()) throw ScriptError("nobody has fought yet");
-    if (b_waves) {
-        for (const WaveFigures& wave : fought)
-            std::printf("wave %d: second %.0f, base %.0f, points %d, at most %d, roles %d\n", wave.wave, wave.seconds,
-                        wave.baseHp, wave.points, wave.most, wave.roles);
-        return;
-    }
-    std::printf("waves %d base %.0f seconds %.0f", EnemyOpen::me->_waveOver, fought.back().baseHp,
-                fought.back().seconds);
-    for (const auto& [role, damage] : Dashboard::dicStatData_chKey_Damage)
-        std::printf(" %d=%.3f", role, Dashboard::Share(role));
-    std::printf("\n");
+    return 1 + Rules::Decimals(role.receivedTankData.starUpInBT_Dmg)[role._battleStar];
+}
+
+static float WorthOnField(int line)
+{
+    float sum = 0;
+    for (const Ref<TankAI>& role : GameManager::list_inBattleTanks)
+        if (role->chKey == line) sum += Worth(*role);
+    return sum;
+}
+
+static bool BaseIsThreatened()
+{
+    return std::ranges::any_of(GameManager::gameManager->allEnemys, [](const Ref<EnemyAI>& enemy) {
+        if (!enemy || enemy->b_iAmDead || enemy->b_iAmHide || enemy->waypoints.empty()) return false;
+        float left = 0;
+        Vec3 place = enemy->object->Position();
+        for (const ObjectRef& point : enemy->waypoints | std::views::drop(enemy->_index))
+            left += glm::distance(std::exchange(place, point->Position()), point->Position());
+        return left < GameManager::MAX_PATH_DISTANCE;
+    });
 }
 
 // ---- what a player does
 
-// The last offer raises its role most.
+bool BattleDriver::Act()
+{
+    if (TakePick() || ClosePanel()) return true;
+    if (EnemyOpen::b_isFirstGuide) return MergePair() || MoveAsTaught() || Summon();
+
+    const bool b_roomIsShort = FreeSlots(MapCubeParent::me->tableMapCubeParent).size() < 2;
+    if (way == Way::plain && MergePair()) return true;
+    if (way == Way::good && (UseSkill() || (b_roomIsShort && MergePair()) || MoveToRoad())) return true;
+    if (MoveAsTaught() || Summon()) return true;
+    if (way == Way::good && MergePair()) return true;
+    // A level for whoever has done most.
+    return kCreatRandomRoleManager::me->B_CanUpOneLevelRole() && TapIfSeen("damage/im_canUp");
+}
+
+bool BattleDriver::TapIfSeen(std::string_view name)
+{
+    const Ref<Object> button = Visible(name);
+    if (button) Tap(PlaceOf(*button));
+    return bool(button);
+}
+
+// Some follow an enemy out of sight.
+bool BattleDriver::DragRole(const MapCube& from, const MapCube& target)
+{
+    if (!IsSeen(*from.tankAI->object) || !IsSeen(target.tankAI ? *target.tankAI->object : *target.object)) return false;
+    Drag(PlaceOf(*from.object), PlaceOf(*target.object));
+    return true;
+}
+
+// The last card raises its role most.
 bool BattleDriver::TakePick()
 {
-    for (const char* offer : {"Btn_Select[3]", "Btn_Select"}) {
-        const Ref<Object> button = Visible(offer);
-        if (!button) continue;
-        Tap(PlaceOf(*button));
-        return true;
+    if (!SaveManager::gamePause || !Visible("Btn_Select")) return false;
+    if (way == Way::careless) return TapIfSeen("Btn_Select");
+
+    const cSelectRandomUp& pick = *kCreatRandomRoleManager::me->cSelectRandomUp;
+    if (way == Way::good && pick.B_IsOpen()) {
+        const auto gain = [](const auto& offer) { return WorthOnField(offer.first) * float(offer.second); };
+        const int levels = std::ranges::max_element(pick.Offers(), {}, gain)->second;
+        if (TapIfSeen("Btn_Select[" + std::to_string(levels - cSelectRandomUp::GetAddLevel(0) + 1) + "]")) return true;
     }
-    return false;
+    return TapIfSeen("Btn_Select[3]") || TapIfSeen("Btn_Select");
 }
 
 // A drag that began beside a role has opened a panel over the field.
@@ -156,6 +216,7 @@ bool BattleDriver::MergePair()
     // Begins with another one each time: a role may be out of reach, or on its way.
     std::ranges::rotate(slots, slots.begin() + FrameCount() % slots.size());
 
+    constexpr float usualRange = 13;
     const int before = field.InBattleTankCount();
     int tries = 3;
     for (const Ref<MapCube>& from : slots) {
@@ -163,9 +224,9 @@ bool BattleDriver::MergePair()
             if (from == target || !from || !target || !from->tankAI || !target->tankAI) continue;
             if (!GameManager::B_CanMerge(*from->tankAI, *target->tankAI)) continue;
             if (!GameManager::B_CanPlace(*from->tankAI, *target)) continue;
-            // Some follow an enemy out of sight.
-            if (!IsSeen(*from->tankAI->object) || !IsSeen(*target->tankAI->object)) continue;
-            Drag(PlaceOf(*from->object), PlaceOf(*target->object));
+            const bool b_otherWayIsBetter = way == Way::good && GameManager::B_CanPlace(*target->tankAI, *from) &&
+                                            RoadInReach(*from, usualRange) > RoadInReach(*target, usualRange);
+            if (b_otherWayIsBetter || !DragRole(*from, *target)) continue;
             if (field.InBattleTankCount() < before) return true;
             if (--tries == 0) return false;
         }
@@ -174,7 +235,7 @@ bool BattleDriver::MergePair()
 }
 
 // Only where the lessons of the first battle wait for it.
-bool BattleDriver::MoveRole()
+bool BattleDriver::MoveAsTaught()
 {
     if (!FirstStageGuide::me || !FirstStageGuide::me->B_WantsMove() || !SaveManager::gamePause) return false;
     const auto& slots = GameManager::gameManager->mapCubeList;
@@ -184,21 +245,54 @@ bool BattleDriver::MoveRole()
     return true;
 }
 
-bool BattleDriver::Summon()
+// A move costs a summon, so it is for roles that have stars.
+bool BattleDriver::MoveToRoad()
 {
-    const Ref<Object> button = Visible("btn_summon");
-    if (!button || !kCreatRandomRoleManager::me->B_CanHaveOne()) return false;
-    const int before = Points();
-    Tap(PlaceOf(*button));
-    return Points() < before;  // else the field is full
+    const kCreatRandomRoleManager& points = *kCreatRandomRoleManager::me;
+    if (!points.B_CanHaveOne()) return false;
+
+    Ref<MapCube> from, target;
+    float best = 1;
+    for (const Ref<MapCube>& slot : GameManager::gameManager->mapCubeList) {
+        if (!slot->tankAI || slot->B_InGround()) continue;
+        const TankAI& role = *slot->tankAI;
+        if (role._battleStar < 2) continue;
+        for (const Ref<MapCube>& free : FreeSlots(MapCubeParent::me->groundMapCubeParent)) {
+            if (!GameManager::B_CanPlace(role, *free)) continue;
+            const float gain =
+                Worth(role) * (RoadInReach(*free, role._radiusSave) - RoadInReach(*slot, role._radiusSave));
+            if (gain <= best) continue;
+            best = gain;
+            from = slot;
+            target = free;
+        }
+    }
+    const int before = points.Points();
+    return from && DragRole(*from, *target) && points.Points() < before;
 }
 
-// For whoever has done most.
-bool BattleDriver::BuyLevel()
+bool BattleDriver::UseSkill()
 {
-    const Ref<Object> mark = Visible("damage/im_canUp");
-    if (mark) Tap(PlaceOf(*mark));
-    return bool(mark);
+    if (SaveManager::gamePause || !GameManager::b_init) return false;
+    const auto tapIfReady = [this](const SkillButton& skill) {
+        if (!skill.B_IsReady() || !IsSeen(*skill.object)) return false;
+        Tap(PlaceOf(*skill.object));
+        return !skill.B_IsReady();
+    };
+    const auto& skills = GameManager::gameManager->skillButtons;
+    if (tapIfReady(*skills[int(PlayerSkill::callRole)])) return true;
+    if (!BaseIsThreatened()) return false;
+
+    const Ref<Object> cannon = Visible("btn_fire");
+    if (cannon && cannon->Get<Button>()->IsRunning()) Tap(PlaceOf(*cannon));
+    return tapIfReady(*skills[int(PlayerSkill::freeze)]);
+}
+
+bool BattleDriver::Summon()
+{
+    const kCreatRandomRoleManager& points = *kCreatRandomRoleManager::me;
+    const int before = points.Points();
+    return points.B_CanHaveOne() && TapIfSeen("btn_summon") && points.Points() < before;  // else the field is full
 }
 
 void BattleDriver::Monkey(int touches)

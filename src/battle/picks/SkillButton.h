@@ -11,7 +11,8 @@ NAMED_ENUM(PlayerSkill, callRole, freeze);
 // freezes all enemies, and then has to cool down.
 class SkillButton : public engine::Component {
 public:
-    void OnPointerUp();                // the player uses it
+    void OnPointerUp();  // the player uses it
+    bool B_IsReady() const { return !b_lock && coolTime <= 0 && (_typeID == PlayerSkill::freeze || _count > 0); }
     void RestMe();                     // a battle begins
     void AddCountAndAction(int _add);  // charges are on their way
 

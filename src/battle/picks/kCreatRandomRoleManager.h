@@ -48,6 +48,7 @@ public:
     void MinusCount_RandomChangeRole(int _battleStar) { Pay(_RandomChangeNeedCount(_battleStar)); }
 
     void AddChPoint(int _add);
+    int Points() const { return _cPoint; }
 
     // ---- the picks of this battle
 

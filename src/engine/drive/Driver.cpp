@@ -207,12 +207,12 @@ static bool IsNamed(const Object& object, std::string_view path)
     return false;
 }
 
-static Ref<Object> FindSeen(const std::vector<Object*>& objects, std::string_view path, int& skip)
+static Ref<Object> FindSeen(const std::vector<Object*>& objects, Name last, std::string_view path, int& skip)
 {
     for (Object* object : objects) {
         if (!object->IsActiveSelf()) continue;
-        if (IsNamed(*object, path) && IsSeen(*object) && skip-- == 0) return *object;
-        if (Ref<Object> found = FindSeen(object->Children(), path, skip)) return found;
+        if (object->GetNameKey() == last && IsNamed(*object, path) && IsSeen(*object) && skip-- == 0) return *object;
+        if (Ref<Object> found = FindSeen(object->Children(), last, path, skip)) return found;
     }
     return nullptr;
 }
@@ -225,7 +225,8 @@ Ref<Object> Driver::Visible(std::string_view name)
         skip = int(Number(name.substr(bracket + 1, name.size() - bracket - 2), 1)) - 1;
         name = name.substr(0, bracket);
     }
-    return FindSeen(World::Roots(), name, skip);
+    const std::string_view last = name.substr(name.rfind('/') + 1);
+    return Name::WasUsed(last) ? FindSeen(World::Roots(), Name(last), name, skip) : nullptr;
 }
 
 Ref<Object> Driver::Wanted(std::string_view name)

@@ -1,0 +1,100 @@
+#include "app/BattleRecord.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "account/player/SaveManager.h"
+#include "battle/GameManager.h"
+#include "battle/field/EnemyOpen.h"
+#include "battle/field/SupplyHome.h"
+#include "battle/hud/Dashboard.h"
+#include "battle/picks/kCreatRandomRoleManager.h"
+#include "engine/core/Clock.h"
+#include "rules/Cells.h"
+
+namespace MyGame {
+
+using namespace engine;
+
+void BattleRecord::Observe()
+{
+    if (EnemyOpen::b_isVictory) return;  // the base is whole again
+    const int wave = std::min(EnemyOpen::me->_waveNow, EnemyOpen::_waveMax);
+    if (fought.empty() || wave < fought.back().wave) {
+        *this = {};
+        began = lastAction = RealTime();
+    }
+    if (fought.empty() || wave > fought.back().wave) fought.push_back({.wave = wave});
+
+    Wave& now = fought.back();
+    now.seconds = RealTime() - began;
+    now.baseHp = SupplyHome::me->_hp;
+    now.points = kCreatRandomRoleManager::me->Points();
+    now.most = std::max(now.most, now.points);
+    now.roles = GameManager::gameManager->InBattleTankCount();
+    FollowEnemies();
+}
+
+void BattleRecord::NoteAction()
+{
+    constexpr double longestPause = 5;
+    if (const double pause = RealTime() - lastAction; pause > longestPause) figures.gapSeconds += pause;
+    lastAction = RealTime();
+}
+
+static std::string GroupOf(const EnemyAI& enemy)
+{
+    if (!enemy.b_iamSunmon)
+        for (const WaveChildDataClass& group : SaveManager::me->getWave)
+            if (group._wave == EnemyOpen::me->_waveNow && group._hpUp == enemy._hpUp_frmWave &&
+                std::ranges::count(Rules::Numbers(group._enemyLines), enemy._dataLine))
+                return enemy.thisIsBoss ? "Bosses" : group.name;
+    return "Called by others";
+}
+
+void BattleRecord::FollowEnemies()
+{
+    std::erase_if(walkers, [this](const Walker& walker) {
+        if (!walker.life && walker.b_boss && SupplyHome::me->_hp > 0)
+            figures.bossSeconds.push_back(RealTime() - walker.came);
+        return !walker.life;
+    });
+
+    for (const Ref<EnemyAI>& enemy : GameManager::gameManager->allEnemys)
+        if (enemy && enemy->MyBox() && !std::ranges::count(walkers, enemy->MyBox(), &Walker::life))
+            walkers.push_back({enemy, enemy->MyBox(), GroupOf(*enemy), enemy->thisIsBoss, RealTime()});
+
+    for (Walker& walker : walkers) {
+        const EnemyAI& enemy = *walker.enemy;
+        if (walker.b_nearBase && enemy._index <= 1) figures.baseDamage[walker.group] += enemy._homeDamage;
+        walker.b_nearBase = enemy._remainDistanceIndex() <= 1;
+    }
+}
+
+BattleFigures BattleRecord::Figures() const
+{
+    BattleFigures all = figures;
+    all.waves = EnemyOpen::me->_waveOver;
+    all.baseHp = fought.back().baseHp;
+    all.seconds = fought.back().seconds;
+    for (const auto& [role, damage] : Dashboard::dicStatData_chKey_Damage)
+        all.damageShares[role] = Dashboard::Share(role);
+    return all;
+}
+
+void BattleRecord::Print() const
+{
+    const BattleFigures all = Figures();
+    std::printf("waves %d base %.0f seconds %.0f", all.waves, all.baseHp, all.seconds);
+    for (const auto& [role, share] : all.damageShares) std::printf(" %d=%.3f", role, share);
+    std::printf("\n");
+}
+
+void BattleRecord::PrintWaves() const
+{
+    for (const Wave& wave : fought)
+        std::printf("wave %d: second %.0f, base %.0f, points %d, at most %d, roles %d\n", wave.wave, wave.seconds,
+                    wave.baseHp, wave.points, wave.most, wave.roles);
+}
+
+}  // namespace MyGame

@@ -1,0 +1,60 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "units/enemies/EnemyAI.h"
+
+namespace MyGame {
+
+// How a battle went. Seconds are real ones.
+struct BattleFigures {
+    int waves = 0;  // fought to their end
+    float baseHp = 0;
+    double seconds = 0;
+    double gapSeconds = 0;                    // in stretches of more than 5 with nothing to do
+    std::map<int, float> damageShares;        // by role
+    std::map<std::string, float> baseDamage;  // by the name of the group
+    std::vector<double> bossSeconds;          // that each fallen boss has lived
+};
+
+// Takes notes while a script fights. It only looks on, at least once a second.
+class BattleRecord {
+public:
+    void Observe();
+    void NoteAction();  // the player had something to do
+
+    bool IsEmpty() const { return fought.empty(); }
+    BattleFigures Figures() const;
+    void Print() const;
+    void PrintWaves() const;
+
+private:
+    // What a wave left behind. Those of the last one are still moving.
+    struct Wave {
+        int wave = 0;
+        double seconds = 0;  // since the battle began
+        float baseHp = 0;
+        int points = 0, most = 0;  // unspent, at the end and at most
+        int roles = 0;
+    };
+
+    struct Walker {
+        engine::Ref<EnemyAI> enemy;
+        BodyBox life;  // enemies are used again, their boxes are not
+        std::string group;
+        bool b_boss = false;
+        double came = 0;
+        bool b_nearBase = false;  // on the last stretch of its route
+    };
+
+    std::vector<Wave> fought;
+    std::vector<Walker> walkers;
+    BattleFigures figures;
+    double began = 0;
+    double lastAction = 0;
+
+    void FollowEnemies();
+};
+
+}  // namespace MyGame

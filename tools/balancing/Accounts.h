@@ -1,0 +1,28 @@
+#pragma once
+#include <vector>
+
+#include "backend/Account.h"
+#include "backend/Tables.h"
+
+namespace balancing {
+
+using MyGame::Backend::Account;
+using MyGame::Backend::Tables;
+
+// A player who is made up for a measurement.
+struct Outfit {
+    std::vector<int> team{0, 1, 2, 5, 14, 16};
+    int level = 1;        // of all roles, with every breakthrough up to it
+    int talentLevel = 0;  // above 0: each role wears three talents of this level
+    int technology = 0;   // rows that are complete
+};
+void Equip(Account& account, const Tables& tables, const Outfit& outfit);
+
+// A yardstick for damage: 1 for a new role of the lowest grade. Skills, traits and talents count as flat shares.
+float RoleStrength(const Account& account, const Tables& tables, const MyGame::Backend::OwnedRole& role);
+float TeamStrength(const Account& account, const Tables& tables);
+
+void FieldStrongestRoles(Account& account, const Tables& tables);
+void WearBestTalents(Account& account, const Tables& tables);  // the team, each role of those that it recommends
+
+}  // namespace balancing

@@ -1,0 +1,288 @@
+#include "balancing/FreePlayer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <sstream>
+
+#include "backend/functions/Functions.h"
+#include "engine/assets/Resources.h"
+#include "rules/Cells.h"
+#include "rules/Claims.h"
+#include "rules/LoopLevels.h"
+#include "rules/LordLevel.h"
+#include "rules/RandomBoxes.h"
+#include "rules/Roles.h"
+#include "rules/Store.h"
+#include "rules/Summon.h"
+#include "rules/Talents.h"
+#include "rules/Tasks.h"
+
+namespace balancing {
+
+using namespace MyGame;
+using namespace MyGame::Backend;
+
+// A list of one entry, as the client writes it: ['3=16']
+template <class... Piece>
+static std::string ListOf(const Piece&... pieces)
+{
+    std::ostringstream text;
+    ((text << "['") << ... << pieces) << "']";
+    return text.str();
+}
+
+FreePlayer::FreePlayer(Account& account, const Tables& tables, const StrengthTable& strengths, uint64_t seed)
+    : account(account),
+      tables(tables),
+      strengths(strengths),
+      server(ReadServerData(engine::Resources::Get<engine::TextAsset>("server")->text)),
+      chance(seed),
+      today(StartOf(DayOf(account.created)))
+{
+}
+
+// As in the backend, a refused call changes nothing.
+Json FreePlayer::Ask(std::string_view function, const Json& parameters)
+{
+    Account changed = account;
+    Call call{parameters, changed, tables, server, storage, chance, now};
+    const Json answer = cloudFunctions.at(function)(call);
+    if (answer.is_null()) return answer;
+    for (const auto& [item, stock] : changed.items) earned[item] += std::max<int64_t>(stock - account.Stock(item), 0);
+    account = std::move(changed);
+    return answer;
+}
+
+void FreePlayer::Take(ItemCount reward)
+{
+    Ask("UpLoadCoins", {{"rc_coinArr", ListOf(reward.item, '|', reward.count)}});
+}
+
+void FreePlayer::Count(TaskType type, int count, const std::string& id)
+{
+    for (const auto& [kind, tasks] : {std::pair{"daily", tables.dataTaskDailyM}, {"week", tables.dataTaskWeekM}})
+        for (int line = 0; line < tasks.Count(); ++line)
+            if (Rules::TaskKey(tasks[line].type, tasks[line].id) == Rules::TaskKey(type, id))
+                Ask("SaveTaskMain", {{"rc_taskID", ListOf(kind, '|', line, '|', count)}});
+}
+
+void FreePlayer::LiveDay()
+{
+    Visit(9);
+    Visit(21);
+    today += day;
+}
+
+void FreePlayer::Visit(int hourOfDay)
+{
+    constexpr int battlesOfVisit = 4;
+    now = today + hourOfDay * hour;
+    account.lastSeen = now;
+    Ask("LoadHaveRole");
+    Ask("GetLevelOpenData");
+    Count(TaskType::loginGame);
+
+    int lost = 0;
+    for (int fought = 0;; ++fought) {
+        TakeGifts();
+        ClaimTasks();
+        ClaimStages();
+        OpenBoxes();
+        Shop();
+        Draw();
+        RaiseRoles();
+        FieldStrongestRoles(account, tables);
+        WearBestTalents(account, tables);
+        RaiseTechnology();
+        RaiseTalents();
+        ClaimTasks();
+        if (fought == battlesOfVisit || !Has(Rules::priceOfBattle)) return;
+
+        // After two defeats, a stage that is safe.
+        const int next = std::min(Rules::NextLayer(account.levels), tables.dataLevelXunHuan.Count() - 1);
+        lost += !Fight(lost < 2 ? next : std::clamp(int(EvenLayer()) - 3, 0, next));
+        now += 8 * minute;
+    }
+}
+
+// ---- income
+
+void FreePlayer::TakeGifts()
+{
+    Ask("GetDailyPackage", {{"rc_dataDailyLine", 0}});
+    if (now - account.idleFrom >= hour && Ask("GetAllAutoItem") != "0") Count(TaskType::getAutoTimeGold);
+    if (!Ask("BuyTalentBox", {{"rc_typeID", "freeQ1"}}).is_null()) Count(TaskType::buyTalentGacha);
+    if (!Ask("OverDayADReward", {{"rc_rewardID", account.dayAds}}).is_null()) Count(TaskType::ADCount);
+    Ask("BuyADBox", {{"rc_typeID", "ADBox_gold"}});
+    if (!Has({Item::stamina, 4 * Rules::priceOfBattle.count}) &&
+        !Ask("BuyADBox", {{"rc_typeID", "ADBox_tiliAD"}}).is_null()) {
+        Count(TaskType::ADCount);
+        Count(TaskType::buyTiLi);
+    }
+    for (; lordLevel < Rules::LordLevel(account.Stock(Item::lordExperience)); ++lordLevel)
+        for (const ItemCount reward : Rules::lordLevelReward) Take(reward);
+}
+
+void FreePlayer::ClaimTasks()
+{
+    for (const auto& [kind, tasks] : {std::pair{"daily", tables.dataTaskDailyM}, {"week", tables.dataTaskWeekM}})
+        for (const auto& [line, progress] : Tasks(account.tasks[kind])) {
+            if (progress.status != "1") continue;
+            Ask("OverTaskMain", {{"rc_taskID", ListOf(kind, '|', line)}});
+            for (const std::string& cell : {tasks[line].item1, tasks[line].item2, tasks[line].item3})
+                Take(Rules::ReadReward(cell));
+        }
+
+    const auto claimed =
+        std::ranges::count_if(account.tasks["daily"], [](const auto& task) { return task.second.status == "0"; });
+    for (int line = 0; line < tables.dataTaskDailyListReward.Count(); ++line) {
+        const LevelStageRewardDataClass& chest = tables.dataTaskDailyListReward[line];
+        if (claimed < chest._needStar || std::ranges::count(account.claims.dailyChests, line)) continue;
+        Ask("OverTaskMain", {{"rc_dailyRewardID", ListOf(line)}});
+        for (int column = 0; column < 5; ++column) Take(Rules::ReadReward(Rules::RewardCell(chest, column)));
+    }
+}
+
+void FreePlayer::ClaimStages()
+{
+    const int cleared = Rules::HighestClearedLayer(account.levels);
+    if (cleared < 0) return;
+    for (int box = 0; box < 3; ++box) Ask("GetLevelStarReward", {{"rc_dataLines", ListOf(cleared, '|', box)}});
+    for (int line = 0; line < tables.dataLevelStageRewardM.Count(); ++line)
+        Ask("GetLevelStageReward", {{"rc_dataLine", line}});
+    for (int line = 0; line < tables.dataPassReward.Count(); ++line)
+        if (tables.dataPassReward[line]._needStar == cleared)
+            Ask("GetPassReward", {{"rc_dataLines", ListOf(line, "|item1")}});
+}
+
+void FreePlayer::OpenBoxes()
+{
+    Ask("EnemyRandomBox_GetData");
+    for (const Rules::BoxQuality& quality : Rules::boxQualities)
+        while (Has({quality.item, 1}))
+            Ask("EnemyRandomBox_UpAndGetNew",
+                {{"rc_up" + std::string(quality.name), ListOf(0)}, {"rc_canGetChildID", account.boxes.step}});
+
+    const Rules::BoxQuality& next = Rules::boxQualities[Rules::boxCycle[account.boxes.step]];
+    if (account.boxes.points < next.needPoints) return;
+    Ask("EnemyRandomBox_UpAndGetNew", {{"rc_getSliderBoxes", ListOf(next.name)},
+                                       {"rc_canGetChildID", (account.boxes.step + 1) % std::size(Rules::boxCycle)}});
+    Take({next.item, 1});
+}
+
+// ---- spending
+
+// Chips for the team, and stones when they are short.
+void FreePlayer::Shop()
+{
+    Ask("RefreshStore");
+    do {
+        for (const int line : std::vector(account.store.offer)) {
+            const StoreItemDataClass& row = tables.dataStoreM[line];
+            const bool b_chips = row.type == StoreItemType::role &&
+                                 std::ranges::count(account.teams.season, row._line) &&
+                                 account.Role(row._line)->breakthrough < Rules::topRoleLevel;
+            const bool b_stones = row.type == StoreItemType::item && row._line == Item::breakthroughStone &&
+                                  !Has({row._line, Rules::PriceOfBreakthrough(Rules::topRoleLevel).stones});
+            if (row._needItem == Item::gold && (b_chips || b_stones))
+                Ask("BuyRandomStoreItem", {{"rc_storeItemLine", line}});
+        }
+    } while (Has({Item::gold, 20 * Rules::goldOfRefresh}) && !Ask("RefreshStore", {{"rc_buyRefresh", true}}).is_null());
+}
+
+void FreePlayer::Draw()
+{
+    constexpr int oneForTicket = 1, tenForDiamonds = 4;
+    for (const int kind : {oneForTicket, tenForDiamonds})
+        for (const Rules::SummonOffer offer = Rules::OfferOfSummon(kind); Has(offer.price);) {
+            Ask("GaChaRole", {{"rc_type", kind}});
+            Count(TaskType::buyRoleGacha, offer.roles);
+        }
+    while (!Ask("BuyTalentBox", {{"rc_typeID", "paid"}, {"rc_count", 1}}).is_null()) Count(TaskType::buyTalentGacha);
+}
+
+// Stones go to the team alone.
+void FreePlayer::RaiseRoles()
+{
+    for (size_t i = 0; i < account.roles.size();) {
+        OwnedRole role = account.roles[i];
+        const bool b_breaks = Rules::NeedsBreakthrough(role.level, role.breakthrough);
+        const Rules::BreakthroughPrice price = Rules::PriceOfBreakthrough(role.level);
+        if (b_breaks && role.chips >= price.chips && Has({Item::breakthroughStone, price.stones}) &&
+            std::ranges::count(account.teams.season, role.key)) {
+            role.breakthrough = role.level;
+        } else if (!b_breaks && role.level < Rules::topRoleLevel &&
+                   role.chips >= Rules::RoleLevelChips(role.level + 1) &&
+                   Has({Item::gold, Rules::RoleLevelGold(tables.dataTankM[role.key], role.level + 1)})) {
+            ++role.level;
+            Count(TaskType::roleUpLevelCount);
+        } else {
+            ++i;
+            continue;
+        }
+        Ask("ChangeRoleLevels", {{"rc_newLevels", ListOf(role.key, '=', role.level)},
+                                 {"rc_newTupo", ListOf(role.key, '=', role.breakthrough)}});
+    }
+}
+
+void FreePlayer::RaiseTechnology()
+{
+    while (true) {
+        const auto [line, node] = Rules::NextTechnology(account.technology);
+        const TechnologyDataClass* row = Find(tables.dataTechnologyM, line);
+        if (!row || !Rules::TechnologyIsOpen(line, lordLevel) || !Has(Rules::TechnologyPrice(*row, node))) return;
+        Ask("TechnologyLevelUp", {{"rc_newLevels", ListOf(line, '=', node)}});
+    }
+}
+
+// The cheapest level among those that are worn, for a third of the gold at most: chips and technology come first.
+void FreePlayer::RaiseTalents()
+{
+    while (true) {
+        int best = -1;
+        int64_t least = account.Stock(Item::gold) / 3;
+        for (const OwnedRole& role : account.roles)
+            for (const int line : role.talents) {
+                if (line < 0) continue;
+                const int level = account.talents[line].level + 1, grade = int(tables.dataTalent[line].quality);
+                if (level > Rules::topTalentLevel || Rules::TalentLevelGold(level, grade) > least ||
+                    !Has({Item::talentExperience, Rules::TalentLevelExperience(level, grade)}))
+                    continue;
+                best = line;
+                least = Rules::TalentLevelGold(level, grade);
+            }
+        if (best < 0) return;
+        Ask("TalentLevelUp", {{"rc_newLevels", ListOf(best, '=', account.talents[best].level + 1)}});
+        Count(TaskType::talentUpLevelCount);
+    }
+}
+
+// ---- battles
+
+// Between the rows, and beyond them, layers follow the logarithm of the strength.
+float FreePlayer::EvenLayer() const
+{
+    const float strength = TeamStrength(account, tables);
+    const auto above =
+        std::find_if(strengths.begin() + 1, strengths.end() - 1, [&](const auto& row) { return row.first > strength; });
+    const auto below = above - 1;
+    return std::lerp(below->second, above->second,
+                     std::log(strength / below->first) / std::log(above->first / below->first));
+}
+
+bool FreePlayer::Fight(int layer)
+{
+    constexpr float luck = 1.5f;  // in layers
+    constexpr int wavesOfDefeat = 22;
+    const float odds = 1 / (1 + std::exp((float(layer) - EvenLayer()) / luck));
+    const bool b_won = float(chance() % 1000) < 1000 * odds;
+
+    ++battles;
+    Ask("CheckTickets", {{"rc_modeID", 0}});
+    Ask("SaveLevelXunHuan",
+        {{"rc_saveLevel", Rules::LoopLevelID(layer)}, {"rc_waveOver", b_won ? Rules::wavesOfLayer : wavesOfDefeat}});
+    if (b_won) Count(TaskType::typeLevelOver, 1, std::to_string(Rules::loopMode));
+    return b_won;
+}
+
+}  // namespace balancing

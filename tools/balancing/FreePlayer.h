@@ -1,0 +1,55 @@
+#pragma once
+#include <map>
+
+#include "backend/Call.h"
+#include "balancing/Accounts.h"
+
+namespace balancing {
+
+// Rows of a team's strength and the layer that it wins half of the time, both rising.
+using StrengthTable = std::vector<std::pair<float, float>>;
+
+// Somebody who never pays. Comes in the morning and in the evening for four battles each, takes all that is free or
+// costs an ad in the lobby, and spends it on the strongest team.
+class FreePlayer {
+public:
+    FreePlayer(Account& account, const Tables& tables, const StrengthTable& strengths, uint64_t seed);
+
+    void LiveDay();
+
+    int battles = 0;
+    std::map<int, int64_t> earned;  // by item, in all days
+
+private:
+    using Json = engine::Json;
+
+    Account& account;
+    const Tables& tables;
+    const StrengthTable& strengths;
+    const MyGame::Backend::ServerData server;
+    MyGame::Backend::Storage storage{":memory:"};
+    MyGame::Backend::Chance chance;
+    MyGame::Backend::Time today;
+    MyGame::Backend::Time now = 0;
+    int lordLevel = 0;
+
+    Json Ask(std::string_view function, const Json& parameters = Json::object());
+    bool Has(MyGame::ItemCount price) const { return account.Stock(price.item) >= price.count; }
+    void Take(MyGame::ItemCount reward);
+    void Count(MyGame::TaskType type, int count = 1, const std::string& id = "0");
+
+    void Visit(int hourOfDay);
+    void TakeGifts();
+    void ClaimTasks();
+    void ClaimStages();
+    void OpenBoxes();
+    void Shop();
+    void Draw();
+    void RaiseRoles();
+    void RaiseTechnology();
+    void RaiseTalents();
+    float EvenLayer() const;
+    bool Fight(int layer);
+};
+
+}  // namespace balancing

@@ -1,0 +1,158 @@
+#include "balancing/Trials.h"
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <map>
+#include <nlohmann/json.hpp>
+
+#include "account/player/SaveManager.h"
+#include "app/GameDriver.h"
+#include "backend/Storage.h"
+
+#include "engine/core/World.h"
+#include "engine/text/Times.h"
+#include "rules/LoopLevels.h"
+
+namespace MyGame {
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(BattleFigures, waves, baseHp, seconds, gapSeconds, damageShares, baseDamage,
+                                   bossSeconds)
+}
+
+namespace balancing {
+
+using namespace MyGame;
+namespace fs = std::filesystem;
+
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Outcome, strength, figures)
+
+namespace {
+
+// A player's folder that lasts for one measurement.
+class Device {
+public:
+    Device(std::string content, uint64_t seed)
+        : setup{.content = std::move(content), .data = folder, .seed = seed, .b_keepLog = true}
+    {
+    }
+    ~Device() { fs::remove_all(folder); }
+
+    // The tables outlive the game; its other content stays at hand until the next one starts.
+    void MakeAccount(const Preparation& prepare) const
+    {
+        Tables tables;
+        {
+            GameDriver game(setup, engine::FromUnix(Backend::ReadTime("2030/01/07 08:00:00")));
+            Play(
+                game,
+                "until btn_bigAnonymous\npress btn_bigAnonymous\nuntil btn_accept\npress btn_accept\nuntil btn_summon");
+            tables = Backend::WithPanelTables(*SaveManager::me);
+        }
+        for (const fs::directory_entry& file : fs::directory_iterator(folder / "backend")) {
+            if (file.path().extension() != ".db") continue;
+            Backend::Storage storage(file.path());
+            Account account = storage.LoadAll().at(0);
+            prepare(account, tables);
+            storage.Save(account);
+            lastSeen = account.lastSeen;
+        }
+    }
+
+    GameDriver Start() const { return {setup, engine::FromUnix(lastSeen + Backend::hour)}; }
+
+    static void Play(GameDriver& game, const std::string& script)
+    {
+        if (!game.Play(script, "balance")) throw engine::Error("the game could not be played");
+    }
+
+private:
+    const fs::path folder = fs::temp_directory_path() / ("balance_" + std::to_string(getpid()));
+    const Game::Setup setup;
+    mutable Backend::Time lastSeen = 0;
+};
+
+}  // namespace
+
+void WithNewAccount(const std::string& content, const Preparation& use) { Device(content, 1).MakeAccount(use); }
+
+Outcome Trials::FightHere(Trial trial) const
+{
+    Outcome outcome;
+    const Device device(content, trial.seed);
+    device.MakeAccount([&](Account& account, const Tables& tables) {
+        if (!Backend::Find(tables.dataLevelXunHuan, trial.layer)) throw engine::Error("there is no such layer");
+        prepare(account, tables);
+        outcome.strength = TeamStrength(account, tables);
+
+        account.items[Item::stamina] = Rules::mostStamina;
+        account.claims.layers.clear();
+        account.levels.clear();
+        for (int layer = 0; layer <= trial.layer; ++layer)
+            account.levels[Rules::LoopLevelID(layer)] = layer < trial.layer ? Rules::wavesOfLayer : 1;
+    });
+
+    GameDriver game = device.Start();
+    Device::Play(game,
+                 "until btn_bigAnonymous\npress btn_bigAnonymous\nuntil btn_goBattle\nwait 2\npress "
+                 "btn_goBattle\nuntil btn_summon");
+    // At the game's lowest frame rate, which halves the work. Units move in physics steps of their own.
+    GameDriver::aroundFrame = [this, b_due = true](const auto&) mutable {
+        if (!b_picksCount) {
+            SaveManager::me->Clear_ChKey_BattleLevel();
+            SaveManager::me->Clear_ChKey_BattleSkill();
+        }
+        if (std::exchange(b_due, !b_due)) engine::World::Frame(1 / 30.0);
+    };
+    Device::Play(game, "fight " + way + (b_printWaves ? "\nreport waves" : ""));
+    outcome.figures = game.LastFight().Figures();
+    return outcome;
+}
+
+std::vector<Outcome> Trials::Fight(const std::vector<Trial>& trials) const
+{
+    struct Running {
+        size_t index;
+        std::FILE* answer;
+    };
+    std::map<pid_t, Running> running;
+    std::map<size_t, Outcome> outcomes;
+
+    const auto start = [&](size_t index) {
+        std::FILE* answer = std::tmpfile();
+        std::fflush(nullptr);
+        const pid_t child = answer ? fork() : -1;
+        if (child < 0) throw engine::Error("no process could be started");
+        running[child] = {index, answer};
+        if (child > 0) return;
+        try {
+            std::fputs(nlohmann::json(FightHere(trials[index])).dump().c_str(), answer);
+        } catch (const std::exception& error) {
+            std::fprintf(stderr, "%s\n", error.what());
+        }
+        std::exit(0);
+    };
+    const auto awaitOne = [&] {
+        const auto [index, answer] = running.extract(wait(nullptr)).mapped();
+        std::rewind(answer);
+        const nlohmann::json told = nlohmann::json::parse(answer, nullptr, false);
+        std::fclose(answer);
+        if (told.is_discarded())
+            std::fprintf(stderr, "layer %d, seed %d: no result\n", trials[index].layer, int(trials[index].seed));
+        else
+            told.get_to(outcomes[index]).trial = trials[index];
+    };
+
+    for (size_t index = 0; index < trials.size(); ++index) {
+        if (running.size() >= processes) awaitOne();
+        start(index);
+    }
+    while (!running.empty()) awaitOne();
+
+    std::vector<Outcome> ordered;
+    for (const auto& [index, outcome] : outcomes) ordered.push_back(outcome);
+    return ordered;
+}
+
+}  // namespace balancing

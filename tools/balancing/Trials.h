@@ -1,0 +1,44 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "app/BattleRecord.h"
+#include "balancing/Accounts.h"
+
+namespace balancing {
+
+// Turns the account of a new player into the one that is wanted.
+using Preparation = std::function<void(Account& account, const Tables& tables)>;
+
+// Starts the game for a new player, only to hand over the account and the tables.
+void WithNewAccount(const std::string& content, const Preparation& use);
+
+struct Trial {
+    int layer = 0;
+    uint64_t seed = 1;
+};
+
+struct Outcome {
+    Trial trial;
+    float strength = 0;  // of the team
+    MyGame::BattleFigures figures;
+};
+
+// Whole battles in the real game. Each runs in a process of its own, since a process has only one world.
+struct Trials {
+    std::string content;  // folder of the packed bundles
+    Preparation prepare;
+    std::string way;           // as `fight` takes it
+    bool b_picksCount = true;  // false: battle levels and talent picks have no effect
+    bool b_printWaves = false;
+    size_t processes = 3;
+
+    std::vector<Outcome> Fight(
+        const std::vector<Trial>& trials) const;  // in their order; a failed one is told and left out
+
+private:
+    Outcome FightHere(Trial trial) const;
+};
+
+}  // namespace balancing

@@ -1,0 +1,254 @@
+#include <algorithm>
+#include <cstdio>
+#include <map>
+
+#include "balancing/FreePlayer.h"
+#include "balancing/Trials.h"
+#include "engine/core/Log.h"
+#include "engine/services/Device.h"
+#include "engine/storage/Files.h"
+#include "engine/text/Numbers.h"
+#include "rules/Cells.h"
+#include "rules/LoopLevels.h"
+#include "rules/LordLevel.h"
+
+constexpr const char* usage = R"(tools/balance [OPTION...] LAYER...   fights whole battles; one line a layer
+    --play careless|plain|good   how, see src/app/BattleDriver.h; plain by default
+    --seeds N                    so many battles, 20 by default
+    --team 0,1,2,5,14,16         the roles
+    --level N                    of all of them
+    --talents N                  each wears three talents of this level
+    --technology N               so many rows are complete
+    --day N                      in place of these four: the free player after so many days
+    --no-picks                   battle levels and talent picks have no effect
+    --edge                       goes up after wins and down after defeats, to find the layer won half of the time
+    --waves                      shows one battle wave by wave
+    --processes N                at a time, 3 by default
+tools/balance --days N [--seeds N]   follows free players; one line a day, with the median of each number
+)";
+
+using namespace balancing;
+using namespace MyGame;
+
+namespace {
+
+class Options {
+public:
+    Options(int count, char** arguments)
+    {
+        for (int i = 1; i < count; ++i) {
+            const std::string word = arguments[i];
+            if (flags.contains(word))
+                flags[word] = true;
+            else if (values.contains(word) && i + 1 < count)
+                values[word] = arguments[++i];
+            else if (!engine::ReadNumber(word, layers.emplace_back()))
+                throw engine::Error(usage);
+        }
+        if (layers.empty() && Number("--days") == 0) throw engine::Error(usage);
+    }
+
+    int Number(const std::string& name) const
+    {
+        int number = 0;
+        if (!engine::ReadNumber(values.at(name), number) || number < 0) throw engine::Error(name + " wants a number");
+        return number;
+    }
+    int Seeds() const { return flags.at("--waves") ? 1 : std::max(Number("--seeds"), 1); }
+
+    std::vector<int> layers;
+    std::map<std::string, bool> flags{{"--no-picks", false}, {"--edge", false}, {"--waves", false}};
+    std::map<std::string, std::string> values{{"--play", "plain"}, {"--seeds", "20"},    {"--team", "0,1,2,5,14,16"},
+                                              {"--level", "1"},    {"--talents", "0"},   {"--technology", "0"},
+                                              {"--day", "0"},      {"--processes", "3"}, {"--days", "0"}};
+};
+
+std::string Content() { return engine::Device::ProgramFolder() + "/content"; }
+
+StrengthTable ReadStrengths()
+{
+    const std::string text = engine::Files::Read(PROJECT_FOLDER "/tools/balancing/strength.csv").value_or("");
+    StrengthTable table;
+    for (const std::string_view line : Rules::Pieces(text, '\n')) {
+        const auto cells = Rules::Pieces(line, ',');
+        float strength = 0, layer = 0;
+        if (cells.size() >= 2 && engine::ReadNumber(cells[0], strength) && engine::ReadNumber(cells[1], layer))
+            table.emplace_back(strength, layer);
+    }
+    if (table.size() < 2) throw engine::Error("strength.csv needs two rows");
+    return table;
+}
+
+// ---- battles
+
+bool IsWon(const Outcome& outcome) { return Rules::IsCleared(outcome.figures.waves); }
+
+// Time counts in the battles that were won.
+void PrintLayer(int layer, const std::vector<Outcome>& outcomes)
+{
+    double battles = 0, won = 0, waves = 0, base = 0, seconds = 0, longest = 0, gaps = 0, baseDamage = 0;
+    std::map<int, double> byRole;
+    std::map<std::string, double> byGroup;
+    std::map<size_t, std::pair<double, int>> bosses;  // seconds and how many, in the order in which they fell
+    for (const Outcome& outcome : outcomes) {
+        if (outcome.trial.layer != layer) continue;
+        const BattleFigures& battle = outcome.figures;
+        ++battles;
+        waves += battle.waves;
+        base += battle.baseHp;
+        for (const auto& [role, share] : battle.damageShares) byRole[role] += share;
+        for (const auto& [group, damage] : battle.baseDamage) {
+            byGroup[group] += damage;
+            baseDamage += damage;
+        }
+        for (size_t boss = 0; boss < battle.bossSeconds.size(); ++boss) {
+            bosses[boss].first += battle.bossSeconds[boss];
+            ++bosses[boss].second;
+        }
+        if (!IsWon(outcome)) continue;
+        ++won;
+        seconds += battle.seconds;
+        gaps += battle.gapSeconds;
+        longest = std::max(longest, battle.seconds);
+    }
+    if (battles == 0) return;
+
+    std::printf("layer %d: won %.0f of %.0f, waves %.1f, base %.0f, minutes %.1f, damage", layer, won, battles,
+                waves / battles, base / battles, seconds / 60 / std::max(won, 1.0));
+    for (const auto& [role, share] : byRole) std::printf(" %d:%.0f%%", role, 100 * share / battles);
+    std::printf("\n    longest %.1f, gaps %.0f%%, boss seconds", longest / 60, 100 * gaps / std::max(seconds, 1.0));
+    for (const auto& [boss, lived] : bosses) std::printf(" %.0f", lived.first / lived.second);
+    std::printf(", base damage");
+    for (const auto& [group, damage] : byGroup) std::printf(" %s:%.0f%%", group.c_str(), 100 * damage / baseDamage);
+    std::printf("\n");
+}
+
+// Three battles at a time, on neighbouring layers. The steps shrink from round to round.
+bool FindEdge(const Trials& trials, int start, int battles)
+{
+    constexpr int lastLayer = 59;
+    double edge = start, strength = 0;
+    int fought = 0;
+    for (int round = 0; fought < battles; ++round) {
+        std::vector<Trial> next;
+        for (const int aside : {-1, 0, 1})
+            next.push_back({std::clamp(int(std::lround(edge)) + aside, 0, lastLayer), uint64_t(++fought)});
+        const std::vector<Outcome> outcomes = trials.Fight(next);
+        if (outcomes.size() < next.size()) return false;
+        for (const Outcome& outcome : outcomes) edge += (IsWon(outcome) ? 3.0 : -3.0) / (round + 2);
+        strength = outcomes[0].strength;
+    }
+    std::printf("strength %.2f: layer %.1f is won half of the time, by %d battles\n", strength, edge, fought);
+    return true;
+}
+
+bool FightLayers(const Options& options)
+{
+    const auto prepare = [&](Account& account, const Tables& tables) {
+        if (options.Number("--day") == 0)
+            return Equip(account, tables,
+                         {Rules::Numbers(options.values.at("--team"), ','), options.Number("--level"),
+                          options.Number("--talents"), options.Number("--technology")});
+        const StrengthTable strengths = ReadStrengths();
+        FreePlayer player(account, tables, strengths, 1);
+        for (int day = 0; day < options.Number("--day"); ++day) player.LiveDay();
+    };
+    const Trials trials{.content = Content(),
+                        .prepare = prepare,
+                        .way = options.values.at("--play"),
+                        .b_picksCount = !options.flags.at("--no-picks"),
+                        .b_printWaves = options.flags.at("--waves"),
+                        .processes = size_t(std::max(options.Number("--processes"), 1))};
+    if (options.flags.at("--edge")) return FindEdge(trials, options.layers[0], options.Seeds());
+
+    std::vector<Trial> all;
+    for (const int layer : options.layers)
+        for (int seed = 1; seed <= options.Seeds(); ++seed) all.push_back({layer, uint64_t(100 * layer + seed)});
+    const std::vector<Outcome> outcomes = trials.Fight(all);
+    for (const int layer : options.layers) PrintLayer(layer, outcomes);
+    return outcomes.size() == all.size();
+}
+
+// ---- days
+
+using Columns = std::vector<std::pair<std::string, double>>;
+
+// Of each currency what is left, and what the last seven days have brought.
+Columns Describe(const Account& account, const Tables& tables, const FreePlayer& player,
+                 std::map<int, int64_t> earnedAWeekAgo)
+{
+    Columns columns{{"stages", Rules::NextLayer(account.levels)},
+                    {"battles", player.battles},
+                    {"summons", account.summons.total},
+                    {"strength", TeamStrength(account, tables)},
+                    {"lord", Rules::LordLevel(account.Stock(Item::lordExperience)) + 1}};
+    for (const int grade : {0, 1, 2}) {
+        double level = 0, strength = 0;
+        for (Backend::OwnedRole role : account.roles) {
+            if (std::min(int(tables.dataTankM[role.key].quality), 2) != grade) continue;
+            role.talents.fill(-1);
+            level = std::max<double>(level, role.level);
+            strength = std::max<double>(strength, RoleStrength(account, tables, role));
+        }
+        columns.insert(columns.end(), {{"level" + std::to_string(grade), level}, {"(str)", strength}});
+    }
+    const std::pair<const char*, int> currencies[] = {{"gold", Item::gold},
+                                                      {"diamonds", Item::diamonds},
+                                                      {"stones", Item::breakthroughStone},
+                                                      {"tal.exp", Item::talentExperience},
+                                                      {"stamina", Item::stamina}};
+    std::map<int, int64_t> earned = player.earned;
+    for (const auto& [name, item] : currencies)
+        columns.insert(columns.end(), {{name, account.Stock(item)}, {"(week)", earned[item] - earnedAWeekAgo[item]}});
+    return columns;
+}
+
+void FollowPlayers(const Account& newAccount, const Tables& tables, int days, int players)
+{
+    const StrengthTable strengths = ReadStrengths();
+    std::vector<std::vector<Columns>> byDay(days);
+    for (int seed = 1; seed <= players; ++seed) {
+        Account account = newAccount;
+        FreePlayer player(account, tables, strengths, seed);
+        std::vector<std::map<int, int64_t>> earned(7);
+        int stages = 0, daysOnStage = 0, longestStay = 0;
+        for (int day = 0; day < days; ++day) {
+            player.LiveDay();
+            const int before = std::exchange(stages, Rules::NextLayer(account.levels));
+            daysOnStage = stages == before && stages < tables.dataLevelXunHuan.Count() ? daysOnStage + 1 : 0;
+            longestStay = std::max(longestStay, daysOnStage);
+            byDay[day].push_back(Describe(account, tables, player, std::exchange(earned[day % 7], player.earned)));
+            byDay[day].back().emplace_back("stuck", longestStay);
+        }
+    }
+
+    std::printf("day");
+    for (const auto& [name, value] : byDay[0][0]) std::printf(" %8s", name.c_str());
+    for (int day = 0; day < days; ++day) {
+        std::printf("\n%3d", day + 1);
+        std::vector<Columns>& all = byDay[day];
+        for (size_t column = 0; column < all[0].size(); ++column) {
+            std::ranges::sort(all, {}, [&](const Columns& one) { return one[column].second; });
+            const double median = all[all.size() / 2][column].second;
+            std::printf(" %8.*f", median == std::floor(median) ? 0 : 2, median);
+        }
+    }
+    std::printf("\n");
+}
+
+}  // namespace
+
+int main(int count, char** arguments)
+{
+    try {
+        const Options options(count, arguments);
+        if (options.Number("--days") == 0) return FightLayers(options) ? 0 : 1;
+        WithNewAccount(Content(), [&](const Account& account, const Tables& tables) {
+            FollowPlayers(account, tables, options.Number("--days"), options.Seeds());
+        });
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 2;
+    }
+}
