@@ -212,7 +212,7 @@ TEST_CASE_FIXTURE(Sparring, "every enemy uses its own skills in a battle, is wou
         }));
 
         // Its clip has to end the cast, or it would stand for ever.
-        if (enemy->triggerSkill) {
+        if (enemy->triggerSkill && enemy->_triggerTime > 0) {
             CHECK(RunUntil([&] { return enemy->b_casting; }, 60));
             CHECK(RunUntil([&] { return !enemy->b_casting; }, 20));
         }

@@ -57,7 +57,7 @@ void EnemyAI::GetSkill(int _skillID)
             triggerSkill = &skill;
             _triggerTime = skill._typeID == castSummon ? skill._float : float(skill._int);
             _autoTime = _triggerTime;  // ready from the start
-            CreatZsSlider();
+            if (_triggerTime > 0) CreatZsSlider();  // else it comes only in place of an attack
             break;
         case weakFaster:
         case weakStronger:
