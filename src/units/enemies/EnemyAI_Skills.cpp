@@ -56,7 +56,7 @@ void EnemyAI::GetSkill(int _skillID)
         case castSummon:
             triggerSkill = &skill;
             _triggerTime = skill._typeID == castSummon ? skill._float : float(skill._int);
-            _autoTime = _triggerTime;  // ready from the start
+            _autoTime = _triggerTime;               // ready from the start
             if (_triggerTime > 0) CreatZsSlider();  // else it comes only in place of an attack
             break;
         case weakFaster:
