@@ -125,27 +125,6 @@ TEST_CASE_FIXTURE(GrowthWorld, "a tap on an entry of the book tells more about i
 
 // ==== technology
 
-TEST_CASE_FIXTURE(GrowthWorld, "one node after another, as far as the player's level and stock go")
-{
-    struct {
-        std::map<int, int> reached;
-        int lordLevel, gold, stones;
-        bool b_canGoOn;
-    } cases[] = {
-        {{}, 0, 500, 0, true},         {{}, 0, 499, 0, false},       {{{0, 1}}, 0, 0, 2, true},
-        {{{0, 2}}, 0, 9999, 9, false}, {{{0, 2}}, 1, 9999, 0, true}, {{{29, 2}}, 29, 99999, 99, false},
-    };
-    for (const auto& c : cases) {
-        CAPTURE(c.lordLevel);
-        CAPTURE(c.gold);
-        Player().dic_TechnologyActiveLine_child = c.reached;
-        Player()._lordLevel = c.lordLevel;
-        Stock(Item::gold) = c.gold;
-        Stock(Item::breakthroughStone) = c.stones;
-        CHECK(UI_TechnologyChild::B_CanGoOn() == c.b_canGoOn);
-    }
-}
-
 TEST_CASE_FIXTURE(GrowthWorld, "an activated node is paid for, lights up and is there after the next login")
 {
     LobbyManager::me->CallTechSet();

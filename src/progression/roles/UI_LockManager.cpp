@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "progression/weapons/UI_WeaponEdit.h"
 #include "progression/weapons/UI_WeaponHead.h"
+#include "ui/lobby/LobbyManager.h"
 
 namespace MyGame {
 
@@ -39,7 +40,7 @@ void UI_LockManager::ClickMe()
     if (_typeID != weapon) return;
 
     SaveManager::me->dic_weaKey_LockStatus[key] = b_lock;
-    if (const Ref<UI_WeaponHead> head = UI_WeaponEdit::me->selectWeaCom) head->ResetLockStatus();
+    if (const Ref<UI_WeaponHead> head = LobbyManager::me->ui_WeaponEdit->selectWeaCom) head->ResetLockStatus();
 }
 
 void UI_LockManager::ShowLocked(bool b_locked)

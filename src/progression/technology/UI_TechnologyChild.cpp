@@ -89,13 +89,4 @@ Rules::TechnologyNode UI_TechnologyChild::Reached()
     return {reached.begin()->first, reached.begin()->second};
 }
 
-bool UI_TechnologyChild::B_CanGoOn()
-{
-    const SaveManager& player = *SaveManager::me;
-    const Rules::TechnologyNode next = Rules::NextTechnology(Reached());
-    if (next.line >= player.dataTechnologyM.Count() || !Rules::TechnologyIsOpen(next.line, player._lordLevel))
-        return false;
-    return player.CanPay(Rules::TechnologyPrice(player.dataTechnologyM[next.line], next.node));
-}
-
 }  // namespace MyGame

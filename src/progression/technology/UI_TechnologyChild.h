@@ -24,7 +24,6 @@ public:
     static bool B_IntType(int type) { return type == 0 || type == 2; }  // the others are shares
 
     static Rules::TechnologyNode Reached();  // the last node that the player has activated
-    static bool B_CanGoOn();                 // the next one is open, and there is enough to pay for it
 
 private:
     std::vector<engine::Ref<UI_TechnologyBall>> btn_ball;

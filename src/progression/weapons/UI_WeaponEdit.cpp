@@ -18,10 +18,7 @@ namespace MyGame {
 
 using namespace engine;
 
-Ref<UI_WeaponEdit> UI_WeaponEdit::me;
-
 const Class<UI_WeaponEdit> UI_WeaponEdit::listed = Class<UI_WeaponEdit>("UI_WeaponEdit")
-                                                       .Static("me", &UI_WeaponEdit::me)
                                                        .Field("selectWeaKey", &UI_WeaponEdit::selectWeaKey)
                                                        .Field("weaponIcon", &UI_WeaponEdit::weaponIcon)
                                                        .Field("weaponQuatyBG", &UI_WeaponEdit::weaponQuatyBG)

@@ -17,8 +17,6 @@ class UI_WeaponHead;
 // Shows a weapon with its entries, and knows how attributes of weapons are written.
 class UI_WeaponEdit : public engine::Component {
 public:
-    static engine::Ref<UI_WeaponEdit> me;
-
     void ShowWeapon(UI_WeaponHead& head);
     void ShowEntries();  // again, after one has changed
     void ResetShowJingLianLevelImage();
@@ -51,7 +49,6 @@ private:
     engine::Ref<engine::Text> tx_title, tx_entrys;
     std::vector<engine::Ref<engine::Object>> im_jing;  // marks of refinement
 
-    void OnCreated() override { me = *this; }
     void BtnEntryChange();
     void BtnCloseSet();
 

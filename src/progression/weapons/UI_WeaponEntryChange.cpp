@@ -17,6 +17,7 @@
 #include "ui/LG.h"
 #include "ui/UIEffectManager.h"
 #include "ui/UIManager.h"
+#include "ui/lobby/LobbyManager.h"
 #include "ui/popups/UI_PopCom.h"
 #include "ui/widgets/UI_Toggles.h"
 
@@ -57,7 +58,7 @@ const Class<UI_WeaponEntryChangeChild> UI_WeaponEntryChangeChild::listed =
 
 void UI_WeaponEntryChange::CallMe()
 {
-    const UI_WeaponEdit& weapon = *UI_WeaponEdit::me;
+    const UI_WeaponEdit& weapon = *LobbyManager::me->ui_WeaponEdit;
     if (weapon.selectWeaKey.empty()) return;
     const std::vector<std::string> entries = weapon.Entries();
     if (entries.empty()) return UIManager::uiManager->CallPrompt(LG::St("L_entry_nocanuse"), Prompt::brief);
@@ -110,12 +111,12 @@ std::string UI_WeaponEntryChange::CanGetText() const
 {
     const SaveManager& player = *SaveManager::me;
     std::set<int> skills;  // no skill twice
-    for (const auto& [key, value] : player.dic_WeaKey_Att.at(UI_WeaponEdit::me->selectWeaKey))
+    for (const auto& [key, value] : player.dic_WeaKey_Att.at(LobbyManager::me->ui_WeaponEdit->selectWeaKey))
         if (UI_WeaponEdit::KindOf(key) == "skill") skills.insert(Whole(value));
 
     std::string numbers, descriptions;
     for (const auto& [kind, range] :
-         UI_WeaponEdit::me->Choices(selectEntryChild->_myID, selectEntryChild->myAttNameKey)) {
+         LobbyManager::me->ui_WeaponEdit->Choices(selectEntryChild->_myID, selectEntryChild->myAttNameKey)) {
         if (Rules::Pieces(range).size() < 2) continue;
         if (kind == WeaponEntry::skill) {
             for (int line : UIManager::StringToIntList(std::string(range)))
@@ -163,7 +164,7 @@ void UI_WeaponEntryChange::Btn_Cloud_GetNewEntry()
         if (panel) panel->ShowOffer(offer.substr(0, bar), value);
     };
     BackendManager::me->Ask("WeaponEntryChange_GetOne",
-                            {{"rc_weaKey", UI_WeaponEdit::me->selectWeaKey},
+                            {{"rc_weaKey", LobbyManager::me->ui_WeaponEdit->selectWeaKey},
                              {"rc_selectAttName", selectEntryChild->myAttNameKey},
                              {"rc_selectID", std::to_string(selectEntryChild->_myID)}},
                             onAnswer);
@@ -224,7 +225,7 @@ void UI_WeaponEntryChange::Btn_Cloud_ChangeNewEntry()
     if (checkedEntryChild->tx_att->text.empty())
         return UIManager::uiManager->CallPrompt("checkedEntryChild.tx_att.text == string.Empty", Prompt::brief);
 
-    const std::string weaKey = UI_WeaponEdit::me->selectWeaKey, oldKey = selectEntryChild->myAttNameKey;
+    const std::string weaKey = LobbyManager::me->ui_WeaponEdit->selectWeaKey, oldKey = selectEntryChild->myAttNameKey;
     const auto& before = SaveManager::me->dic_WeaKey_Att[weaKey];
     const bool b_oldFound = before.contains(oldKey);
     const bool b_added = newEntryAttName == oldKey || !before.contains(newEntryAttName);
@@ -248,7 +249,7 @@ void UI_WeaponEntryChange::ShowTaken(bool b_oldFound, bool b_added)
     if (!b_oldFound) return;
 
     if (b_added) row.SetEntry(newEntryAttName, _newEntruAtt, row._myID);
-    UI_WeaponEdit::me->ShowEntries();
+    LobbyManager::me->ui_WeaponEdit->ShowEntries();
     UIEffectManager::me->CallUIEffectFrmChild(UIEffect::weaponEntry, *row.object, 1);
     AudioControl::me->GoGUIAudioFormChild(GuiSound::breakthrough);
     ForgetOffer();
@@ -266,7 +267,7 @@ void UI_WeaponEntryChangeChild::SetEntry(const std::string& key, float value, in
 
 void UI_WeaponEntryChangeChild::ShowProGress()
 {
-    for (const auto& [kind, range] : UI_WeaponEdit::me->Choices(_myID)) {
+    for (const auto& [kind, range] : LobbyManager::me->ui_WeaponEdit->Choices(_myID)) {
         if (Rules::KindName(kind) != UI_WeaponEdit::KindOf(myAttNameKey)) continue;
         const std::vector<float> ends = UIManager::StringToFloatList(std::string(range));
         const bool b_number = kind != WeaponEntry::skill && ends.size() == 2 && ends[0] != ends[1];

@@ -100,7 +100,7 @@ bool UI_WeaponHead::B_ServerSaving()
 void UI_WeaponHead::OnClick()
 {
     HideRedPoint();
-    UI_WeaponEdit::me->ShowWeapon(*this);
+    LobbyManager::me->ui_WeaponEdit->ShowWeapon(*this);
 }
 
 }  // namespace MyGame

@@ -1,4 +1,5 @@
 #include "ui/lobby/LobbyManager.h"
+#include "progression/weapons/UI_WeaponEdit.h"
 
 #include <algorithm>
 
@@ -51,6 +52,7 @@ const Class<LobbyManager> LobbyManager::listed =
         .Static("me", &LobbyManager::me)
         .Field("ui_loading", &LobbyManager::ui_loading)
         .Field("ui_Dialogue", &LobbyManager::ui_Dialogue)
+        .Field("ui_WeaponEdit", &LobbyManager::ui_WeaponEdit)
         .Field("m_tipsImage", &LobbyManager::m_tipsImage)
         .Field("redPoint_listReward", &LobbyManager::redPoint_listReward)
         .Field("rolePoints", &LobbyManager::rolePoints)

@@ -10,6 +10,7 @@ namespace MyGame {
 
 class UI_Dialogue;
 class UI_Loading;
+class UI_WeaponEdit;
 
 // The lobby, and the battle behind it: they share a scene, which is loaded anew after each battle. Whoever
 // needs to know whether the game is there asks for `me`.
@@ -20,6 +21,7 @@ public:
     engine::Ref<UI_Loading> ui_loading;
     engine::RoutineHandle co_devisServerSave;  // a weapon's head waits for UIManager::toServing
     engine::Ref<UI_Dialogue> ui_Dialogue;
+    engine::Ref<UI_WeaponEdit> ui_WeaponEdit;
     ObjectRef m_tipsImage;  // template of a guide's ring
 
     bool userLvUpAniDoing = false;  // UI_UserLvUp is shown: banners wait
