@@ -222,7 +222,7 @@ void UIManager::CallInfoImageTip(const std::string& cach, int _id, const std::st
 
 void UIManager::ReadyTipBillborad(const std::string& content, int _guideID)
 {
-    SaveManager::me->dic_tipBillboards_guideID.emplace(content, _guideID);
+    SaveManager::me->dic_tipBillboards_guideID.try_emplace(content, _guideID);
 }
 
 void UIManager::CallTipInUpBillborad(const std::string& content) { CallTipInUpBillborad(std::vector{content}); }

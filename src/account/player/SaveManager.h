@@ -346,9 +346,9 @@ public:
 
     // ==== mail and banners
 
-    std::map<std::string, int> dic_newsKey_status;         // 0 taken, -1 removed
-    std::map<std::string, int> dic_tipBillboards_guideID;  // waiting for the middle banner; the guide starts after it
-    std::vector<std::string> list_tipInUpBillboards;       // waiting for the top banner
+    std::map<std::string, int> dic_newsKey_status;                   // 0 taken, -1 removed
+    engine::OrderedMap<std::string, int> dic_tipBillboards_guideID;  // for the middle banner; the guide follows it
+    std::vector<std::string> list_tipInUpBillboards;                 // waiting for the top banner
 
     // ==== time (SaveManager_Time.cpp). Texts are "2030-01-05 10:12:00"; slashes are read too.
 

@@ -12,7 +12,7 @@ void Frame(double realSeconds);
 
 // All objects without a parent, those kept over scenes first.
 const std::vector<Object*>& Roots();
-Ref<Object> Find(Name name);                   // the first active object of this name, depth first
+Ref<Object> Find(Name name);                   // the first object of this name, active or not, depth first
 Ref<Object> FindPath(std::string_view names);  // "panel/box/button": the rest below the first
 template <class T>
 Ref<T> FindFirst(bool withInactive = false);

@@ -67,9 +67,9 @@ Routine UI_TipBillboard::CallNewSysTemTipIE()
 {
     co_await Until([] { return !LevelUpIsShown(); });
 
-    std::map<std::string, int>& waiting = SaveManager::me->dic_tipBillboards_guideID;
+    OrderedMap<std::string, int>& waiting = SaveManager::me->dic_tipBillboards_guideID;
     bool b_guided = waiting.empty();
-    for (const auto& announced : std::map(waiting)) {
+    for (const auto& announced : OrderedMap<std::string, int>(waiting)) {
         if (!LobbyManager::me) break;
         ShowMiddle(LG::St("L_ui_newFeature"), announced.first);
         co_await Seconds(readingTime);

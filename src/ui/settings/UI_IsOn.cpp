@@ -39,29 +39,19 @@ static void LockRotation(bool on)
     on ? UIManager::OFF_DeviceAutoFlip() : UIManager::ON_DeviceAutoFlip();
 }
 
-namespace {
-struct Setting {
-    void (*apply)(bool on);
-    bool b_saved = true;
-};
-}  // namespace
-
-// By SettingType.
-static const Setting settings[] = {
-    {[](bool on) { AudioControl::me->BtnSetAudio(on); }, false},
-    {ShowDamageNumbers},
-    {LockRotation},
-    {[](bool on) { SaveManager::b_buyHeroNotShowDetail = on; }},
-    {[](bool on) { SetVolume("MasterVolume", on); }},
-    {[](bool on) { SetVolume("MusicVolume", on); }},
+// What each SettingType does.
+static void (*const applySetting[])(bool on) = {
+    [](bool on) { AudioControl::me->BtnSetAudio(on); },
+    ShowDamageNumbers,
+    LockRotation,
+    [](bool on) { SaveManager::b_buyHeroNotShowDetail = on; },
+    [](bool on) { SetVolume("MasterVolume", on); },
+    [](bool on) { SetVolume("MusicVolume", on); },
 };
 
 using Saved = std::map<int, bool>;
 
-static bool SavedState(SettingType type)
-{
-    return settings[int(type)].b_saved && ValueOr(SaveFile::Load<Saved>("IsOn"), int(type), false);
-}
+static bool SavedState(SettingType type) { return ValueOr(SaveFile::Load<Saved>("IsOn"), int(type), false); }
 
 void UI_IsOn::OnStarted()
 {
@@ -86,16 +76,14 @@ void UI_IsOn::ShowSaved()
 
     const bool on = _typeID == SettingType::flipLocked ? SaveManager::b_autoFlipOFF : SavedState(_typeID);
     toggle->SetOn(on);
-    settings[int(_typeID)].apply(on);
+    applySetting[int(_typeID)](on);
 }
 
 void UI_IsOn::SetIsOn()
 {
     if (!toggle) return;
 
-    const Setting& setting = settings[int(_typeID)];
-    setting.apply(toggle->IsOn());
-    if (!setting.b_saved) return;
+    applySetting[int(_typeID)](toggle->IsOn());
 
     Saved saved = SaveFile::Load<Saved>("IsOn");  // other switches may have changed meanwhile
     saved[int(_typeID)] = toggle->IsOn();

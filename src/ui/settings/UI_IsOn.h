@@ -8,7 +8,7 @@ namespace MyGame {
 // What a switch changes. The numbers are saved.
 NAMED_ENUM(SettingType, allSilent, damageNumbers, flipLocked, shortSummon, soundOff, musicOff);
 
-// A switch of the settings. It keeps its state over a restart. Of each kind that is saved, one has to be active
+// A switch of the settings. It keeps its state over a restart. Of each kind in use, one has to be active
 // from the beginning, which puts the state into effect. The login scene has one without a toggle, for the sound.
 class UI_IsOn : public engine::Component {
 public:
