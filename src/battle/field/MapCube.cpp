@@ -211,18 +211,22 @@ void MapCube::PlaceBuff_Set()
     if (!iAmEbase && tankAI->buff_chuNuHalo) AddOnce(GameManager::gameManager->chuNuTanks, tankAI);
 }
 
+static void LeaveAngerHalo(TankAI& role)
+{
+    if (role.buff_chuNuHalo) role._chuNuLayer = 0;
+    std::erase(GameManager::gameManager->chuNuTanks, Ref<TankAI>(role));
+}
+
 void MapCube::PlaceBuff_Remove()
 {
-    RemoveSkill();
-    if (!tankAI->buff_zhenFenHalo) return;
-    tankAI->_zhenFenLayer = 0;
-    tankAI->RemoveBuffLayer(TankAI::rallyLayer);
+    LeaveAngerHalo(*tankAI);
+    if (tankAI->buff_zhenFenHalo) tankAI->_zhenFenLayer = 0;
 }
 
 void MapCube::RemoveSkill()
 {
-    if (tankAI->buff_chuNuHalo) tankAI->_chuNuLayer = 0;
-    std::erase(GameManager::gameManager->chuNuTanks, tankAI);
+    LeaveAngerHalo(*tankAI);
+    if (tankAI->buff_zhenFenHalo) tankAI->RemoveBuffLayer(TankAI::rallyLayer);
 }
 
 // ==== its place on each map

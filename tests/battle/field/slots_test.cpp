@@ -92,7 +92,7 @@ TEST_CASE_FIXTURE(WholeBattle, "a parked role frees its slot, shows by its head 
     Run(0.2f);
     CHECK(Slot("P=0").B_TankisNULL());
     CHECK(GameManager::list_inBattleTanks.empty());
-    card.Get<engine::Button>()->Press();
+    card.GetBelow<engine::Button>()->Press();
     CHECK(field.B_UpgradePannelIsOpen());
 
     field.PlaceTank(Slot("P=5"), card);
@@ -187,4 +187,6 @@ TEST_CASE_FIXTURE(WholeBattle, "the tools for maps keep and restore a layout")
 
     engine::World::FindFirst<JB_ShowHide>()->SettingBattleMode();
     CHECK(GameManager::gameManager->battle_Go_Camera->IsRunning());
+    engine::World::FindFirst<JB_ShowHide>()->SettingStartMode();
+    CHECK_FALSE(GameManager::gameManager->battle_Go_Camera->IsRunning());
 }
