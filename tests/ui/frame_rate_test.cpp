@@ -40,12 +40,16 @@ TEST_CASE("the frame rate follows what the device manages, and doubts its own re
     Run(2, 40);
     CHECK(TargetFrameRate() == 30);
     CHECK(SaveManager::b_fpsIsLow);
+    CHECK(FPS::Instance->IsPerformanceDegraded());
+    CHECK(FPS::Instance->GetCurrentTargetFPS() == 30);
+    CHECK(FPS::Instance->GetDevicePerformance() == FPS::DevicePerformance::Medium);
 
     // Steady frames lead up again, also from the lowest target.
     Run(6, 30);
     CHECK(TargetFrameRate() == 60);
     CHECK_FALSE(SaveManager::b_fpsIsLow);
     Run(6, 60);
+    CHECK(FPS::Instance->GetCurrentAverageFPS() > 59);
     CHECK(TargetFrameRate() == 90);
 
     Run(2, 40);

@@ -92,3 +92,33 @@ TEST_CASE_FIXTURE(GameUi, "a panel opens when its blurred picture is there, unle
     CHECK(next.Parent() == ui.trendCanvas->object);
     CHECK(ui.B_UIIsOpen());
 }
+
+TEST_CASE_FIXTURE(GameUi, "a sub-panel opens over its blur where it hangs, with a way back")
+{
+    Object& panel = Panel("part");
+    panel.SetParent(&Named("main"));
+    Object::CreateUI("BG", &panel);
+    ui.SetChildClosePannel(panel);
+    ui.SetChildOpenPannel_ShowBlur(panel);
+    CHECK_FALSE(ui.IsOpen(panel));
+    Run(0.1f);
+    CHECK(ui.IsOpen(panel));
+    CHECK(panel.Parent()->GetName() == "main");
+    ui.SetAllPannelClose();
+    CHECK(closed == "part");
+
+    ui.AutoActive(panel);
+    CHECK_FALSE(panel.IsActive());
+}
+
+TEST_CASE_FIXTURE(GameUi, "the screen is black for its whole fade before it clears")
+{
+    ui.ShowCanvasBlackMask();
+    Run(0.2f);
+    ui.ShowCanvasBlackMask();  // starts no second one
+    ui.HideCanvasBlackMask();
+    Run(0.7f);
+    CHECK(Named("black").IsActive());
+    Run(0.2f);
+    CHECK_FALSE(Named("black").IsActive());
+}

@@ -15,12 +15,16 @@ struct Sounds : GameUi {
             <scene>
                 <object name="sounds">
                     <AudioControl/>
-                    <object name="music"/>
+                    <object name="music">
+                        <object name="musci_lobby"><AudioSource/></object>
+                        <object name="musci_ready"><AudioSource/></object>
+                    </object>
                     <object name="named"><object name="close"><AudioSource/></object></object>
                     <object name="guiAudios"><object name="25"><AudioSource/></object></object>
                 </object>
             </scene>)");
-        for (const char* name : {"close", "25"}) Named(name).Get<AudioSource>()->clip = Beep();
+        for (const char* name : {"close", "25", "musci_lobby", "musci_ready"})
+            Named(name).Get<AudioSource>()->clip = Beep();
     }
     static AssetRef<Sound> Beep()
     {
@@ -89,4 +93,12 @@ TEST_CASE_FIXTURE(Sounds, "a card's clip plays its sound anew each time, and nee
     Run(1);
     card.Gacha_Audio(turning);
     CHECK(Plays("turning") == 2);
+}
+
+TEST_CASE_FIXTURE(Sounds, "music that is asked for by name takes the place of the other")
+{
+    AudioControl::me->GoMusic();
+    AudioControl::me->GoGUIMusic("musci_ready");
+    CHECK(Named("musci_ready").Get<AudioSource>()->IsPlaying());
+    CHECK_FALSE(Named("musci_lobby").Get<AudioSource>()->IsPlaying());
 }

@@ -154,6 +154,10 @@ TEST_CASE_FIXTURE(WholeBattle, "the player's ice cools down, called roles cost c
                 &ice = *GameManager::gameManager->skillButtons.at(1);
     const Object &cooling = *ice.object->Find("lockMask"), &empty = *role.object->Find("lockMask");
 
+    ice.Lock();
+    ice.OnPointerUp();
+    CHECK_FALSE(cooling.IsActive());
+    ice.Open();
     ice.OnPointerUp();
     Run(1);
     const engine::Vec3 place = enemy->object->Position();

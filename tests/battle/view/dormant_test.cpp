@@ -2,17 +2,24 @@
 #include "battle/battle_fixture.h"
 #include "battle/effects/ReturnEffect.h"
 #include "battle/field/Home.h"
+#include "battle/hud/SettingPanel.h"
 #include "battle/hud/UI_XunHuanShowOver.h"
 #include "battle/spare/LevelPoints.h"
 #include "battle/spare/Starpanel.h"
 #include "battle/spare/UI_GroupJobMettle.h"
 #include "battle/view/CameraSlider.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Renderer.h"
+#include "engine/ui/Groups.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+#include "testing.h"
 #include "ui/UIManager.h"
+#include "ui/guides/LobbyGuidePoint.h"
+#include "ui/lobby/LobbyManager.h"
 
 using namespace MyGame;
 using engine::TouchPhase;
@@ -139,4 +146,139 @@ TEST_CASE_FIXTURE(WholeBattle, "scenery gets safe shaders, and shadows stay flat
     Run(0.1f);
     CHECK(material.shader->assetName == "Transparent/Diffuse");
     CHECK(scenery.Child(0)->Forward().y == doctest::Approx(-1));
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "a tester sets the clock, lifts a pause, heals the base and calls the camera back")
+{
+    StartBattle();
+    GameManager& field = *GameManager::gameManager;
+    field.UpGameSpeed(0.5f);
+    SettingPanel::me->OpenPausePannel();
+    Run(0.2f);
+    field.BtnCancelPause();
+    CHECK_FALSE(SaveManager::gamePause);
+    SettingPanel::me->ClosePausePannel();
+    CHECK(engine::TimeScale() == doctest::Approx(2.8));
+
+    field.GMSetGameSpeed(5);
+    CHECK(engine::TimeScale() == 5);
+    field.RebackGameSpeed();
+    CHECK(engine::TimeScale() == GameManager::orginTimeScale);
+
+    SupplyHome& base = *SupplyHome::me;
+    const float full = base._hp;
+    base.SetDamage(10);
+    base.SetDamage(30, true);
+    CHECK(base._hp == full);
+
+    field.CameraDOFieldViewToLobby(1);
+    Run(1.1f);
+    CHECK(field.battle_Go_Camera->fieldOfView == 10);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "outside a lobby the field takes the main camera")
+{
+    ExpectTrouble("Main Camera == null");
+    GameManager& field = *GameManager::gameManager;
+    LobbyManager::me = nullptr;
+    field.Init();
+    CHECK(field.mainCamera == engine::Camera::Main());
+
+    engine::Object& named = Add("<object><Camera/></object>");
+    named.SetName("Main Camera");
+    field.Init();
+    CHECK(field.mainCamera == named.Get<engine::Camera>());
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "other modes switch their own objects and slots")
+{
+    const struct {
+        LevelMode mode;
+        const char *levelID, *shown;
+    } cases[] = {{LevelMode::ChongTu, "", "100"}, {LevelMode::Normal, "1|1", "010"}, {LevelMode::Normal, "1|5", "001"}};
+    for (const auto& [mode, levelID, shown] : cases) {
+        SaveManager::me->levelMode = mode;
+        SaveManager::me->_getLevelID = levelID;
+        const engine::Object& set = Add(R"(<object>
+            <BattleShowHideSet shows_chongtu="a" hides_chongtu="c" shows_1_2="b" hides_1_2="c"/>
+            <object name="a" active="false"/><object name="b" active="false"/><object name="c"/>
+        </object>)");
+        Run(0.1f);
+        std::string active;
+        for (const engine::Object* child : set.Children()) active += child->IsActive() ? '1' : '0';
+        CHECK(active == shown);
+    }
+
+    const engine::Object& slots = Add(R"(<object>
+        <MapCubeParent mapcube_firstUse="late" modeSeason_Queue="late"/>
+        <object name="groundMapCubeParent"><object name="late" active="false"><MapCube/></object></object>
+        <object name="tableMapCubeParent"/><object name="npcMapCubeParent"/>
+    </object>)");
+    MapCubeParent::me->RebackHidedPoint();
+    CHECK(slots.Find("late")->IsActive());
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "a guide's light goes with its toggle, and one role speaks at a time")
+{
+    StartBattle();
+    GameManager& field = *GameManager::gameManager;
+    engine::Object& option = Add("<object size='9 9'><Toggle/></object>");
+    field.ShowGuideLight(option, true);
+    CHECK(field.nowLight->object->IsActive());
+    option.Get<engine::Toggle>()->SetOn(true);
+    CHECK_FALSE(field.nowLight->object->IsActive());
+
+    engine::Object& line = engine::Object::Create("line");
+    const auto clip = std::make_shared<engine::Sound>();
+    clip->samples.resize(100);
+    line.Add<engine::AudioSource>().clip = clip;
+    TankAI& role = Place(gunner, "P=0");
+    role.tankTalkAudio = role.waveOverTallk = line;
+    const auto voices = [] {
+        return std::ranges::count(engine::World::Roots(), "line (Copy)", &engine::Object::GetName);
+    };
+    for (const int speaker : {bulwark, gunner, gunner}) {
+        field.CallTankAudio(speaker);
+        CHECK(voices() == (speaker == gunner));
+    }
+    Run(2);
+    CHECK(voices() == 0);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "the lobby's guides point at a role and at the first skill")
+{
+    StartBattle();
+    GameManager& field = *GameManager::gameManager;
+    LobbyGuidePoint& guide = *engine::World::FindFirst<LobbyGuidePoint>();
+    constexpr int guidedRole = 16;
+    const TankAI& role = Place(guidedRole, "P=0");
+    guide.ShowGuide(7);
+    Run(0.5f);
+    const ObjectRef forced = engine::World::Find("forciButton");
+    REQUIRE(forced);
+    forced->GetBelow<engine::Button>()->Press();
+    CHECK(field.B_UpgradePannelIsOpen());
+    CHECK(field.touchMapCube == role.myMapCube);
+
+    SaveManager::me->_getLevelID = "1|40000";
+    guide.ShowInBattleClick();
+    Run(4.1f);
+    CHECK(field.obj_guide_handClick->IsActive());
+    CHECK(kCreatRandomRoleManager::me->object->LocalScale() == Vec3(0));
+    field.StopGuideHandActionClickTo();
+    CHECK_FALSE(field.obj_guide_handClick->IsActive());
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "a finger held beside the offers of a pick shows the field")
+{
+    StartBattle();
+    cSelectRandomUp& pick = *kCreatRandomRoleManager::me->cSelectRandomUp;
+    pick.ShowRoleUpSelect();
+    Run(1);
+    for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
+        engine::Input::Feed(0, phase, {-620, 0});
+        Run(2);
+        CHECK((pick.Get<engine::AlphaGroup>()->alpha < 0.1f) == (phase == TouchPhase::began));
+    }
+    CHECK(pick.B_IsOpen());
 }

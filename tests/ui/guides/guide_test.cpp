@@ -185,3 +185,47 @@ TEST_CASE_FIXTURE(LobbyWorld, "a picture tip pauses the game and counts as read 
     Run(0.3f);
     CHECK_FALSE(InfoBubbleTip::me->object->IsActive());
 }
+
+TEST_CASE_FIXTURE(LobbyWorld, "forced buttons can step aside, and what was saved goes with the next guide")
+{
+    Enter();
+    LobbyGuidePoint& guide = *Named("lobbyGuide").Get<LobbyGuidePoint>();
+    guide.CreatOneForceBtn(Named("btn_inTask"));
+    guide.TemporaryHideForciBtn();
+    CHECK_FALSE(ForcedButton());
+    guide.TemporaryShowForciBtn();
+    REQUIRE(ForcedButton());
+    ForcedButton()->Press();
+    Run(0.5f);
+    CHECK(UIManager::uiManager->IsOpen(Named("tasks")));
+
+    const ObjectRef arrow = Object::CreateUI("arrow", &Named("main"));
+    guide.ClickSaveAdd(*arrow);
+    guide.ShowGuide(5);
+    Run(0.1f);
+    CHECK_FALSE(arrow);
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "a dialogue can be stopped, and its triggers asked without playing")
+{
+    Enter();
+    UI_Dialogue& box = *UI_Dialogue::me;
+    DialogueDataClass row;
+    row.des1 = "L_dlg_1";
+    box.dialogueDataObj = TableRef(std::vector{row});
+    box.StartAction();
+    box.StopAction();
+    Run(0.3f);
+    CHECK_FALSE(box.dialoging);
+
+    SaveManager& player = *SaveManager::me;
+    const UI_DialogueGuide& triggers = *World::FindFirst<UI_DialogueGuide>();
+    CHECK_FALSE(triggers.B_HavaveGuide());
+    player.dic_levelOpen = {{"1|40000", 31}};
+    player._lastGetLevelID = "1|40000";
+    CHECK(triggers.B_HavaveGuide());
+
+    player.dic_TaskOverSave_Main = {{1, false}, {2, true}};
+    for (const std::string task : {"1", "2", "3", "", "Audio1"})
+        CHECK(UI_DialogueGuide::CheckTaskNotAwk(task) == (task == "1"));
+}

@@ -1,16 +1,21 @@
 #include "account/player/ItemManager.h"
 #include "engine/text/Json.h"
+#include "engine/ui/Input.h"
 #include "ui/UIEffectManager.h"
+#include "ui/lobby/LobbyManager.h"
 #include "ui/lobby/UI_ChatBarrage.h"
 #include "ui/lobby/UI_GoldExpPannel.h"
 #include "ui/lobby/UI_LevelMode_BossFight.h"
 #include "ui/lobby/UI_LevelMode_Challenge.h"
+#include "ui/lobby/UI_LevelSelect.h"
 #include "ui/lobby/UI_UserLvUp.h"
 #include "ui/lobby_world.h"
 #include "ui/popups/GoldActionManager.h"
+#include "ui/popups/UI_DescriptionManager.h"
 #include "ui/popups/UI_PopCom.h"
 #include "ui/popups/UI_PopComNeedItem.h"
 #include "ui/popups/UI_PopShowItem.h"
+#include "ui/settings/UI_LinkAccount.h"
 
 using namespace engine;
 using namespace MyGame;
@@ -25,6 +30,8 @@ TEST_CASE_FIXTURE(LobbyWorld, "the entries of the other modes lock when their tr
         Named("challenges").Get<UI_LevelMode_Challenge>()->MinusLocalCount(0);
         Named("bossFight").Get<UI_LevelMode_BossFight>()->MinusLocalCount();
     }
+    Named("bossFight").Get<UI_LevelMode_BossFight>()->DayCountAdd();
+    CHECK(SaveManager::me->hasBossFightData.at("dayCount") == 1);
     CHECK(Shown("tx_remainCount_input") == "0");
     CHECK(Shown("bossFight/tx_remainCount") == "0");
     CHECK_FALSE(Named("btn_levels").Child(11)->Get<Button>()->IsEnabled());
@@ -42,6 +49,8 @@ TEST_CASE_FIXTURE(LobbyWorld, "the barrage shows a queue one by one and hides od
     CHECK(Shown("barrages") == "[Player:A nn] cleared stage <color=#5AB4ED>31</color>");
     Run(10.1f);
     CHECK(Shown("barrages").starts_with("[Player:??]"));
+    strip.CallChatBarg_Force({Kind::lordLevel, "Eve", 9});
+    CHECK(Shown("barrages").starts_with("[Player:Eve]"));
     Press("barrage/obj_btnClose");
     CHECK(Shown("barrages").empty());
 }
@@ -125,4 +134,66 @@ TEST_CASE_FIXTURE(LobbyWorld, "UI effects end by themselves unless they are kept
     CHECK(widget.ChildCount() == 1);
     effects.DestroyAllUIEffect();
     CHECK(widget.ChildCount() == 0);
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "the lobby's controls that no button uses")
+{
+    Enter();
+    SaveManager& player = *SaveManager::me;
+    for (const int stamina : {0, 1}) {
+        player.dic_HaveItems[Item::stamina] = stamina;
+        Named("main").GetBelow<UI_LevelSelect>()->CheckStamina();
+        CHECK(Named("btn_goBattle").Get<Button>()->IsEnabled() == (stamina > 0));
+    }
+
+    LobbyManager& lobby = *LobbyManager::me;
+    for (const char* button : {"btn_rank", "btn_book"}) lobby.SaveLevelButton(Named(button));
+    CHECK(lobby.levelInOtherButtons == std::vector{Named("btn_book").Get<Button>()});
+    lobby.BtnClearSaveButtonList();
+    CHECK(lobby.levelInOtherButtons.empty());
+
+    ItemManager::me->goldExpCom->Show_Store(true);
+    CHECK(Named("goldExp/tx_gachaTalent").IsActive());
+    CHECK_FALSE(Named("goldExp/tx_tili").IsActive());
+
+    const int stones = player.Stock(Item::breakthroughStone);
+    UI_PopShowItem::me->CallItemShowComAndAdd(*ReadJson(R"([{"item":"5","count":7}])"));
+    Run(1);
+    CHECK(player.Stock(Item::breakthroughStone) == stones + 7);
+    CHECK(Shown("rewards/destroysGrid/tx_count") == "7");
+
+    CHECK(UI_LinkAccount::B_IsOnlyOneLink());
+    BackendManager::me->b_googleLinkOver = BackendManager::me->b_emailLinkOver = true;
+    CHECK_FALSE(UI_LinkAccount::B_IsOnlyOneLink());
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "a tooltip can be put beside the finger, on the side that has room")
+{
+    Enter();
+    const struct {
+        Vec2 finger, place;
+    } cases[] = {{{-300, 100}, {-370, -100}},
+                 {{500, 100}, {-540, -100}},
+                 {{-300, 350}, {-370, 100}},
+                 {{-300, -100}, {-370, -100}}};
+    for (const auto& [finger, place] : cases) {
+        Input::Feed(0, TouchPhase::began, finger);
+        Frames(1);
+        CHECK(UIManager::B_Click());
+        UI_DescriptionManager::me->FixPosition();
+        UI_DescriptionManager::me->ActionAni();
+        CHECK(Named("tooltip/box").Anchored() == place);
+        Input::Feed(0, TouchPhase::ended, finger);
+        Frames(1);
+    }
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "features are announced in the order in which they opened")
+{
+    Enter();
+    for (const char* feature : {"Zoo", "Arena"}) UIManager::ReadyTipBillborad(feature, 0);
+    Run(2);
+    CHECK(Shown("tx_miContent") == "Zoo");
+    Run(3);
+    CHECK(Shown("tx_miContent") == "Arena");
 }

@@ -1,15 +1,19 @@
 #include "engine/core/Log.h"
+#include "engine/drawing/Camera.h"
 #include "engine/drawing/Material.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/ui/Groups.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
+#include "rules/Roles.h"
 #include "ui/lobby_world.h"
 #include "ui/widgets/AutoFlipScale.h"
 #include "ui/widgets/ScrollManager.h"
 #include "ui/widgets/UI_ButtonDisHide.h"
 #include "ui/widgets/UI_GoToPannel.h"
+#include "ui/widgets/UI_Toggles.h"
 #include "ui/widgets/UI_WidthManager.h"
 #include "ui/widgets/mobileLog.h"
 
@@ -111,6 +115,12 @@ TEST_CASE_FIXTURE(Widgets, "a short cut waits for the blur only when there is on
     UIManager::uiManager->ClearBlur();
     CHECK_FALSE(Named("rawBG_inCanvasBG").IsActive());
 
+    Press("btn_inTask");
+    Run(0.5f);
+    cut.CloseAllReturnToLobby();
+    CHECK(pressed == 3);
+    CHECK_FALSE(UIManager::uiManager->IsOpen(Named("tasks")));
+
     Widget("cut").Get<UI_ButtonDisHide>()->HidePannel();
     CHECK_FALSE(UIManager::uiManager->IsOpen(Widget("blurred")));
 }
@@ -155,6 +165,9 @@ TEST_CASE_FIXTURE(Widgets, "models get the shaders that the device can run")
         material.shader = std::make_shared<Shader>();
         material.shader->assetName = name;
         material.shader->b_supported = false;
+        Material outlined = material;
+        UIManager::SetMaterial_PBSOutLine(outlined);
+        CHECK(outlined.shader->IsSupported() == (name == "Fancy"));
         UIManager::SetMaterial_FixOutLine(material);
         CHECK(material.shader->IsSupported() == (name == "Fancy"));
     }
@@ -167,4 +180,124 @@ TEST_CASE("small texts and numbers")
     CHECK(UIManager::TweenReplace("a<B>x</b>c<b>y</B><b>", "<b>", "</b>", "-") == "a<B>-</b>c<b>-</B><b>");
     std::vector<int> same{7, 7, 7};
     CHECK(UIManager::GetRandomInt(same, 5) == std::vector{7});
+}
+
+TEST_CASE_FIXTURE(Widgets, "each mode of the layout switch goes to portrait and back")
+{
+    Build(R"xml(
+        <object name="eye"><Camera layers="" background="false"/>
+            <AutoFlipScale b_isCamera="true" v3_Ls="1 0 0" v3_Pt="2 0 0" fieldView_Ls="14" fieldView_Pt="30"/></object>
+        <object name="roles"><AutoFlipScale b_isRoleBox="true" v3_roleBox_Ls="3 0 0" v3_roleBox_Pt="4 0 0"/></object>
+        <object name="plane" scale="5"><AutoFlipScale b_isScencePlane="true" v3_localSCPlane_Pt="6 6 6"/></object>
+        <object name="main"><AutoFlipScale b_mainButton="true"/></object>
+        <object name="hidden" scale="0"><AutoFlipScale b_mainButton="true"/></object>
+        <object name="other"><AutoFlipScale b_setToOtherScale="true" otherScale_Pt="2"/></object>
+        <object name="sized" size="1 1">
+            <AutoFlipScale b_otherWidthHeight_Pt="true" otherWidthHeight_Ls="70 1" otherWidthHeight_Pt="80 1"/></object>
+        <object name="wide"/><object name="tall"/><object name="shelf"/><object name="grown" size="1 1"/>
+        <object name="mall">
+            <AutoFlipScale b_changeParent="true" parent_Ls="wide" parent_Pt="tall" b_childOwnSet="true"
+                b_changeMallChilds="true" targets="shelf" targetToParent_Ls="tall" targetToParent_Pt="wide"
+                targets_ScaleChange="grown" sizeDetailV3_Ls="10 1 0" sizeDetailV3_Pt="20 1 0"/></object>)xml");
+
+    for (const bool b_portrait : {true, false}) {
+        CAPTURE(b_portrait);
+        for (const auto& element : UIManager::uiManager->autoFlipList) element->SetScale(b_portrait);
+        Run(1.1f);
+        const struct {
+            float shown, landscape, portrait;
+        } values[] = {
+            {Widget("eye").LocalPosition().x, 1, 2},   {Widget("eye").Get<Camera>()->fieldOfView, 14, 30},
+            {Widget("roles").LocalPosition().x, 3, 4}, {Widget("plane").LocalScale().x, 5, 6},
+            {Widget("main").LocalScale().x, 1, 2.7f},  {Widget("hidden").LocalScale().x, 0, 0},
+            {Widget("other").LocalScale().x, 1, 2},    {Widget("sized").Size().x, 70, 80},
+            {Widget("grown").Size().x, 10, 20},        {Widget("grown").LocalScale().x, 1, 2.7f},
+        };
+        for (const auto& [shown, landscape, portrait] : values) CHECK(shown == (b_portrait ? portrait : landscape));
+        CHECK(Widget("mall").Parent()->GetName() == (b_portrait ? "tall" : "wide"));
+        CHECK(Widget("shelf").Parent()->GetName() == (b_portrait ? "wide" : "tall"));
+    }
+}
+
+TEST_CASE_FIXTURE(Widgets, "a row of tabs fits its buttons, and the chosen one gets its own font")
+{
+    Build(R"xml(
+        <object name="tabs" size="9 9">
+            <UI_WidthManager/><UI_Toggles toggleTexts="one, two" b_changeTMFONT="true" toggle_selectTM="Font_Normal_KO"/>
+            <object name="one" size="50 9"><Button/><FontText/></object>
+            <object name="two" size="90 9"><Button/><FontText/></object>
+        </object>)xml");
+    Widget("tabs").Get<UI_WidthManager>()->SetWidth();
+    Run(0.3f);
+    CHECK(Widget("tabs").Size().x == doctest::Approx(120));
+
+    const auto fontOf = [](const char* tab) { return Widget(tab).Get<FontText>()->font; };
+    Widget("tabs").Get<UI_Toggles>()->BtnSwitchChange(Widget("one"));
+    const auto chosen = fontOf("one"), plain = fontOf("two");
+    REQUIRE((chosen && plain && chosen != plain));
+    Widget("tabs").Get<UI_Toggles>()->BtnSwitchChange(Widget("two"));
+    CHECK(fontOf("one")->assetName == plain->assetName);
+    CHECK(fontOf("two")->assetName == chosen->assetName);
+}
+
+TEST_CASE_FIXTURE(Widgets, "a row shows three stars at most, and a role's change their grade after three")
+{
+    Build(
+        R"(<object name="stars"><object><Image/></object><object><Image/></object><object><Image/></object></object>)");
+    UIManager& ui = *UIManager::uiManager;
+    Object& row = Widget("stars");
+    const auto shown = [&] { return row.GetAllBelow<Image>().size(); };
+    ui.ShowTargetStar(2, 1, row);
+    CHECK(shown() == 2);
+    const SpriteRef secondGrade = row.Child(0)->Get<Image>()->sprite;
+
+    ui.ShowRoleStar(0, row);
+    CHECK(shown() == 0);
+    int level = 0;
+    for (const size_t stars : {1, 2, 3, 1}) {
+        CHECK(row.Child(0)->Get<Image>()->sprite != secondGrade);
+        while (!Rules::NeedsBreakthrough(++level, 0)) REQUIRE(level < Rules::topRoleLevel);
+        SaveManager::me->dic_ChKey_TuPoLevel[0] = level;
+        ui.ShowRoleStar(0, row);
+        CHECK(shown() == stars);
+    }
+    CHECK(row.Child(0)->Get<Image>()->sprite == secondGrade);
+}
+
+TEST_CASE_FIXTURE(Widgets, "a switch that silences everything is kept, too")
+{
+    const char* setting =
+        R"(<object name="silence"><UI_IsOn _typeID="allSilent" toggle="."/><Toggle changed="UI_IsOn.SetIsOn"/></object>)";
+    Build(setting);
+    Widget("silence").Get<Toggle>()->SetOn(true);
+    CHECK(SaveManager::audioStop);
+
+    World::Find("widgets")->Destroy();
+    SaveManager::audioStop = false;
+    Build(setting);
+    CHECK(Widget("silence").Get<Toggle>()->IsOn());
+    CHECK(SaveManager::audioStop);
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "names, colours and sprites that no panel shows yet")
+{
+    Enter();
+    CHECK(UIManager::ChapterLevelName("1|40002") == "<color=#84FFA7>" + LG::St("L_zangjie") + "3</color>");
+    CHECK(UIManager::ReturnTargetText(Target::nearDisEnemy) == LG::St("L_name_zuijin"));
+    for (const char* term : {"L_zangjie", "L_name_zuijin", "L_name_zuiyuan"}) CHECK(LG::St(term) != term);
+    CHECK(UIManager::String__ToStringList("a__b").size() == 3);
+    for (const char* text : {"0", "255", "256", "-1", "t1"})
+        CHECK(UIManager::B_IsNumber(text) == (text == std::string("0") || text == std::string("255")));
+
+    SaveManager::me->dic_HaveItems[9] = 3;
+    CHECK(UIManager::ItemEnouthColor(9, 3) == UIManager::color_normal);
+    CHECK(UIManager::ItemEnouthColor(9, 4) == UIManager::color_red);
+    CHECK(UIManager::GetQualityFrontNameColor32(7) == UIManager::GetQualityFrontNameColor32(2));
+    CHECK(UIManager::ReturnRoleDingWeiTextColor(DingWei::Heal) !=
+          UIManager::ReturnRoleDingWeiTextColor(DingWei::Damage));
+
+    CHECK(UIManager::GetSpriteFrmMarkcom("rankType_7"));
+    CHECK(UIManager::GetTraitsSprite("tf_passID0"));
+    CHECK_FALSE(UIManager::GetCampSprite(Camp::B));  // roles have no camps, so none is drawn
+    CHECK_FALSE(UIManager::GetCampBarSprite(Camp::D, 1));
 }
