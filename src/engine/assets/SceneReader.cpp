@@ -73,10 +73,9 @@ Object& TreeReader::Make(Element element, Object* parent)
     if (name.empty() && element.first_child()) name = element.first_child().name();
 
     Object& object = IsFlat(element, parent) ? Object::CreateUI(name, parent) : Object::Create(name, parent);
-    if (parent)
-        object.layer = parent->layer;
-    else
-        roots.push_back(&object);
+    if (!parent) roots.push_back(&object);
+    // The UI keeps its own layer where it hangs on something of the world.
+    if (parent && parent->HasRect() == object.HasRect()) object.layer = parent->layer;
     Place(element, object);
 
     for (Element child : element.children()) {

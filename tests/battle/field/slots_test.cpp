@@ -7,6 +7,7 @@
 #include "battle/field/GetWaypointManager.h"
 #include "data/Layers.h"
 #include "engine/drawing/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
 
 using namespace MyGame;
@@ -61,7 +62,13 @@ TEST_CASE_FIXTURE(WholeBattle, "a tap opens the panel of a role, where a re-roll
         Finger(engine::TouchPhase::ended, over);
     };
     const auto reRoll = [&] {
-        field.upgradeTankPanel->Need<engine::Button>("btnChangeRole").Press();
+        Run(1);  // the panel slides in
+        const engine::Vec2 button = engine::CentreOnScreen(*field.upgradeTankPanel->Find("btnChangeRole"));
+        for (const auto phase : {engine::TouchPhase::began, engine::TouchPhase::ended}) {
+            CHECK(field.B_UpgradePannelIsOpen());  // a finger on the panel is not on the field behind it
+            engine::Input::Feed(0, phase, button);
+            Run(0.1f);
+        }
         Run(0.5f);
     };
 
