@@ -223,6 +223,22 @@ static void Soften(Layer& layer, float softness)
     }
 }
 
+// What is covered, and all that lies within `units` of it.
+static Layer Grown(const Layer& layer, float units)
+{
+    const float reach = units * pixelsPerUnit;
+    const int most = int(std::ceil(reach));
+    Layer grown = layer;
+    for (int down = -most; down <= most; ++down)
+        for (int across = -most; across <= most; ++across) {
+            const float share = std::min(reach + 1 - glm::length(Vec2(across, down)), 1.f);
+            for (int y = 0; share > 0 && y < layer.height; ++y)
+                for (int x = 0; x < layer.width; ++x)
+                    grown.At(x, y) = std::max(grown.At(x, y), share * layer.Or0(x + across, y + down));
+        }
+    return grown;
+}
+
 class Drawing {
 public:
     Drawing(Element recipe, const Report& report);
@@ -481,6 +497,7 @@ void Drawing::DrawFigure(Element element)
     look.turn = element.attribute("turn").as_float(look.turn);
     look.tilt = element.attribute("tilt").as_float(look.tilt);
     look.zoom = element.attribute("zoom").as_float(look.zoom);
+    look.sun = element.attribute("sun").as_float(look.sun);
     const Picture portrait = DrawPortrait(figure, look);
     figure.Destroy();
     if (portrait.pixels.empty()) return report(element, "there is no graphics driver to draw it with");
@@ -496,7 +513,10 @@ void Drawing::DrawFigure(Element element)
     for (int y = std::max(top, 0); y < std::min(height, top + portrait.height); ++y)
         for (int x = std::max(left, 0); x < std::min(width, left + portrait.width); ++x)
             cover.At(x, y) = pixelAt(x, y)[3] / 255.f;
-    Shade(element, cover);
+    const Paint outline = ReadPaint(element, "outline", report);
+    const Layer outlined = outline ? Grown(cover, outline.Number(0)) : cover;
+    Shade(element, outlined);
+    if (outline) Put(outlined, [&](int, int) { return outline.colours[0]; });
     Put(cover, [&](int x, int y) {
         const uint8_t* pixel = pixelAt(x, y);
         return Colour{pixel[0] / 255.f, pixel[1] / 255.f, pixel[2] / 255.f, 1};

@@ -26,8 +26,9 @@ namespace packer {
 //     way      points="x y, x y, ...", width: a line with round ends
 //     letter   text, size, bold, outline: a letter, a word or an emoji of at most 64
 //     patches  count, size, seed: soft-edged spots all over the picture
-//     portrait size, turn, tilt, zoom: the object inside, <use object="figures/gunner"/>, as the game draws it
-//     shapes   several that other pictures use too: <use shapes="chest"/>
+//     portrait size, turn, tilt, zoom, sun, outline (colour and width): the object inside,
+//              <use object="figures/gunner"/>, as the game draws it
+//     shapes   several that other pictures use too: <use shapes="thing" of="coin"/>
 //
 // What all of them take
 //     at, turn (degrees), alpha

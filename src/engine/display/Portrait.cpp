@@ -57,7 +57,7 @@ static View Pose(const std::vector<MeshRenderer*>& renderers, const PortraitLook
     const float shape = float(look.width) / float(look.height);
     const Mat4 seen = glm::perspectiveLH_NO(glm::radians(20.f), shape, away - size, away + size);
     view.projection = Fit(BoxOf(renderers, seen * view.place), look) * seen;
-    view.light.sunFrom = FromEuler({0, 180 - look.turn, 0}) * Vec3(-0.45f, 1, -0.75f);
+    view.light.sunFrom = FromEuler({0, 180 - look.turn, 0}) * Vec3(-0.45f, look.sun, -0.75f);
     CollectMeshes(view, {}, renderers);
     return view;
 }

@@ -1,6 +1,7 @@
 #include "engine/drawing/Figure.h"
 
 #include <algorithm>
+#include <cmath>
 #include <glm/gtc/matrix_transform.hpp>
 #include <map>
 #include <pugixml.hpp>
@@ -91,6 +92,22 @@ static constexpr SolidKind solidKinds[] = {
      [](Mesh& mesh, const Solid& body) {
          Shapes::AddRing(mesh, body.Look(), body.Number("radius", 0.5f), body.Number("tube", 0.05f),
                          body.Count("sides", 24, 3, 64));
+     }},
+    {"plate",
+     [](Mesh& mesh, const Solid& body) {
+         Shapes::AddPlate(mesh, body.Look(), body.Places("corners", 3), body.Number("depth", 0.1f),
+                          body.Number("peak", 0));
+     }},
+    {"star",
+     [](Mesh& mesh, const Solid& body) {
+         const int points = body.Count("points", 5, 2, 32);
+         const float radius = body.Number("radius", 0.5f), inner = body.Number("inner", radius / 2);
+         std::vector<Vec2> corners;
+         for (int i = 0; i < points * 2; ++i) {
+             const float angle = glm::radians(180.f) * float(i) / float(points);
+             corners.push_back(Vec2(std::sin(angle), std::cos(angle)) * (i % 2 ? inner : radius));
+         }
+         Shapes::AddPlate(mesh, body.Look(), corners, body.Number("depth", 0.1f), body.Number("peak", 0));
      }},
     {"disc",
      [](Mesh& mesh, const Solid& body) {

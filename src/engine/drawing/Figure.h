@@ -19,6 +19,8 @@ class Object;
 //         <cylinder top="0.1" bottom="0.12" height="1.3" sides="10" at="0 0.22 0.95" turn="90 0 0" colour="#2a313c"/>
 //         <ball radius="0.2" detail="1" at="0 1.3 0" scale="1 0.8 1" colour="#9fe8ff" glow="1"/>
 //         <ring radius="0.3" tube="0.05" colour="#9fe8ff"/>
+//         <plate corners="0 1, 1 0, 0 -1, -1 0" depth="0.2" peak="0.1" colour="#ffc23d"/>    upright, around 0 0
+//         <star radius="1" inner="0.5" points="5" depth="0.2" peak="0.1" colour="#ffc23d"/>
 //         <disc radius="8" sides="12" colour="#9fc47a"/>
 //         <polygon corners="0 0, 4 1, 2 5" colour="#9fc47a"/>
 //         <road way="-23 7.6, 13 7.6, 13 3.1" width="2.1" colour="#d9c8a2"/>

@@ -147,6 +147,18 @@ void AddRing(Mesh& mesh, const Look& look, float radius, float tube, int sides)
             AddFace(mesh, look, {place(i, j), place(i + 1, j), place(i + 1, j + 1), place(i, j + 1)});
 }
 
+void AddPlate(Mesh& mesh, const Look& look, std::span<const Vec2> corners, float depth, float peak)
+{
+    const float half = depth / 2;
+    for (size_t i = 0; i < corners.size(); ++i) {
+        Vec2 a = corners[i], b = corners[(i + 1) % corners.size()];
+        if (a.x * b.y < b.x * a.y) std::swap(a, b);
+        AddFace(mesh, look, {Vec3(0, 0, half + peak), Vec3(a, half), Vec3(b, half)});
+        AddFace(mesh, look, {Vec3(0, 0, -half - peak), Vec3(b, -half), Vec3(a, -half)});
+        AddFace(mesh, look, {Vec3(a, -half), Vec3(b, -half), Vec3(b, half), Vec3(a, half)});
+    }
+}
+
 void AddDisc(Mesh& mesh, const Look& look, float radius, int sides) { AddCap(mesh, look, radius, 0, sides, true); }
 
 void AddPolygon(Mesh& mesh, const Look& look, std::span<const Vec2> corners)

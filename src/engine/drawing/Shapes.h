@@ -16,6 +16,8 @@ void AddBox(Mesh& mesh, const Look& look, Vec3 size, float bevel = 0);  // bevel
 void AddCylinder(Mesh& mesh, const Look& look, float top, float bottom, float height, int sides);  // two radii
 void AddBall(Mesh& mesh, const Look& look, float radius, int detail);  // 20 faces, four times as many with each detail
 void AddRing(Mesh& mesh, const Look& look, float radius, float tube, int sides = 24);  // stands upright, facing z
+// Upright, facing z. Every corner must be in sight of the origin, which stands out by `peak` on both sides.
+void AddPlate(Mesh& mesh, const Look& look, std::span<const Vec2> corners, float depth, float peak);
 
 // ---- flat on the ground, seen from above
 
