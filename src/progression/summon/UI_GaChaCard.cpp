@@ -56,7 +56,7 @@ void UI_GaChaCard::SetCard(const SummonedRole& summoned, bool b_emptyBar)
     }
     im_canUp->SetActive(slider->Value() >= 1);
     tx_getCount->object->SetActive(!summoned.b_new);
-    tx_getCount->text = "🧩+" + std::to_string(Rules::chipsOfRoleCopy);
+    tx_getCount->text = "+" + std::to_string(Rules::chipsOfRoleCopy);
 }
 
 }  // namespace MyGame
