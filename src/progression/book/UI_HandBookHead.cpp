@@ -108,14 +108,15 @@ void UI_HandBookHead::ShowTiers()
     canAwake->object->SetActive(b_canAwake);
     over->SetActive(!b_canAwake && next == tiers.end());
     tx_progress->object->SetActive(false);
-    for (const Ref<Object>& star : stars) star->SetActive(false);
+    stars->SetActive(false);
     if (!b_canAwake && next != tiers.end()) GetQuaNeed(int(next - tiers.begin()));
 }
 
 void UI_HandBookHead::GetQuaNeed(int tier)
 {
     if (status == "talent" && tier > 0) {
-        for (int star = 0; star < tier; ++star) stars[star]->SetActive(true);
+        stars->SetActive(true);
+        UIManager::uiManager->ShowTargetStar(tier, 1, *stars);
         return;
     }
     tx_progress->object->SetActive(true);

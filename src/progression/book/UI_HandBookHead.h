@@ -32,9 +32,9 @@ private:
     engine::Ref<engine::Object> awakeBox;            // all that follows; monsters have no tiers
     std::vector<engine::Ref<engine::Object>> marks;  // lit for each awakened tier
     engine::Ref<UI_HandBookAwakeBtn> canAwake;
-    engine::Ref<engine::Object> over;                // all tiers are awakened
-    engine::Ref<engine::Text> tx_progress;           // what the next tier needs
-    std::vector<engine::Ref<engine::Object>> stars;  // the same for talents
+    engine::Ref<engine::Object> over;       // all tiers are awakened
+    engine::Ref<engine::Text> tx_progress;  // what the next tier needs
+    engine::Ref<engine::Object> stars;      // the same for talents
 
     void ShowTiers();
     void GetQuaNeed(int tier);
