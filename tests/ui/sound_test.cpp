@@ -2,6 +2,7 @@
 #include "progression/summon/AnimatorContrl.h"
 #include "ui/AudioControl.h"
 #include "ui/game_ui.h"
+#include "ui/guides/UI_Dialogue.h"
 
 using namespace engine;
 using namespace MyGame;
@@ -101,4 +102,17 @@ TEST_CASE_FIXTURE(Sounds, "music that is asked for by name takes the place of th
     AudioControl::me->GoGUIMusic("musci_ready");
     CHECK(Named("musci_ready").Get<AudioSource>()->IsPlaying());
     CHECK_FALSE(Named("musci_lobby").Get<AudioSource>()->IsPlaying());
+}
+
+TEST_CASE_FIXTURE(Sounds, "a dialogue's voice stays for five seconds; a task's number is none")
+{
+    WriteTemplate("battle_mine", "audio_hello", "<object name='hello'><AudioSource/></object>");
+    Object& box = Object::CreateUI("box");
+    UI_Dialogue& dialogue = box.Add<UI_Dialogue>();
+    dialogue.SetEnabled(false);  // it has no player to speak to
+    for (const char* name : {"12", "Audio_Hello"}) dialogue.CallTalkAudio(name);
+    Run(4.9f);
+    CHECK(box.ChildCount() == 1);
+    Run(0.2f);
+    CHECK(box.ChildCount() == 0);
 }

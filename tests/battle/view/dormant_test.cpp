@@ -1,16 +1,21 @@
 // What stands in the scene and waits for a flag or a mode that the game never sets.
 #include "battle/battle_fixture.h"
 #include "battle/effects/ReturnEffect.h"
+#include "battle/field/GetWaypointManager.h"
 #include "battle/field/Home.h"
+#include "battle/guides/FirstStageGuide.h"
 #include "battle/hud/SettingPanel.h"
 #include "battle/hud/UI_XunHuanShowOver.h"
 #include "battle/spare/LevelPoints.h"
 #include "battle/spare/Starpanel.h"
 #include "battle/spare/UI_GroupJobMettle.h"
 #include "battle/view/CameraSlider.h"
+#include "economy/services/AppAnalyticsExamples.h"
+#include "economy/services/SDK_AppAnalytics.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Renderer.h"
+#include "engine/services/Analytics.h"
 #include "engine/ui/Groups.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
@@ -281,4 +286,42 @@ TEST_CASE_FIXTURE(WholeBattle, "a finger held beside the offers of a pick shows 
         CHECK((pick.Get<engine::AlphaGroup>()->alpha < 0.1f) == (phase == TouchPhase::began));
     }
     CHECK(pick.B_IsOpen());
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "a level without a map has the routes below the manager itself")
+{
+    Add(R"(<object><GetWaypointManager wayPointsPrents=""/><object><GetWaypoint/><object at="7 0 0"/></object></object>)");
+    LevelDataClass row;
+    row.sceneID = -1;
+    SaveManager::me->dataLevelXunHuan = TableRef(std::vector{row});
+    GetWaypointManager::me->Init();
+    REQUIRE(GetWaypointManager::me->routeList.size() == 1);
+    CHECK(GetWaypointManager::me->GetOne(0).front()->Position().x == 7);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "the guide's button over a slot puts the summon away")
+{
+    StartBattle();
+    LobbyGuidePoint::Action_ShowGuide(2);
+    Run(0.5f);
+    engine::Object& overSlot = *engine::World::Find("btn_firstGameBtn");
+    REQUIRE(overSlot.IsActive());
+    overSlot.Get<engine::Button>()->Press();
+    Run(0.6f);
+    CHECK_FALSE(overSlot.IsActive());
+    CHECK(kCreatRandomRoleManager::me->object->LocalScale() == Vec3(0));
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "the lessons of the first battle report why they were broken off")
+{
+    engine::Object& analytics = engine::Object::Create("analytics");
+    analytics.Add<AppAnalyticsManager>();
+    analytics.Add<AppAnalyticsExamples>();
+    analytics.Add<SDK_AppAnalytics>();
+    SaveManager::me->dic_levelOpen = {{"1|40000", 5}};  // not won yet
+    StartBattle();
+    engine::Analytics::ClearReports();
+    FirstStageGuide::me->TrackGuideInterruption("bored");
+    const auto namesIt = [](const std::string& report) { return report.find("bored") != report.npos; };
+    CHECK(std::ranges::count_if(engine::Analytics::Reports(), namesIt) == 2);
 }

@@ -295,3 +295,14 @@ TEST_CASE_FIXTURE(LobbyWorld, "names, colours and sprites that no panel shows ye
     CHECK_FALSE(UIManager::GetCampSprite(Camp::B));  // roles have no camps, so none is drawn
     CHECK_FALSE(UIManager::GetCampBarSprite(Camp::D, 1));
 }
+
+TEST_CASE_FIXTURE(Widgets, "a finger on the lobby's controls is on the UI, one on its stage is not")
+{
+    Enter();
+    for (const auto& [place, b_onUI] : {std::pair{CentreOnScreen(Named("btn_goBattle")), true}, {Vec2(0), false}}) {
+        Input::Feed(0, TouchPhase::began, place);
+        Frames(1);
+        CHECK(UIManager::IsPointerOverUIObject() == b_onUI);
+        Touch(TouchPhase::ended);
+    }
+}
