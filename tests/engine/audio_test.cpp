@@ -113,8 +113,8 @@ TEST_CASE("instruments are in tune with each other")
     const auto strength = [](const Sound& sound, double hertz) {
         std::complex<double> sum;
         for (size_t i = 0; i < sound.samples.size(); i += size_t(sound.channels))
-            sum += std::polar(double(sound.samples[i]),
-                              hertz * 2 * std::numbers::pi * double(i) / (sound.rate * sound.channels));
+            sum += double(sound.samples[i]) *
+                   std::polar(1.0, hertz * 2 * std::numbers::pi * double(i) / (sound.rate * sound.channels));
         return std::abs(sum);
     };
     const AssetRef<Sound> harp = Synthesise("harp C6 for 1"), brass = Synthesise("brass C6 for 1");
