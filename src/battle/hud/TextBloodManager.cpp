@@ -8,6 +8,7 @@
 #include "engine/pool/ObjectPool.h"
 #include "engine/ui/Text.h"
 #include "ui/UIManager.h"
+#include "units/WholeDamage.h"
 
 namespace MyGame {
 
@@ -41,18 +42,18 @@ void TextBloodManager::BloodTextAni(float damage, const char* skillName, engine:
         look.life = 1.5f * realSecond;
         look.b_crit = true;
     }
-    Show(UIManager::ToThousand(int(damage)), vector3, look);
+    Show(UIManager::ToThousand(WholeDamage(damage)), vector3, look);
 }
 
 void TextBloodManager::AtkTankTextAni(float damage, engine::Vec3 vector3)
 {
     if (damage <= 2 || !ShowsNumbers()) return;
-    Show(UIManager::ToThousand(int(damage)), vector3, {.colour = colorRedDeep, .life = engine::TimeScale()});
+    Show(UIManager::ToThousand(WholeDamage(damage)), vector3, {.colour = colorRedDeep, .life = engine::TimeScale()});
 }
 
 void TextBloodManager::HealTextAni(float damage, engine::Vec3 vector3)
 {
-    const int heal = -int(damage);
+    const int heal = -WholeDamage(damage);
     if (heal < 1 || !ShowsNumbers()) return;
     Show("+" + UIManager::ToThousand(heal), vector3,
          {.colour = colorGreen, .action = "HealAction", .life = 2 * engine::TimeScale(), .offset = v2NomralAdd});

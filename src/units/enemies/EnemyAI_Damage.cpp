@@ -10,6 +10,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/Clock.h"
+#include "units/WholeDamage.h"
 #include "units/enemies/EnemyAI.h"
 #include "units/roles/TankAI.h"
 
@@ -76,7 +77,7 @@ void EnemyAI::DamageMe(const Hit& hit)
     }
 
     const float taken = hit.damage * (1 - std::max(_offsetDefen, 0.f));
-    Dashboard::SaveStatData_Damage(hit.chKey == -1 && hit.by ? hit.by->chKey : hit.chKey, int(taken));
+    Dashboard::SaveStatData_Damage(hit.chKey == -1 && hit.by ? hit.by->chKey : hit.chKey, WholeDamage(taken));
     if (!hit.b_silent) PlayHitName(hit.type, hit.damage);
     ChangeColor("hit");
 
