@@ -63,7 +63,8 @@ TEST_CASE("the faces of figures look outwards, and upwards on the ground")
                           [](pugi::xml_node, const std::string& mistake) { FAIL_CHECK(mistake); });
     };
     for (const char* body : {"<box size='1 2 3'/>", "<box size='1 2 3' bevel='0.1' turn='10 20 30'/>", "<ball/>",
-                             "<cylinder top='1' bottom='0.5' sides='6'/>", "<cylinder top='0' bottom='1'/>"}) {
+                             "<cylinder top='1' bottom='0.5' sides='6'/>", "<cylinder top='0' bottom='1'/>",
+                             "<star peak='0.2'/>", "<plate corners='0 1, -1 -1, 0 -0.2, 1 -1'/>"}) {
         CAPTURE(body);
         const AssetRef<Mesh> mesh = read(body);
         for (const MeshPoint& point : mesh->points) CHECK(glm::dot(point.normal, point.place) > 0);
