@@ -75,7 +75,7 @@ void FreePlayer::LiveDay()
 
 void FreePlayer::Visit(int hourOfDay)
 {
-    constexpr int battlesOfVisit = 4;
+    constexpr int battlesOfVisit = 3;
     now = today + hourOfDay * hour;
     account.lastSeen = now;
     Ask("LoadHaveRole");
@@ -113,12 +113,7 @@ void FreePlayer::TakeGifts()
     if (now - account.idleFrom >= hour && Ask("GetAllAutoItem") != "0") Count(TaskType::getAutoTimeGold);
     if (!Ask("BuyTalentBox", {{"rc_typeID", "freeQ1"}}).is_null()) Count(TaskType::buyTalentGacha);
     if (!Ask("OverDayADReward", {{"rc_rewardID", account.dayAds}}).is_null()) Count(TaskType::ADCount);
-    Ask("BuyADBox", {{"rc_typeID", "ADBox_gold"}});
-    if (!Has({Item::stamina, 4 * Rules::priceOfBattle.count}) &&
-        !Ask("BuyADBox", {{"rc_typeID", "ADBox_tiliAD"}}).is_null()) {
-        Count(TaskType::ADCount);
-        Count(TaskType::buyTiLi);
-    }
+    if (!Ask("BuyADBox", {{"rc_typeID", "ADBox_gold"}}).is_null()) Count(TaskType::ADCount);
     for (; lordLevel < Rules::LordLevel(account.Stock(Item::lordExperience)); ++lordLevel)
         for (const ItemCount reward : Rules::lordLevelReward) Take(reward);
 }
@@ -201,15 +196,15 @@ void FreePlayer::Draw()
     while (!Ask("BuyTalentBox", {{"rc_typeID", "paid"}, {"rc_count", 1}}).is_null()) Count(TaskType::buyTalentGacha);
 }
 
-// Stones go to the team alone.
+// The team has the first claim to stones.
 void FreePlayer::RaiseRoles()
 {
     for (size_t i = 0; i < account.roles.size();) {
         OwnedRole role = account.roles[i];
         const bool b_breaks = Rules::NeedsBreakthrough(role.level, role.breakthrough);
         const Rules::BreakthroughPrice price = Rules::PriceOfBreakthrough(role.level);
-        if (b_breaks && role.chips >= price.chips && Has({Item::breakthroughStone, price.stones}) &&
-            std::ranges::count(account.teams.season, role.key)) {
+        const int keptBack = std::ranges::count(account.teams.season, role.key) ? 0 : 30;
+        if (b_breaks && role.chips >= price.chips && Has({Item::breakthroughStone, price.stones + keptBack})) {
             role.breakthrough = role.level;
         } else if (!b_breaks && role.level < Rules::topRoleLevel &&
                    role.chips >= Rules::RoleLevelChips(role.level + 1) &&

@@ -9,8 +9,8 @@ namespace balancing {
 // Rows of a team's strength and the layer that it wins half of the time, both rising.
 using StrengthTable = std::vector<std::pair<float, float>>;
 
-// Somebody who never pays. Comes in the morning and in the evening for four battles each, takes all that is free or
-// costs an ad in the lobby, and spends it on the strongest team.
+// Somebody who never pays. Comes in the morning and in the evening for three battles each, takes the gifts and the
+// gold boxes of the lobby, and spends it on the strongest team.
 class FreePlayer {
 public:
     FreePlayer(Account& account, const Tables& tables, const StrengthTable& strengths, uint64_t seed);

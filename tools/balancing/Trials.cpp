@@ -40,7 +40,7 @@ public:
     ~Device() { fs::remove_all(folder); }
 
     // The tables outlive the game; its other content stays at hand until the next one starts.
-    void MakeAccount(const Preparation& prepare) const
+    void MakeAccount(const AccountWork& prepare) const
     {
         Tables tables;
         {
@@ -75,7 +75,7 @@ private:
 
 }  // namespace
 
-void WithNewAccount(const std::string& content, const Preparation& use) { Device(content, 1).MakeAccount(use); }
+void WithNewAccount(const std::string& content, const AccountWork& use) { Device(content, 1).MakeAccount(use); }
 
 Outcome Trials::FightHere(Trial trial) const
 {
@@ -83,7 +83,7 @@ Outcome Trials::FightHere(Trial trial) const
     const Device device(content, trial.seed);
     device.MakeAccount([&](Account& account, const Tables& tables) {
         if (!Backend::Find(tables.dataLevelXunHuan, trial.layer)) throw engine::Error("there is no such layer");
-        prepare(account, tables);
+        prepare(account, tables, trial.seed);
         outcome.strength = TeamStrength(account, tables);
 
         account.items[Item::stamina] = Rules::mostStamina;

@@ -8,11 +8,10 @@
 
 namespace balancing {
 
-// Turns the account of a new player into the one that is wanted.
-using Preparation = std::function<void(Account& account, const Tables& tables)>;
+using AccountWork = std::function<void(Account& account, const Tables& tables)>;
 
 // Starts the game for a new player, only to hand over the account and the tables.
-void WithNewAccount(const std::string& content, const Preparation& use);
+void WithNewAccount(const std::string& content, const AccountWork& use);
 
 struct Trial {
     int layer = 0;
@@ -28,7 +27,7 @@ struct Outcome {
 // Whole battles in the real game. Each runs in a process of its own, since a process has only one world.
 struct Trials {
     std::string content;  // folder of the packed bundles
-    Preparation prepare;
+    std::function<void(Account& account, const Tables& tables, uint64_t seed)> prepare;  // of a new player's account
     std::string way;           // as `fight` takes it
     bool b_picksCount = true;  // false: battle levels and talent picks have no effect
     bool b_printWaves = false;

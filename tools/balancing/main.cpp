@@ -15,11 +15,12 @@
 constexpr const char* usage = R"(tools/balance [OPTION...] LAYER...   fights whole battles; one line a layer
     --play careless|plain|good   how, see src/app/BattleDriver.h; plain by default
     --seeds N                    so many battles, 20 by default
+    --first-seed N               1 by default
     --team 0,1,2,5,14,16         the roles
     --level N                    of all of them
     --talents N                  each wears three talents of this level
     --technology N               so many rows are complete
-    --day N                      in place of these four: the free player after so many days
+    --day N                      in place of these four: a free player after so many days, another for each seed
     --no-picks                   battle levels and talent picks have no effect
     --edge                       goes up after wins and down after defeats, to find the layer won half of the time
     --waves                      shows one battle wave by wave
@@ -60,7 +61,7 @@ public:
     std::map<std::string, bool> flags{{"--no-picks", false}, {"--edge", false}, {"--waves", false}};
     std::map<std::string, std::string> values{{"--play", "plain"}, {"--seeds", "20"},    {"--team", "0,1,2,5,14,16"},
                                               {"--level", "1"},    {"--talents", "0"},   {"--technology", "0"},
-                                              {"--day", "0"},      {"--processes", "3"}, {"--days", "0"}};
+                                              {"--day", "0"},      {"--processes", "3"}, {"--days", "0"}, {"--first-seed", "1"}};
 };
 
 std::string Content() { return engine::Device::ProgramFolder() + "/content"; }
@@ -86,7 +87,7 @@ bool IsWon(const Outcome& outcome) { return Rules::IsCleared(outcome.figures.wav
 // Time counts in the battles that were won.
 void PrintLayer(int layer, const std::vector<Outcome>& outcomes)
 {
-    double battles = 0, won = 0, waves = 0, base = 0, seconds = 0, longest = 0, gaps = 0, baseDamage = 0;
+    double battles = 0, won = 0, waves = 0, base = 0, seconds = 0, longest = 0, gaps = 0, baseDamage = 0, strength = 0;
     std::map<int, double> byRole;
     std::map<std::string, double> byGroup;
     std::map<size_t, std::pair<double, int>> bosses;  // seconds and how many, in the order in which they fell
@@ -94,6 +95,7 @@ void PrintLayer(int layer, const std::vector<Outcome>& outcomes)
         if (outcome.trial.layer != layer) continue;
         const BattleFigures& battle = outcome.figures;
         ++battles;
+        strength += outcome.strength;
         waves += battle.waves;
         base += battle.baseHp;
         for (const auto& [role, share] : battle.damageShares) byRole[role] += share;
@@ -116,7 +118,7 @@ void PrintLayer(int layer, const std::vector<Outcome>& outcomes)
     std::printf("layer %d: won %.0f of %.0f, waves %.1f, base %.0f, minutes %.1f, damage", layer, won, battles,
                 waves / battles, base / battles, seconds / 60 / std::max(won, 1.0));
     for (const auto& [role, share] : byRole) std::printf(" %d:%.0f%%", role, 100 * share / battles);
-    std::printf("\n    longest %.1f, gaps %.0f%%, boss seconds", longest / 60, 100 * gaps / std::max(seconds, 1.0));
+    std::printf("\n    strength %.2f, longest %.1f, gaps %.0f%%, boss seconds", strength / battles, longest / 60, 100 * gaps / std::max(seconds, 1.0));
     for (const auto& [boss, lived] : bosses) std::printf(" %.0f", lived.first / lived.second);
     std::printf(", base damage");
     for (const auto& [group, damage] : byGroup) std::printf(" %s:%.0f%%", group.c_str(), 100 * damage / baseDamage);
@@ -124,7 +126,7 @@ void PrintLayer(int layer, const std::vector<Outcome>& outcomes)
 }
 
 // Three battles at a time, on neighbouring layers. The steps shrink from round to round.
-bool FindEdge(const Trials& trials, int start, int battles)
+bool FindEdge(const Trials& trials, int start, int firstSeed, int battles)
 {
     constexpr int lastLayer = 59;
     double edge = start, strength = 0;
@@ -132,25 +134,27 @@ bool FindEdge(const Trials& trials, int start, int battles)
     for (int round = 0; fought < battles; ++round) {
         std::vector<Trial> next;
         for (const int aside : {-1, 0, 1})
-            next.push_back({std::clamp(int(std::lround(edge)) + aside, 0, lastLayer), uint64_t(++fought)});
+            next.push_back({std::clamp(int(std::lround(edge)) + aside, 0, lastLayer), uint64_t(firstSeed + fought++)});
         const std::vector<Outcome> outcomes = trials.Fight(next);
         if (outcomes.size() < next.size()) return false;
-        for (const Outcome& outcome : outcomes) edge += (IsWon(outcome) ? 3.0 : -3.0) / (round + 2);
-        strength = outcomes[0].strength;
+        for (const Outcome& outcome : outcomes) {
+            edge += (IsWon(outcome) ? 3.0 : -3.0) / (round + 2);
+            strength += outcome.strength;
+        }
     }
-    std::printf("strength %.2f: layer %.1f is won half of the time, by %d battles\n", strength, edge, fought);
+    std::printf("strength %.2f: layer %.1f is won half of the time, by %d battles\n", strength / fought, edge, fought);
     return true;
 }
 
 bool FightLayers(const Options& options)
 {
-    const auto prepare = [&](Account& account, const Tables& tables) {
+    const auto prepare = [&](Account& account, const Tables& tables, uint64_t seed) {
         if (options.Number("--day") == 0)
             return Equip(account, tables,
                          {Rules::Numbers(options.values.at("--team"), ','), options.Number("--level"),
                           options.Number("--talents"), options.Number("--technology")});
         const StrengthTable strengths = ReadStrengths();
-        FreePlayer player(account, tables, strengths, 1);
+        FreePlayer player(account, tables, strengths, seed);
         for (int day = 0; day < options.Number("--day"); ++day) player.LiveDay();
     };
     const Trials trials{.content = Content(),
@@ -159,11 +163,12 @@ bool FightLayers(const Options& options)
                         .b_picksCount = !options.flags.at("--no-picks"),
                         .b_printWaves = options.flags.at("--waves"),
                         .processes = size_t(std::max(options.Number("--processes"), 1))};
-    if (options.flags.at("--edge")) return FindEdge(trials, options.layers[0], options.Seeds());
+    const int firstSeed = options.Number("--first-seed");
+    if (options.flags.at("--edge")) return FindEdge(trials, options.layers[0], firstSeed, options.Seeds());
 
     std::vector<Trial> all;
     for (const int layer : options.layers)
-        for (int seed = 1; seed <= options.Seeds(); ++seed) all.push_back({layer, uint64_t(100 * layer + seed)});
+        for (int i = 0; i < options.Seeds(); ++i) all.push_back({layer, uint64_t(100 * layer + firstSeed + i)});
     const std::vector<Outcome> outcomes = trials.Fight(all);
     for (const int layer : options.layers) PrintLayer(layer, outcomes);
     return outcomes.size() == all.size();
