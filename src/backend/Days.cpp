@@ -4,6 +4,7 @@
 
 #include "backend/Booking.h"
 #include "backend/Ranking.h"
+#include "engine/text/Times.h"
 #include "rules/Cells.h"
 #include "rules/Store.h"
 
@@ -114,6 +115,17 @@ void NewOffer(Call& call)
     lines.resize(std::min(lines.size(), places));
     call.account.store.offer = lines;
     call.account.store.offerTime = call.now;
+}
+
+std::vector<std::string> DoubleDiamondDays(const Call& call)
+{
+    std::vector<std::string> starts;
+    for (const int ahead : {-1, 0, 1}) {
+        const Time start = StartOf(DayOf(call.now) + ahead);
+        if (std::ranges::count(call.server.doubleDiamondDaysOfMonth, engine::CalendarOf(engine::FromUnix(start)).day))
+            starts.push_back(DashTime(start));
+    }
+    return starts;
 }
 
 std::optional<RateUp> RateUpOfWeek(const Call& call)

@@ -18,6 +18,9 @@ bool SignInRuns(const Account& account, size_t track);
 
 void NewOffer(Call& call);  // of the random store
 
+// When the days begin on which paid diamonds come threefold once more: of yesterday, today and tomorrow.
+std::vector<std::string> DoubleDiamondDays(const Call& call);
+
 // Two roles that summons favour, another pair each week.
 struct RateUp {
     std::array<int, 2> roles;

@@ -117,7 +117,7 @@ ServerData ReadServerData(std::string_view text)
     data.rolePacks = ReadPackLines(Member(file, "rolePacks"));
     data.vipCards = ReadVipCards(Member(file, "vipCards"));
     for (const auto& [currency, rate] : Member(file, "ratesFromHKD").items()) data.ratesFromHKD[currency] = rate;
-    Member(file, "doubleDiamondDays").get_to(data.doubleDiamondDays);
+    Member(file, "doubleDiamondDaysOfMonth").get_to(data.doubleDiamondDaysOfMonth);
 
     const Json& signIn = Member(file, "signIn");
     for (size_t track = 0; track < data.signIn.size(); ++track)

@@ -40,7 +40,7 @@ struct ServerData {
     std::vector<StoreItemDataClass> rolePacks;
     std::vector<StoreItemDataClass> vipCards;
     std::map<std::string, double> ratesFromHKD;
-    std::vector<std::string> doubleDiamondDays;
+    std::vector<int> doubleDiamondDaysOfMonth;
 
     std::array<SignInRewards, 2> signIn;
     std::vector<std::string> dailyAds;  // contents, or the text hourOfIdleGold

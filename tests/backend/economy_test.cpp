@@ -327,6 +327,19 @@ TEST_CASE_FIXTURE(BackendWorld, "a number that is missing, no number or out of r
     CHECK(Json{Run("GetUserItems"), Run("GetDay"), Run("GetStoreData")} == before);
 }
 
+TEST_CASE_FIXTURE(BackendWorld, "diamonds come threefold once more on the double days of every month")
+{
+    const std::pair<const char*, int> purchases[] = {{"2030/01/07 08:00:00", 180}, {"2030/01/14 23:00:00", 60},
+                                                     {"2030/01/15 08:00:00", 180}, {"2030/01/15 09:00:00", 60},
+                                                     {"2031/06/01 08:00:00", 180}, {"2031/06/16 08:00:00", 60}};
+    for (const auto& [time, diamonds] : purchases) {
+        INFO(time);
+        SetTime(time);
+        Enter();
+        CHECK(Run("MoneyBuyDiamond", Buy(0)) == diamonds);
+    }
+}
+
 TEST_CASE_FIXTURE(BackendWorld, "a box is the same one however it is spelt, and a day comes only once")
 {
     Enter();

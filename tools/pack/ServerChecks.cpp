@@ -66,7 +66,7 @@ struct ServerFile {
             {"giftPacks", 0, &Json::is_object},
             {"rolePacks", 0, &Json::is_object},
             {"vipCards", 0, &Json::is_object},
-            {"doubleDiamondDays", 0, &Json::is_string},
+            {"doubleDiamondDaysOfMonth", 0, &Json::is_number},
             {"signIn", 2, &Json::is_object},
             {"dailyAds", 0, &Json::is_string},
             {"talentGradePercent", 1, &Json::is_number},

@@ -104,7 +104,8 @@ Json MoneyBuyDiamond(Call& call)
     if (!row || !Pay(account, *row)) return nullptr;
 
     std::vector<Rules::SpecialDay> days;
-    for (const std::string& start : call.server.doubleDiamondDays)
+    const std::vector<std::string> starts = DoubleDiamondDays(call);
+    for (const std::string& start : starts)
         days.push_back({start, int((call.now - ReadTime(start)) / minute)});
     int64_t diamonds = row->_count;
     const std::string counter = Rules::FirstTimeCounter(row->_count, days, account.counters);

@@ -215,7 +215,7 @@ Json GetStoreData(Call& call)
             {"DataStoreRoleGiftPack", StoreRows(call.server.rolePacks)},
             {"DataPack", PackRows(call.server.packs)},
             {"DataStoreVIPCard", StoreRows(call.server.vipCards)},
-            {"SpecialHoliday", {{"GachaUpPool", pools}, {"DiamondDoubledDay", call.server.doubleDiamondDays}}}};
+            {"SpecialHoliday", {{"GachaUpPool", pools}, {"DiamondDoubledDay", DoubleDiamondDays(call)}}}};
 }
 
 // These five members and no other: the client knows each by its name.
