@@ -160,7 +160,7 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
 {
     const std::string shape = "enemy,waves,count,oneMoreEvery,hp,route,landing,delay,gap\n";
     const std::string layers = "shape,hp,light\n";
-    const std::string growth = "hpPerLayer,hpPerWave,hpPerWaveSquared,homeDamageFromWave\n";
+    const std::string growth = "hpPerLayer,hpPerWave,hpPerWaveSquared,hpTowardBoss,homeDamageFromWave\n";
     const std::string technology = "name,_attType,_att,_needItem,_needCount\n";
     const auto server = [](const char* key, const char* value) {
         Json file = Json::parse(*Files::Read("assets/server/server.json"));
@@ -179,7 +179,7 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
          "DataTank(RO)(Cloud) has no row 7"},
         {"tables/L.csv", "sceneID,waveDataChild\n0,Loop/W07\n", "tables/L.csv:2, waveDataChild",
          "there is no wave plan Loop/W07"},
-        {"waves/growth.csv", growth + "1,0,0,x\n", "waves/growth.csv:2, homeDamageFromWave", "cannot be \"x\""},
+        {"waves/growth.csv", growth + "1,0,0,1,x\n", "waves/growth.csv:2, homeDamageFromWave", "cannot be \"x\""},
         {"waves/common.csv", shape + "Scout,0,1,0,1,0,0,0,0\n\nScout,5-31,1,0,1,0,0,0,0\n", "waves/common.csv:4, waves",
          "cannot be \"5-31\""},
         {"waves/common.csv", shape + "Scout,0,1\n", "waves/common.csv:2, hp", "there is no such cell"},
@@ -196,7 +196,7 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
     };
     for (const auto& one : cases) {
         const Kitchen fresh;
-        fresh.Write("waves/growth.csv", growth + "1,0,0,31\n");
+        fresh.Write("waves/growth.csv", growth + "1,0,0,1,31\n");
         fresh.Write("waves/layers.csv", layers + "march,1,Scout\n");
         fresh.Write("waves/shapes.csv", "shape,hp\nmarch,1\n");
         fresh.Write("waves/shapes/march.csv", shape + "light,1-30,1,0,1,0,0,0,0\n");

@@ -246,7 +246,8 @@ static TableText PlanOf(const Sources& sources, const WaveLine& layer, int numbe
         const std::string enemyLines = EnemyLinesOf(sources, group, layer);
         const int oneMoreEvery = int(group.Number("oneMoreEvery"));
         for (const int wave : WavesOf(group)) {
-            const double later = 1 + (growth.Number("hpPerWave") + growth.Number("hpPerWaveSquared") * wave) * wave;
+            const double later = (1 + (growth.Number("hpPerWave") + growth.Number("hpPerWaveSquared") * wave) * wave) *
+                                 std::pow(growth.Number("hpTowardBoss"), wave % 10);
             rows[wave].push_back({group.Text("enemy"), std::to_string(wave), enemyLines,
                                   std::to_string(int(group.Number("count")) + (oneMoreEvery ? wave / oneMoreEvery : 0)),
                                   PrintNumber(float(strength * later - 1)),
