@@ -136,7 +136,7 @@ engine::Routine GameManager::CreatOneTankIE(Ref<TankStatus> tankButton, int _new
     const engine::Vec3 scale = tank->object->LocalScale();
     tank->object->SetLocalScale(engine::Vec3(0));
     co_await engine::Seconds(0.1f);
-    if (!tank) co_return;
+    if (!tank || tankButton->saveMapcube->tankAI != tank) co_return;  // removed, if only in this frame
 
     tank->object->SetLocalScale(scale);
     CreatBackTank(*tankButton);
