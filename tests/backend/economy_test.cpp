@@ -78,7 +78,7 @@ TEST_CASE_FIXTURE(BackendWorld, "three claims of each ad box a day, the diamond 
 TEST_CASE_FIXTURE(BackendWorld, "prices follow the rates that an operator uploads")
 {
     Enter();
-    CHECK(Run("GetExchangeRate")["HKD8"] == Json{{"BRL", "5.6"}, {"EUR", "0.94"}, {"MXN", "17.6"}, {"USD", "1.02"}});
+    CHECK(Run("GetExchangeRate")["HKD8"] == Json{{"BRL", "5"}, {"EUR", "1"}, {"MXN", "20"}, {"USD", "1"}});
     CHECK(Run("SetExchangeRate", {{"rc_new", "{\"rates\":{\"USD\":0.1}}"}}) == false);
     CHECK(Run("SetExchangeRate",
               {{"rc_new", "{\"base\":\"HKD\",\"rates\":{\"USD\":0.1,\"EUR\":0.2,\"MXN\":2,\"BRL\":1}}"}}) == true);

@@ -59,9 +59,9 @@ public:
 
     std::vector<int> layers;
     std::map<std::string, bool> flags{{"--no-picks", false}, {"--edge", false}, {"--waves", false}};
-    std::map<std::string, std::string> values{{"--play", "plain"}, {"--seeds", "20"},    {"--team", "0,1,2,5,14,16"},
-                                              {"--level", "1"},    {"--talents", "0"},   {"--technology", "0"},
-                                              {"--day", "0"},      {"--processes", "3"}, {"--days", "0"}, {"--first-seed", "1"}};
+    std::map<std::string, std::string> values{
+        {"--play", "plain"},   {"--seeds", "20"}, {"--team", "0,1,2,5,14,16"}, {"--level", "1"}, {"--talents", "0"},
+        {"--technology", "0"}, {"--day", "0"},    {"--processes", "3"},        {"--days", "0"},  {"--first-seed", "1"}};
 };
 
 std::string Content() { return engine::Device::ProgramFolder() + "/content"; }
@@ -118,7 +118,8 @@ void PrintLayer(int layer, const std::vector<Outcome>& outcomes)
     std::printf("layer %d: won %.0f of %.0f, waves %.1f, base %.0f, minutes %.1f, damage", layer, won, battles,
                 waves / battles, base / battles, seconds / 60 / std::max(won, 1.0));
     for (const auto& [role, share] : byRole) std::printf(" %d:%.0f%%", role, 100 * share / battles);
-    std::printf("\n    strength %.2f, longest %.1f, gaps %.0f%%, boss seconds", strength / battles, longest / 60, 100 * gaps / std::max(seconds, 1.0));
+    std::printf("\n    strength %.2f, longest %.1f, gaps %.0f%%, boss seconds", strength / battles, longest / 60,
+                100 * gaps / std::max(seconds, 1.0));
     for (const auto& [boss, lived] : bosses) std::printf(" %.0f", lived.first / lived.second);
     std::printf(", base damage");
     for (const auto& [group, damage] : byGroup) std::printf(" %s:%.0f%%", group.c_str(), 100 * damage / baseDamage);

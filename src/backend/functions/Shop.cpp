@@ -105,8 +105,7 @@ Json MoneyBuyDiamond(Call& call)
 
     std::vector<Rules::SpecialDay> days;
     const std::vector<std::string> starts = DoubleDiamondDays(call);
-    for (const std::string& start : starts)
-        days.push_back({start, int((call.now - ReadTime(start)) / minute)});
+    for (const std::string& start : starts) days.push_back({start, int((call.now - ReadTime(start)) / minute)});
     int64_t diamonds = row->_count;
     const std::string counter = Rules::FirstTimeCounter(row->_count, days, account.counters);
     if (!counter.empty()) {

@@ -77,8 +77,8 @@ TEST_CASE_FIXTURE(StoreWorld, "players choose how many they can pay")
 
 TEST_CASE_FIXTURE(StoreWorld, "an offer of the day sells once, and new ones cost gold")
 {
-    Player().SetItemToLocal(Item::gold, 10000, true);
-    Player().SaveLocal_ReadyToServerCoins(Item::gold, 10000);
+    Player().SetItemToLocal(Item::gold, 30000, true);
+    Player().SaveLocal_ReadyToServerCoins(Item::gold, 30000);
     const StoreOffer offer{StoreKind::random, Player().list_RandomStoreLines[0]};
     const Ref<UI_StoreHead> card = Card("gridRandom", offer);
     CHECK_FALSE(SoldOut(card));
