@@ -104,7 +104,6 @@ void SaveManager::DownLoadExchangeRate()
 void SaveManager::SendWhatWaits()
 {
     if (unsentResult) std::exchange(unsentResult, {})();
-    if (b_lordLevelNeedUp || _GetLordLevel() > _lordLevel) PayLordLevelReward();
     ClearAndUpload_ReadyToServerCoins();
 }
 

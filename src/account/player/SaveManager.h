@@ -226,7 +226,7 @@ public:
     void InitGetLordLevelAndNeed();
     void LordLevel_CheckUP();
     static bool b_lordLevelNeedUp;         // it rose, and the reward is still to come
-    void PayLordLevelReward();             // and sends it; once for a level, however often it is asked for
+    void PayLordLevelReward();             // clears that; the backend may have had the reward for a while
     float LordLevel_ReMainExpPer() const;  // share of the way to the next level
     std::string LordLevel_ReMainExpString() const;
 
@@ -417,9 +417,11 @@ private:
 
     int _GetLordLevel() const;
     int LordExperienceInLevel() const;
-    int rewardedLordLevel = -1;
+    bool NoteLordLevelReward(int64_t experienceToCome = 0);  // true: it goes with the next coins
+    bool b_lordRewardAhead = false;                          // noted for the backend, but not yet in the stock
 
     void Server_CheckTicket(LevelMode levelMode);
+    void SaveLoopResult(const std::string& levelID, int waves, float progress);
     void OverSet_SaveLevelXunHuan(const engine::Json& re, bool b_lookAD);
     void OverSet_SaveLevelChallenge(const engine::Json& re, int _challType, bool b_frmAD);
     void OverSet_SaveLevelSeason(const engine::Json& re, const std::string& levelID);

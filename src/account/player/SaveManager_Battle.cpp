@@ -63,11 +63,7 @@ void SaveManager::SaveLevelToServer(const std::string& _levelID, int _waveOver, 
 {
     switch (levelMode) {
         case LevelMode::XunHuan:
-            if (_waveProgress >= 1) SaveDicLevelOpen(_levelID, _waveOver);
-            if (_waveProgress > 0) {
-                saveLevelDataDoing = true;
-                Server_SaveLevelXunHuan(_levelID, _waveOver, _waveProgress, false);
-            }
+            if (_waveProgress > 0) SaveLoopResult(_levelID, _waveOver, _waveProgress);
             return TrackLoopResult(_levelID, _waveOver, _waveProgress);
         case LevelMode::Challenge:
             saveLevelDataDoing = true;
@@ -82,6 +78,17 @@ void SaveManager::SaveLevelToServer(const std::string& _levelID, int _waveOver, 
     }
 }
 
+void SaveManager::SaveLoopResult(const std::string& levelID, int waves, float progress)
+{
+    const bool b_cleared = progress >= 1, b_firstClear = b_cleared && !B_IsWon(levelID);
+    if (b_cleared) SaveDicLevelOpen(levelID, waves);
+    saveLevelDataDoing = true;
+    Server_SaveLevelXunHuan(levelID, waves, progress, false);
+
+    for (const auto& [item, count] : Rules::LoopReward(_getLevelData, waves, b_firstClear))
+        if (item == Item::lordExperience && NoteLordLevelReward(count)) ClearAndUpload_ReadyToServerCoins();
+}
+
 void SaveManager::SaveDicLevelOpen(const std::string& _levelID, int _star)
 {
     int& best = dic_levelOpen.try_emplace(_levelID, _star).first->second;
@@ -90,12 +97,7 @@ void SaveManager::SaveDicLevelOpen(const std::string& _levelID, int _star)
 
 void SaveManager::SaveBrokenOffLevel(int _waveOver)
 {
-    if (levelMode != LevelMode::XunHuan) return;
-    SaveLevelToServer(_getLevelID, _waveOver, Rules::LayerProgress(_waveOver));
-
-    // No answer will be heard, but a level that this experience brings has its reward too.
-    for (const auto& [item, count] : Rules::LoopReward(_getLevelData, _waveOver, false))
-        if (item == Item::lordExperience) SetItemType(item, int(count), true);
+    if (levelMode == LevelMode::XunHuan) SaveLevelToServer(_getLevelID, _waveOver, Rules::LayerProgress(_waveOver));
 }
 
 void SaveManager::Server_SaveLevelXunHuan(const std::string& _levelID, int _waveOver, float _waveProgress,

@@ -56,6 +56,7 @@ void SaveManager::SaveLocal_ReadyToServerCoins(int _itemLine, int _addCount)
 // Rewards that are noted from here on go with the next upload.
 void SaveManager::ClearAndUpload_ReadyToServerCoins()
 {
+    NoteLordLevelReward();
     if (dic_readyUpServerItems.empty()) return;
 
     std::vector<std::string> entries;

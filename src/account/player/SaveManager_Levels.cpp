@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "account/player/Grants.h"
 #include "account/player/SaveManager.h"
 #include "engine/core/Log.h"
 #include "engine/storage/Preferences.h"
@@ -23,12 +22,23 @@ void SaveManager::LordLevel_CheckUP()
     _lordLevel = _GetLordLevel();
 }
 
-// A game that goes to the background pays ahead of the panel: the next login would take the level as rewarded.
+// A login takes every level that it finds as rewarded. So the backend gets the reward together with the experience,
+// long before the lobby shows it.
+bool SaveManager::NoteLordLevelReward(int64_t experienceToCome)
+{
+    const bool b_risen = Rules::LordLevel(Stock(Item::lordExperience) + experienceToCome) > _lordLevel;
+    if (b_lordRewardAhead || !(b_risen || b_lordLevelNeedUp)) return false;
+
+    b_lordRewardAhead = true;
+    for (const auto& [item, count] : Rules::lordLevelReward) SaveLocal_ReadyToServerCoins(item, int(count));
+    return true;
+}
+
 void SaveManager::PayLordLevelReward()
 {
-    if (std::exchange(rewardedLordLevel, _GetLordLevel()) == _GetLordLevel()) return;
-    Rewards::Grant({std::begin(Rules::lordLevelReward), std::end(Rules::lordLevelReward)});
     ClearAndUpload_ReadyToServerCoins();
+    b_lordLevelNeedUp = b_lordRewardAhead = false;
+    for (const auto& [item, count] : Rules::lordLevelReward) SetItemToLocal(item, int(count), true);
 }
 
 int SaveManager::LordExperienceInLevel() const

@@ -260,7 +260,6 @@ void LobbyManager::ShowLordLevelUp()
 {
     if (!SaveManager::b_lordLevelNeedUp) return;
 
-    SaveManager::b_lordLevelNeedUp = false;
     SaveManager::me->PayLordLevelReward();
     CallLordLevelUp();
 }
