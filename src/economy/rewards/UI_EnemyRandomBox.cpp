@@ -74,9 +74,7 @@ void UI_EnemyRandomBox::OnStarted()
     BackendManager::me->sendingClaims.Add(*this, [this] {
         if (!serverSave_sliderBoxGetList.empty() && !b_serverGetDataDoing) SaveToServer_UpDataAndGetNewData();
     });
-    BackendManager::me->sendingAll.Add(*this, [this] {
-        if (b_needToUpData && !b_serverGetDataDoing) SaveToServer_UpDataAndGetNewData();
-    });
+    BackendManager::me->sendingAll.Add(*this, &UI_EnemyRandomBox::SendBoxes);
     Refresh();
     const auto onAnswer = [me = Ref(*this)](const Json& answer) {
         if (!me) return;
@@ -106,12 +104,18 @@ void UI_EnemyRandomBox::BtnCloseSet()
     UIManager::uiManager->ClearBlur();
     UIManager::uiManager->SetClosePannel(*object);
     if (!GameManager::b_startBattle) ItemManager::me->goldExpCom->Show_Gold_Diamond(false);
+    SendBoxes();
+    StartRoutine(WaitForServer());
+}
+
+// Those that enemies dropped while the panel was open, and those that were opened.
+void UI_EnemyRandomBox::SendBoxes()
+{
     Rewards::Grant(std::exchange(dic_readyUpServerItems, {}));
     RefreshOutRedPointShow();
 
     SaveManager::me->ClearAndUpload_ReadyToServerCoins();
     if (b_needToUpData && !b_serverGetDataDoing) SaveToServer_UpDataAndGetNewData();
-    StartRoutine(WaitForServer());
 }
 
 void UI_EnemyRandomBox::AddBox(int quality, bool b_frmEnemy, bool b_showTip)

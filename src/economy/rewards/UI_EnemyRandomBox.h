@@ -82,6 +82,7 @@ private:
 
     void SaveToServer_UpDataAndGetNewData();
     void Read(const engine::Json& answer);
+    void SendBoxes();
     engine::Routine WaitForServer();
 
     static const engine::Class<UI_EnemyRandomBox> listed;
