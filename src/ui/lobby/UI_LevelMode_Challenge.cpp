@@ -37,6 +37,7 @@ void UI_LevelMode_Challenge::MinusLocalCount(int type)
 
 void UI_LevelMode_Challenge::OnStarted()
 {
+    SaveManager::Action_ChallengeTried.Bind(*this, &UI_LevelMode_Challenge::MinusLocalCount);
     Delay(1, [this] { ShowTries(); });
 
     const int day = SaveManager::me->serverWeek;

@@ -6,7 +6,6 @@
 #include "ui/lobby/UI_ChatBarrage.h"
 #include "ui/lobby/UI_GoldExpPannel.h"
 #include "ui/lobby/UI_LevelMode_BossFight.h"
-#include "ui/lobby/UI_LevelMode_Challenge.h"
 #include "ui/lobby/UI_LevelSelect.h"
 #include "ui/lobby/UI_UserLvUp.h"
 #include "ui/lobby_world.h"
@@ -27,7 +26,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "the entries of the other modes lock when their tr
     CHECK(Shown("tries_0") == "3");
     CHECK(Shown("tries_1") == "0");
     for (int i = 0; i < 4; ++i) {
-        Named("challenges").Get<UI_LevelMode_Challenge>()->MinusLocalCount(0);
+        SaveManager::Action_ChallengeTried(0);
         Named("bossFight").Get<UI_LevelMode_BossFight>()->MinusLocalCount();
     }
     Named("bossFight").Get<UI_LevelMode_BossFight>()->DayCountAdd();
