@@ -1,10 +1,11 @@
 // The whole game, when it is closed or its session breaks off at a bad moment.
-#include "account/player/SaveManager.h"
+#include "account/returning_player.h"
 #include "account/session/BackendManager.h"
 #include "battle/field/EnemyOpen.h"
 #include "engine/net/BackendClient.h"
+#include "engine/storage/Database.h"
 #include "engine/text/Json.h"
-#include "play/played_game.h"
+#include "rules/LordLevel.h"
 #include "testing.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -12,39 +13,42 @@
 
 using namespace MyGame;
 
-namespace {
+static void ExpectNotice(PlayedGame& game, const std::string& notice)
+{
+    game.Play("until buttonOK 70\nwait 1\nexpect UI_PopCom/tx_des = " + notice);
+}
 
-// In the lobby, with the first stage won.
-struct ReturningPlayer : PlayedGame {
-    ReturningPlayer()
-    {
-        Play(
-            "until btn_bigAnonymous\npress btn_bigAnonymous\nuntil btn_accept\npress btn_accept\ngone login\n"
-            "ask SaveLevelXunHuan rc_saveLevel=1|40000 rc_waveOver=31\nwait 1");
-        Restart();
-    }
-    void LogIn() { Play("until btn_bigAnonymous\npress btn_bigAnonymous\nuntil btn_goBattle\nwait 2"); }
-    void Restart()
-    {
-        Play("restart");
-        LogIn();
-    }
-    void ClaimTask() { Play("press btn_inTask\nuntil btn_complet\npress btn_complet\nwait 1"); }
-    static int Stock(int item) { return SaveManager::me->Stock(item); }
-    static void Expect(PlayedGame& game, const std::string& notice)
-    {
-        game.Play("until buttonOK 70\nwait 1\nexpect UI_PopCom/tx_des = " + notice);
-    }
-};
+TEST_CASE_FIXTURE(ReturningPlayer, "closing the game with a panel open keeps what was done there")
+{
+    const int diamonds = Stock(Item::diamonds);
+    ClaimTask();
+    const int claimed = Stock(Item::diamonds);
+    REQUIRE(claimed > diamonds);
+    Restart();
+    CHECK(Stock(Item::diamonds) == claimed);
+    Play("press btn_inTask\nwait 1\ngone btn_complet 1");
+}
 
-}  // namespace
+TEST_CASE_FIXTURE(ReturningPlayer,
+                  "closing the game in mid-battle counts the waves held, and rewards the level that they bring")
+{
+    const int diamonds = Stock(Item::diamonds);
+    const int level = SaveManager::me->_lordLevel;
+    Play("press btn_goBattle\nuntil btn_summon\nwait 3");
+    EnemyOpen::me->_waveOver = 30;
+    Restart();
+    CHECK(SaveManager::me->dic_levelOpen["1|40001"] == 30);
+    REQUIRE(SaveManager::me->_lordLevel > level);
+    CHECK(Stock(Item::diamonds) == diamonds + 50);
+}
 
 TEST_CASE_FIXTURE(ReturningPlayer, "a result that cannot be sent waits for the player's next try")
 {
+    SaveManager::me->_lordLevel = Rules::topLordLevel;  // no reward leaves with the result
     Play("press btn_goBattle\nuntil btn_summon\nwait 3\nfail 2");
     SaveManager::me->SaveLevelToServer("1|40001", 10, 10 / 31.0f);
     for (int attempt = 0; attempt < 2; ++attempt) {
-        Expect(*this, LG::L_tip_networkerbcready);
+        ExpectNotice(*this, LG::L_tip_networkerbcready);
         CHECK(SaveManager::saveLevelDataDoing);
         Play("press buttonOK\nwait 0.5");
     }
@@ -58,7 +62,7 @@ TEST_CASE_FIXTURE(ReturningPlayer, "a notice that ends the session stays on top 
     const int diamonds = Stock(Item::diamonds);
     ExpectTrouble("another phone");
     BackendManager::me->AskOnce("SetLocalDeviceID", {{"rc_deviceID", "another phone"}});
-    Expect(*this, LG::L_tip_samedevicein);
+    ExpectNotice(*this, LG::L_tip_samedevicein);
 
     for (const char* script : {"tap 560 335", "tap 400 335", "tap 0 -340"}) Play(script);
     UI_PopCom::me->CallPopCom("Buy?", "Yes");
@@ -66,12 +70,22 @@ TEST_CASE_FIXTURE(ReturningPlayer, "a notice that ends the session stays on top 
     UI_PopCom::me->CallForcePopCom("Again?", "Yes");
     UI_PopCom::me->OnOK();
     UIManager::uiManager->CallWaitBuyPannle(true, "Purchasing");
-    Expect(*this, LG::L_tip_samedevicein);
+    ExpectNotice(*this, LG::L_tip_samedevicein);
 
     Play("press buttonOK");
     LogIn();
     CHECK(Stock(Item::diamonds) == diamonds);
     Play("press btn_inTask\nwait 1\ngone btn_complet 1");
+}
+
+TEST_CASE_FIXTURE(ReturningPlayer, "a preference that cannot be written does not keep the player from the login")
+{
+    ExpectTrouble("preferences.db");
+    engine::Database preferences(player / "preferences.db");
+    const engine::Database::Transaction lock(preferences);
+    BackendManager::me->NetWorkErroPop();
+    ExpectNotice(*this, LG::L_tip_networker);
+    Play("press buttonOK\nuntil tx_trouble\npress btn_trouble\nuntil btn_bigAnonymous\ngone tx_trouble 0.1");
 }
 
 TEST_CASE_FIXTURE(ReturningPlayer, "a battle without stamina does not start")
