@@ -76,6 +76,10 @@ void LoginCheck::Btn_Less18AgeOK()
 void LoginCheck::CallIdCardPannel()
 {
     Log("CallIdCardPannel");
+    if (LobbyManager::me) {  // out of the settings, to where the form was
+        idCardCheckP->SetParent(&*object->Parent(), Keep::local);
+        idCardCheckP->SetLast();
+    }
     UIManager::uiManager->ActiveTrue(*idCardCheckP);
     ShowWaitAni(false);
     btn_goIdCardCheck->pressed.Set(*this, &LoginCheck::GoCheckIDCard);

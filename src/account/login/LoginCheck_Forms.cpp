@@ -182,10 +182,10 @@ void LoginCheck::OnAddFailure(const BackendError& error)
 
     BackendManager::me->anonymousMode = false;
     if (registerPannel) registerPannel->SetActive(false);
-    UIManager::CallOverPop(LG::St("L_youkeyiblindmail"), LG::St("L_queding"));
     UIManager::uiManager->SetChildClosePannel(*object);
     if (LobbyManager::me) UI_LinkAccount::me->SetLinkButtonShow();
     if (b_needIDCard && BackendManager::me->_userAge <= 0) CallIdCardPannel();
+    UIManager::CallOverPop(LG::St("L_youkeyiblindmail"), LG::St("L_queding"));  // last, so that it lies on top
 }
 
 // ---- a forgotten password

@@ -10,6 +10,7 @@
 #include "account/login/UI_BackendFacebookLogin.h"
 #include "account/login/UI_BackendGoogleLogin.h"
 #include "account/login/UI_StartPost.h"
+#include "account/returning_player.h"
 #include "account/session/BackendManager.h"
 #include "engine/WebServer.h"
 #include "engine/net/BackendClient.h"
@@ -145,6 +146,28 @@ TEST_CASE("where the age counts, players say who they are, and minors play on we
         REQUIRE(PlayedGame::Wait([&] { return BackendManager::me->_userAge == one.age; }));
         game.Play(one.then);
     }
+}
+
+TEST_CASE_FIXTURE(ReturningPlayer, "a guest of unknown age who has an e-mail already says in the lobby who they are")
+{
+    const WebServer gateway([](const std::string&, const WebServer::Send& send) {
+        send(Page(R"({"res":"1","result":{"birthday":"19491231"}})", "Date: Fri, 04 Jan 2030 12:30:00 GMT\r\n"));
+    });
+    LoginCheck::me->Get<IDCardVerification>()->gateway = gateway.Address().substr(0, gateway.Address().size() - 1);
+    BackendManager::me->_userAge = 0;
+    Play(
+        "set LoginCheck.b_needIDCard true\n"
+        "press header\nuntil btn_callForm\nwait 0.3\npress btn_callForm\nwait 0.3\n"
+        "type email_regId ben@example.org\n"
+        "type email_regPassword secret\n"
+        "fail 1 User already linked to a different account\n"
+        "press form/btn_go\n"
+        "until buttonOK\nwait 0.3\npress buttonOK\nwait 0.3\n"
+        "type InputName 张三\n"
+        "type inputID 11010519491231002X\n"
+        "press btn_goIdCardCheck");
+    REQUIRE(Wait([] { return BackendManager::me->_userAge == 81; }));
+    Play("gone btn_goIdCardCheck");
 }
 
 TEST_CASE("identity numbers are checked before anybody is asked")
