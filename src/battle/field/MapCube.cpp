@@ -7,6 +7,7 @@
 #include "battle/field/Drag_Tank.h"
 #include "battle/field/MapCubeParent.h"
 #include "battle/hud/TankStatus.h"
+#include "content/BundleManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Slider.h"
@@ -60,6 +61,7 @@ void MapCube::SetTank(TankStatus& card)
 
 void MapCube::BuildTank()
 {
+    BundleManager::me->Load_Batlle_Ani_AB();
     TankRevival();
     CreatTankDragCom();
 }

@@ -131,8 +131,8 @@ void UI_ListReward::Close()
 Routine UI_ListReward::CreatAllChild()
 {
     constexpr int layersAhead = 19, rowsInSight = 3;
-    const auto& steps = SaveManager::me->dataXunHuanLayerReward;
-    _maxLevel = SaveManager::me->GetNowXHMyMaxLayer();
+    const auto steps = SaveManager::me->ListRewardBaseData(_selectTypeID);
+    _maxLevel = SaveManager::me->_ListRewardHeapIndex(_selectTypeID);
     int reached = 0;
     for (int line = 0; line < steps.Count(); ++line) reached += steps[line]._needStar <= _maxLevel;
 
@@ -152,7 +152,7 @@ void UI_ListReward::Server_Complet()
             if (GetStatusID(line, box, _maxLevel) == BoxStatus::open) claims.push_back(ClaimEntry(line, box));
     if (claims.empty()) return;
 
-    std::ranges::copy(claims, std::back_inserter(SaveManager::me->overLayerRewardList));
+    std::ranges::copy(claims, std::back_inserter(*SaveManager::me->ListRewardOverData(_selectTypeID)));
     BackendServer_Complet(*this, claims, 0);
 }
 

@@ -108,7 +108,8 @@ struct KilledPlayer : ReturningPlayer {
         const auto stored = [&] {
             return accounts.Run(
                 "SELECT json_extract(state, '$.items', '$.roles', '$.levels'), "
-                "(SELECT count(*) FROM json_tree(state, '$.tasks') WHERE key = 'status' AND value = '0') FROM accounts");
+                "(SELECT count(*) FROM json_tree(state, '$.tasks') WHERE key = 'status' AND value = '0') FROM "
+                "accounts");
         };
         engine::Driver::aroundFrame = [&, last = stored()](const std::function<void()>& frame) mutable {
             frame();
@@ -124,7 +125,8 @@ struct KilledPlayer : ReturningPlayer {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(KilledPlayer, "killed while it claims, buys, levels, summons or fights, the game stores nothing by half")
+TEST_CASE_FIXTURE(KilledPlayer,
+                  "killed while it claims, buys, levels, summons or fights, the game stores nothing by half")
 {
     std::vector<std::string> shown;
     BeginDay();
