@@ -14,6 +14,7 @@
 #include "rules/Claims.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "ui/lobby/LobbyManager.h"
 #include "ui/popups/UI_PopCom.h"
 
 namespace MyGame {
@@ -79,6 +80,7 @@ static void BookStageBox(const Json& answer, int line)
     if (BackendManager::jsonStringToHashtable(answer).empty()) return Log("失败：obj == null");  // nothing was given
     SaveManager::me->overStageRewardList.push_back(line);
     ItemManager::CreatLocalAndShowMoreTypeItems(answer);
+    if (LobbyManager::me) LobbyManager::me->CheckRedPoint_ListReward();
 }
 
 void UI_LevelStageReward::SaveToServer_OpenStageBox(UI_LevelStageButton& com)

@@ -162,7 +162,7 @@ void UI_ListReward::BackendServer_Complet(Ref<UI_ListReward> list, const std::ve
     const auto book = [list](const Json& answer) {
         Rewards::PopUp(Rewards::Receive(answer));
         UI_EnemyRandomBox::Ac_refreshOutRed();
-        if (LobbyManager::me) LobbyManager::me->ActiveRedPoint_ListReward(0, false);
+        if (LobbyManager::me) LobbyManager::me->CheckRedPoint_ListReward();
         if (!list) return;
         for (const Ref<UI_ListRewardChild>& row : list->grid->GetAllBelow<UI_ListRewardChild>(true))
             row->StatusCheckAndShow();

@@ -311,10 +311,23 @@ static bool HasBoxToOpen(int layer)
     return false;
 }
 
+// The chests for single stages stand in the same panel.
+static bool HasStageChestToOpen()
+{
+    const SaveManager& player = *SaveManager::me;
+    for (int line = 0; line < player.dataLevelStageRewardM.Count(); ++line)
+        if (player.dic_levelOpen.contains(player.dataLevelStageRewardM[line].previousLevel) &&
+            !std::ranges::count(player.overStageRewardList, line))
+            return true;
+    return false;
+}
+
 void LobbyManager::CheckRedPoint_ListReward()
 {
+    bool b_waiting = HasStageChestToOpen();
     for (int layer = 0; layer < SaveManager::me->dataXunHuanLayerReward.Count(); ++layer)
-        if (HasBoxToOpen(layer)) return ActiveRedPoint_ListReward(0, true);
+        b_waiting = b_waiting || HasBoxToOpen(layer);
+    ActiveRedPoint_ListReward(0, b_waiting);
 }
 
 void LobbyManager::ActiveRedPoint_ListReward(int _typeID, bool b_ON)

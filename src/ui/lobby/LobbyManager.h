@@ -54,7 +54,7 @@ public:
 
     // ---- rewards for layers
 
-    void CheckRedPoint_ListReward();                         // lights the point when one can be claimed
+    void CheckRedPoint_ListReward();                         // the point is on while one can be claimed
     void ActiveRedPoint_ListReward(int _typeID, bool b_ON);  // only type 0 has a button
 
     // ---- rarely used panels. Whoever closes one of them by itself calls the second.
