@@ -10,6 +10,7 @@
 #include "engine/text/Json.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "rules/IdleIncome.h"
 #include "ui/LG.h"
@@ -29,6 +30,7 @@ const Class<UI_AutoIncome> UI_AutoIncome::listed = Class<UI_AutoIncome>("UI_Auto
                                                        .Field("tx_canGet", &UI_AutoIncome::tx_canGet)
                                                        .Field("tx_leaveTime", &UI_AutoIncome::tx_leaveTime)
                                                        .Field("tx_maxTime", &UI_AutoIncome::tx_maxTime)
+                                                       .Field("slider_time", &UI_AutoIncome::slider_time)
                                                        .Field("obj_vipBox", &UI_AutoIncome::obj_vipBox)
                                                        .Field("im_load", &UI_AutoIncome::im_load)
                                                        .Operation("BtnCloseSet", &UI_AutoIncome::BtnCloseSet)
@@ -110,6 +112,7 @@ void UI_AutoIncome::ShowStaus(bool b_canGet, int minutes)
     const int mostHours = Rules::IdleLimit(UI_Store::b_vipCard1Active) / 60;
     tx_maxTime->text = UIManager::ReplaceF1(LG::St("L_tip_auto8xiaoshi"), std::to_string(mostHours));
     tx_leaveTime->text = SaveManager::MinutesReturnDate(minutes);
+    slider_time->SetValue(float(minutes) / float(mostHours * 60));
     redPoint->SetActive(minutes >= worthAPoint);
     btn_GetItem->SetEnabled(b_canGet);
     UIManager::SetImageGray(*btn_GetItem->Get<Image>(), !b_canGet);

@@ -25,6 +25,7 @@ private:
     engine::Ref<engine::Object> iconGrid;
     std::vector<engine::Ref<engine::Text>> tx_canGet;  // in an hour; one for each slot
     engine::Ref<engine::Text> tx_leaveTime, tx_maxTime;
+    engine::Ref<engine::Slider> slider_time;  // full when no more comes in
     engine::Ref<engine::Object> obj_vipBox;
     engine::Ref<engine::Object> im_load;  // while the backend is asked
 

@@ -67,6 +67,7 @@ const Class<UI_Rank> UI_Rank::listed = Class<UI_Rank>("UI_Rank")
                                            .Field("ui_rankChildReward", &UI_Rank::ui_rankChildReward)
                                            .Field("im_load", &UI_Rank::im_load)
                                            .Field("im_No", &UI_Rank::im_No)
+                                           .Field("freePlaces", &UI_Rank::freePlaces)
                                            .Field("im_rankType", &UI_Rank::im_rankType)
                                            .Field("tx_titleFirst", &UI_Rank::tx_titleFirst)
                                            .Field("tx_bigTitle", &UI_Rank::tx_bigTitle)
@@ -75,6 +76,7 @@ const Class<UI_Rank> UI_Rank::listed = Class<UI_Rank>("UI_Rank")
                                            .Field("tx_inRewardRemainTime", &UI_Rank::tx_inRewardRemainTime)
                                            .Field("tab_standing", &UI_Rank::tab_standing)
                                            .Field("tab_clears", &UI_Rank::tab_clears)
+                                           .Field("clearsTip", &UI_Rank::clearsTip)
                                            .Field("myRankBox", &UI_Rank::myRankBox)
                                            .Field("btn_callReward", &UI_Rank::btn_callReward)
                                            .Operation("BtnCallMe", &UI_Rank::BtnCallMe)
@@ -102,6 +104,7 @@ void UI_Rank::GetData(int board)
 {
     _nowType = board;
     tab_clears->SetActive(board == clearBoard);
+    clearsTip->SetActive(board == clearBoard);
     tab_standing->SetActive(board != clearBoard);
     im_rankType->sprite =
         BoardOf(board).statistic[0] || board == clearBoard ? UIManager::GetRankTypeSprite(board) : SpriteRef();
@@ -207,6 +210,8 @@ Routine UI_Rank::CreatChildsIE(Json rows)
     const int board = _nowType;
     grid->DestroyChildren();
     im_No->SetActive(rows.empty());
+    for (size_t free = 0; free < freePlaces.size(); ++free)
+        freePlaces[free]->SetActive(board != clearBoard && !rows.empty() && free >= rows.size());
     UIManager::RestGrid(*grid);
 
     int place = 0;

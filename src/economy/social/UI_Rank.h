@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <string>
+#include <vector>
 
 #include "engine/Names.h"
 #include "engine/core/Component.h"
@@ -35,6 +36,8 @@ private:
     engine::Ref<engine::Object> grid, gridReward;  // the players; what each place brings
     engine::Ref<engine::Object> ui_rankChild, ui_rankChild_TG, ui_rankChildReward;  // templates
     engine::Ref<engine::Object> im_load, im_No;                                     // nobody is there
+    engine::Ref<engine::Object> clearsTip;
+    std::vector<engine::Ref<engine::Object>> freePlaces;  // drawn where a short board has no row
     engine::Ref<engine::Image> im_rankType;
     engine::Ref<engine::Text> tx_titleFirst, tx_bigTitle, tx_myRank;
     engine::Ref<engine::Text> tx_remainTime, tx_inRewardRemainTime;  // of the boss fight's season

@@ -25,6 +25,7 @@ const Class<UI_PiggyBankPanel> UI_PiggyBankPanel::listed = Class<UI_PiggyBankPan
                                                                .Field("tx_slider", &UI_PiggyBankPanel::tx_slider)
                                                                .Field("tx_heapCount", &UI_PiggyBankPanel::tx_heapCount)
                                                                .Field("tx_buy", &UI_PiggyBankPanel::tx_buy)
+                                                               .Field("tx_price", &UI_PiggyBankPanel::tx_price)
                                                                .Field("btn_buy", &UI_PiggyBankPanel::btn_buy)
                                                                .Field("btn_close", &UI_PiggyBankPanel::btn_close);
 
@@ -48,6 +49,7 @@ void UI_PiggyBank::BtnCallMe()
     panel.tx_heapCount->text = tx_outShowDiamond->text;
 
     const bool b_isEngouth = saved == cap;
+    panel.tx_price->text = UI_Store::me->PriceText(pack);
     panel.tx_buy->text = b_isEngouth ? UI_Store::me->PriceText(pack) : LG::St("L_dasui");
     panel.btn_buy->SetEnabled(b_isEngouth);
     UIManager::SetImageGray(*panel.btn_buy->Get<Image>(), !b_isEngouth);

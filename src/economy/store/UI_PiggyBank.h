@@ -10,7 +10,7 @@ namespace MyGame {
 class UI_PiggyBankPanel : public engine::Component {
 public:
     engine::Ref<engine::Slider> Slider_pig;
-    engine::Ref<engine::Text> tx_slider, tx_heapCount, tx_buy;
+    engine::Ref<engine::Text> tx_slider, tx_heapCount, tx_buy, tx_price;
     engine::Ref<engine::Button> btn_buy, btn_close;
 
 private:

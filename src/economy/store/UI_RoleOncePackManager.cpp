@@ -8,7 +8,9 @@
 #include "economy/store/UI_TimeTextShow.h"
 #include "engine/core/Class.h"
 #include "engine/text/Times.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "ui/LG.h"
 #include "ui/UIManager.h"
 
 namespace MyGame {
@@ -22,6 +24,8 @@ const Class<UI_RoleOncePackManager> UI_RoleOncePackManager::listed =
         .Field("gridRolePack", &UI_RoleOncePackManager::gridRolePack)
         .Field("btn_rolePack", &UI_RoleOncePackManager::btn_rolePack)
         .Field("tx_time", &UI_RoleOncePackManager::tx_time)
+        .Field("im_role", &UI_RoleOncePackManager::im_role)
+        .Field("tx_role", &UI_RoleOncePackManager::tx_role)
         .Operation("BtnCallMe", &UI_RoleOncePackManager::BtnCallMe)
         .Operation("BtnClose", &UI_RoleOncePackManager::BtnClose);
 
@@ -106,6 +110,11 @@ void UI_RoleOncePackManager::Open(const std::vector<int>& lines)
         const UI_StoreHead& head = UI_Store::me->CreatHead({StoreKind::rolePack, line}, *gridRolePack);
         if (storeLine_roleGetDate.contains(line))
             head.timeText->AwakeSet(GfitPackType::rolePack, Get48HourOverTime(line));
+    }
+    for (int chKey = 0; chKey < SaveManager::me->dataTankM.Count() && !lines.empty(); ++chKey) {
+        if (!std::ranges::count(PacksOfRole(chKey), lines[0])) continue;
+        im_role->sprite = UIManager::GetRoleSprite3D_ChKey(chKey);
+        tx_role->text = LG::St(SaveManager::me->dataTankM[chKey].name);
     }
     UIManager::RestGrid(*gridRolePack);
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);

@@ -31,6 +31,7 @@ const Class<UI_StoreHead> UI_StoreHead::listed = Class<UI_StoreHead>("UI_StoreHe
                                                      .Field("limitBox", &UI_StoreHead::limitBox)
                                                      .Field("ob_offMask", &UI_StoreHead::ob_offMask)
                                                      .Optional("timeText", &UI_StoreHead::timeText)
+                                                     .Optional("im_pack", &UI_StoreHead::im_pack)
                                                      .Optional("tx_des", &UI_StoreHead::tx_des)
                                                      .Optional("ob_doubleMark", &UI_StoreHead::ob_doubleMark)
                                                      .Optional("slider_star", &UI_StoreHead::slider_star)
@@ -54,6 +55,10 @@ void UI_StoreHead::SetMe(StoreOffer newOffer)
 
     SetPackItemShow(offer.IsPack() ? offer.PackContent() : "", row._count, packItems);
     if (!offer.IsPack()) ShowGoods(offer, *packItems[0]);
+    if (im_pack && offer.IsPack()) {
+        const std::string picture = SaveManager::me->dataPackM[row._line].idTips + ".png";
+        im_pack->sprite = BundleManager::me->LoadHeadSpriteAB_PackingOver("lobby_once_pack", picture);
+    }
     if (row.giftPackType == GfitPackType::chapterPack) ShowChapterPack();
     HeadChangeToRMB();
     Refresh();

@@ -35,6 +35,7 @@ private:
     engine::Ref<engine::Object> limitBox;    // around tx_remain
     engine::Ref<engine::Object> ob_offMask;  // sold out
 
+    engine::Ref<engine::Image> im_pack;         // a pack
     engine::Ref<engine::Object> ob_doubleMark;  // diamonds
     engine::Ref<engine::Slider> slider_star;    // a role's chips
     engine::Ref<engine::Text> tx_star;

@@ -13,6 +13,7 @@
 #include "engine/core/Clock.h"
 #include "engine/text/Json.h"
 #include "progression/roles/UI_ChBag.h"
+#include "rules/Store.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/popups/UI_GetWay.h"
@@ -46,6 +47,7 @@ void UI_Store::Buy(const StoreOffer& offer, int count)
     const std::string text = UIManager::ReplaceF1(LG::St("L_ui_noMoneyTaken"), offer.Title());
     UI_PopCom::me->CallPopCom(UIManager::ReplaceF2(text, PriceText(offer)), LG::St("L_goumai"),
                               LG::St("L_ui_purchase"));
+    UI_PopCom::me->AddItems(offer.IsPack() ? Rules::PackEntries(offer.PackContent()) : std::vector{offer.Goods()});
     UI_PopCom::me->OnOK(*this, [this, offer] { StartBuying(offer, 1); });
 }
 

@@ -9,6 +9,7 @@
 #include "progression/talents/TalentFace.h"
 #include "rules/Cells.h"
 #include "rules/Talents.h"
+#include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/popups/UI_Description.h"
 
@@ -19,6 +20,7 @@ using namespace engine;
 const Class<UI_ChildRankRole> UI_ChildRankRole::listed = Class<UI_ChildRankRole>("UI_ChildRankRole")
                                                              .Field("im_roleIcon", &UI_ChildRankRole::im_roleIcon)
                                                              .Field("headBG", &UI_ChildRankRole::headBG)
+                                                             .Field("tx_memberName", &UI_ChildRankRole::tx_memberName)
                                                              .Field("tx_roleLv", &UI_ChildRankRole::tx_roleLv)
                                                              .Field("im_tansfer", &UI_ChildRankRole::im_tansfer)
                                                              .Field("tx_tansfer", &UI_ChildRankRole::tx_tansfer)
@@ -30,6 +32,7 @@ void UI_ChildRankRole::SetOneRole(const Json& chHas)
     im_roleIcon->sprite = UIManager::GetRoleSmallSprite(SaveManager::me->dataTankM[chKey].headCath);
     UIManager::HeroHeadScriptsCanClickDes(*im_roleIcon, chKey);
     headBG->sprite = UIManager::GetRoleQualityBGSprite(SaveManager::me->GetTankQuality(chKey));
+    tx_memberName->text = LG::St(SaveManager::me->dataTankM[chKey].name);
     tx_roleLv->text = "Lv." + LenientText(chHas, "level");
     ShowTransfer(LenientText(chHas, "tansferID"), chKey);
 

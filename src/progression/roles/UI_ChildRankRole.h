@@ -16,7 +16,7 @@ public:
 
 private:
     engine::Ref<engine::Image> im_roleIcon, headBG;
-    engine::Ref<engine::Text> tx_roleLv;
+    engine::Ref<engine::Text> tx_memberName, tx_roleLv;
     engine::Ref<engine::Image> im_tansfer;
     engine::Ref<engine::Text> tx_tansfer;  // its tier
     std::vector<engine::Ref<engine::Object>> talentHeads;

@@ -90,10 +90,16 @@ void UI_PopCom::CallItemShow(std::vector<std::string>& itemList, const std::stri
     Show({.title = title, .desTop = des, .btnName = btnName, .b_canClose = false, .b_rewards = true});
     if (b_passedOver) return;
     OnOK();
-    for (const std::string& item : std::exchange(itemList, {})) {
-        const std::optional<Reward> reward = Reward::Read(item);
-        if (!reward) continue;
-        const Ref<Object> icon = UI_PopShowItem::me->SetIconSprite(*reward);
+    for (const std::string& item : std::exchange(itemList, {}))
+        if (const std::optional<Reward> reward = Reward::Read(item)) AddItems({*reward});
+}
+
+void UI_PopCom::AddItems(const std::vector<Reward>& items)
+{
+    if (b_passedOver) return;
+    destroysGrid->SetActive(true);
+    for (const Reward& item : items) {
+        const Ref<Object> icon = UI_PopShowItem::me->SetIconSprite(item);
         icon->SetParent(destroysGrid.Get(), Keep::local);
         icon->SetLocalScale(Vec3(1));
     }

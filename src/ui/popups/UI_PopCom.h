@@ -8,6 +8,8 @@
 
 namespace MyGame {
 
+struct Reward;
+
 // The message pop-up: a title, a text and a button. Whoever calls it says what the button does; otherwise
 // it still does what the last caller wanted:
 //
@@ -34,6 +36,7 @@ public:
     // Shows rewards, "20|50" or "t3|1". The list is empty afterwards.
     void CallItemShow(std::vector<std::string>& itemList, const std::string& des, const std::string& btnName,
                       const std::string& title);
+    void AddItems(const std::vector<Reward>& items);  // below the text of the message that was just called
 
     // What the button does before the message closes. Without arguments it only closes.
     void OnOK(engine::Thing& owner, std::function<void()> action);
