@@ -85,7 +85,7 @@ TEST_CASE_FIXTURE(LobbyWorld,
     for (int tap = 0; tap < 5; ++tap) Press("forciButton/dark");
     Run(3);
     REQUIRE(ForcedButton());
-    CHECK(Shown("tx_guanJiaDes") == LG::St("L_guide_0"));
+    CHECK(Shown("tx_guanJiaDes") == LG::St("L_guide_summon"));
 
     LobbyGuidePoint::Action_ShowGuide(22);
     LobbyGuidePoint::Action_ShowGuide(22);
