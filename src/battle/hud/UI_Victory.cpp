@@ -35,6 +35,8 @@ const engine::Class<UI_Victory> UI_Victory::listed = engine::Class<UI_Victory>("
                                                          .Field("tx_waveProgress", &UI_Victory::tx_waveProgress)
                                                          .Field("slider_progress", &UI_Victory::slider_progress)
                                                          .Field("tx_tip", &UI_Victory::tx_tip)
+                                                         .Field("won", &UI_Victory::won)
+                                                         .Field("lost", &UI_Victory::lost)
                                                          .Field("iconGrid", &UI_Victory::iconGrid)
                                                          .Field("btn_lookAD", &UI_Victory::btn_lookAD)
                                                          .Field("btn_returnToHome", &UI_Victory::btn_returnToHome)
@@ -74,6 +76,8 @@ void UI_Victory::SetTip()
     const int waves = EnemyOpen::me->_waveOver;
     const std::string held = std::to_string(waves) + "/" + std::to_string(EnemyOpen::_waveMax);
     const bool b_won = EnemyOpen::b_isVictory;
+    won->SetActive(b_won);
+    lost->SetActive(!b_won);
     tx_title->text = LG::St(b_won ? "L_ui_victory" : "L_ui_defeat");
     tx_title->colour = b_won ? UIManager::color_yellow : UIManager::color_white;
     tx_waveProgress->text =
