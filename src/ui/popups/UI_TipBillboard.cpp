@@ -7,6 +7,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
+#include "engine/ui/Groups.h"
 #include "engine/ui/Text.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -25,6 +26,7 @@ const Class<UI_TipBillboard> UI_TipBillboard::listed = Class<UI_TipBillboard>("U
                                                            .Field("middleTip", &UI_TipBillboard::middleTip)
                                                            .Field("tx_miContent", &UI_TipBillboard::tx_miContent)
                                                            .Field("tx_miSmallTitle", &UI_TipBillboard::tx_miSmallTitle)
+                                                           .Field("reveals", &UI_TipBillboard::reveals)
                                                            .Field("upTip", &UI_TipBillboard::upTip)
                                                            .Field("tx_upContent", &UI_TipBillboard::tx_upContent);
 
@@ -33,6 +35,15 @@ void UI_TipBillboard::OnCreated()
     Ac_CallNewSysTemTip.Bind(*this, &UI_TipBillboard::CallNewSysTemTip);
     Ac_CallTipInUpBillboard.Bind(*this, &UI_TipBillboard::CallTipInUpBillboard);
     Ac_CallMiddleTipDIY.Bind(*this, &UI_TipBillboard::CallMiddleTipDIY);
+}
+
+// A banner that is out when a reveal begins steps aside.
+void UI_TipBillboard::OnFrame() { Get<AlphaGroup>()->alpha = RevealIsShown() ? 0 : 1; }
+
+bool UI_TipBillboard::RevealIsShown() const
+{
+    return std::ranges::any_of(reveals,
+                               [](const Ref<Object>& reveal) { return UIManager::uiManager->IsOpen(*reveal); });
 }
 
 void UI_TipBillboard::CallNewSysTemTip()
@@ -95,6 +106,7 @@ Routine UI_TipBillboard::CallTipInUpBillboardIE()
         co_await Seconds(pause);
     }
     for (const std::string& text : std::vector(waiting)) {
+        if (RevealIsShown()) co_await Until([this] { return !RevealIsShown(); });
         if (!LobbyManager::me) break;
         if (const auto queued = std::ranges::find(waiting, text); queued != waiting.end()) waiting.erase(queued);
         tx_upContent->text = text;

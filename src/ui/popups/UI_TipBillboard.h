@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/Names.h"
 #include "engine/core/Component.h"
@@ -20,9 +21,12 @@ public:
 private:
     engine::Ref<engine::Object> middleTip, upTip;
     engine::Ref<engine::Text> tx_miContent, tx_miSmallTitle, tx_upContent;
+    std::vector<engine::Ref<engine::Object>> reveals;  // panels that no banner may cover
     engine::RoutineHandle co_newSystemBill, co_upBill;
 
     void OnCreated() override;
+    void OnFrame() override;
+    bool RevealIsShown() const;
     void CallNewSysTemTip();
     void CallTipInUpBillboard();
     void CallMiddleTipDIY(std::string title, std::string content);

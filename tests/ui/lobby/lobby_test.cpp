@@ -231,6 +231,21 @@ TEST_CASE_FIXTURE(LobbyWorld, "banners wait for one another, and none is lost")
     CHECK_FALSE(Named("upTip").IsActive());
 }
 
+TEST_CASE_FIXTURE(LobbyWorld, "a banner waits until a reveal is over")
+{
+    Enter();
+    Run(6);
+    Object& reveal = Named("summonReveal");
+    UIManager::uiManager->SetOpenPannel_LastSibling(reveal);
+    SaveManager::me->list_tipInUpBillboards = {"one"};
+    UI_TipBillboard::Ac_CallTipInUpBillboard();
+    Run(2);
+    CHECK_FALSE(Named("upTip").IsActive());
+    UIManager::uiManager->SetClosePannel(reveal);
+    Run(0.5f);
+    CHECK(Shown("tx_upContent") == "one");
+}
+
 TEST_CASE_FIXTURE(LobbyWorld, "a player chooses among the portraits that are unlocked")
 {
     SaveManager::me->list_haveLordHeadIDs = {2};
