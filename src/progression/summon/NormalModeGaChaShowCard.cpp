@@ -85,6 +85,7 @@ Routine NormalModeGaChaShowCard::ShowOneOverIE(SummonedRole card)
 {
     const int quality = SaveManager::me->GetTankQuality(card.chKey);
     showPanel_Show_Card->SetCard(card, b_carIsNewRole);
+    showPanel_Show->SetLocalScale(Vec3(1 + 0.08f * float(std::min(quality, 2))));  // better ones are larger
     for (const Ref<Image>& glow : glows) glow->colour = UIManager::GetQualityTextColor32(quality);
 
     if (quality > 1) {
