@@ -11,6 +11,7 @@
 #include "engine/drawing/Screen.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Text.h"
 #include "progression/roles/UI_RoleSet.h"
@@ -46,7 +47,8 @@ const Class<UI_DescriptionManager> UI_DescriptionManager::listed =
         .Field("btn_getWay", &UI_DescriptionManager::btn_getWay)
         .Field("btn_go", &UI_DescriptionManager::btn_go)
         .Field("btn_go2", &UI_DescriptionManager::btn_go2)
-        .Field("Need", &UI_DescriptionManager::Need);
+        .Field("Need", &UI_DescriptionManager::Need)
+        .Field("im_need", &UI_DescriptionManager::im_need);
 
 void UI_DescriptionManager::OpenDescription(UI_Description& desCom)
 {
@@ -154,6 +156,7 @@ void UI_DescriptionManager::ShowTechButton()
 
     Offer(*btn_go, selectCom->btnName, [row] { row->ActiveMe(); });
     Need->SetActive(true);
+    im_need->sprite = SaveManager::me->dataItemM[row->NeedItem(node)].icon;
     Text& price = *Need->GetBelow<Text>(true);
     price.text = UIManager::ToThousand(row->needCounts[node]);
     const bool b_enough = SaveManager::me->CanPay({row->NeedItem(node), row->needCounts[node]});

@@ -31,7 +31,8 @@ private:
     ObjectRef detailGroup;  // of an item: how many the player has, and where it comes from
     engine::Ref<engine::Text> tx_haveCount;
     engine::Ref<engine::Button> btn_getWay, btn_go, btn_go2;
-    ObjectRef Need;  // the price on btn_go
+    ObjectRef Need;                      // the price on btn_go
+    engine::Ref<engine::Image> im_need;  // what it is paid in
 
     void OnCreated() override { me = *this; }
     void ShowDetail();
