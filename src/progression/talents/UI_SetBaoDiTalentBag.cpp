@@ -32,6 +32,7 @@ const Class<UI_SetBaoDiTalentBag> UI_SetBaoDiTalentBag::listed =
         .Field("page_btns", &UI_SetBaoDiTalentBag::page_btns)
         .Field("tx_title", &UI_SetBaoDiTalentBag::tx_title)
         .Field("tx_des", &UI_SetBaoDiTalentBag::tx_des)
+        .Field("picked", &UI_SetBaoDiTalentBag::picked)
         .Field("obj_tips", &UI_SetBaoDiTalentBag::obj_tips)
         .Field("im_selectLight", &UI_SetBaoDiTalentBag::im_selectLight)
         .Field("ui_RecomendScroll", &UI_SetBaoDiTalentBag::ui_RecomendScroll)
@@ -49,6 +50,7 @@ void UI_SetBaoDiTalentBag::CallBag(int type)
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     im_selectLight->SetActive(false);
     tx_des->text.clear();
+    picked->object->SetActive(false);
     obj_tips->SetActive(true);
     ui_RecomendScroll->object->SetActive(false);
     ShowGrids(true);
@@ -100,6 +102,8 @@ void UI_SetBaoDiTalentBag::SelectMe(UI_TalentBookItem& headCom)
 {
     const int line = headCom._talentLine;
     tx_des->text = UI_TalentHome::GetTalentDes(SaveManager::me->dataTalent[line], line, 1, 1);
+    picked->object->SetActive(true);
+    picked->Show(line, 1, 0);
     obj_tips->SetActive(false);
     ui_RecomendScroll->object->SetActive(true);
     ui_RecomendScroll->CallRecomendScroll(line);

@@ -7,6 +7,7 @@
 
 namespace MyGame {
 
+class TalentFace;
 class UI_RecomendScroll;
 class UI_TalentBookItem;
 
@@ -25,6 +26,7 @@ private:
     std::vector<engine::Ref<engine::Button>> page_btns;
     engine::Ref<engine::Text> tx_title, tx_des;
     engine::Ref<engine::Object> obj_tips, im_selectLight;
+    engine::Ref<TalentFace> picked;
     engine::Ref<UI_RecomendScroll> ui_RecomendScroll;
     engine::Ref<engine::Button> btn_select, btn_clear;
 

@@ -177,7 +177,10 @@ Routine UI_TalentHome::OpenIE()
     const bool b_none = SaveManager::me->dic_TalentLine_Level.empty();
     (b_none ? btn_pageQulaityUP : btn_pageHave)->Press();
     tx_tip->text = LG::St(b_none ? "L_ui_noTalents" : "L_ui_pickOne");
-    if (selectHead) ResetAttShow(selectHead->_talentLine);
+    if (selectHead)
+        ResetAttShow(selectHead->_talentLine);
+    else if (!b_none)
+        grid_talent->GetBelow<UI_TalentHomeHead>()->DownPointer();
     ItemManager::me->goldExpCom->Show_SuiPian_Gold(false);
 }
 

@@ -12,6 +12,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "progression/roles/UI_TeamEdit.h"
+#include "progression/talents/TalentFace.h"
 #include "progression/talents/UI_Talent.h"
 #include "progression/talents/UI_TalentBookBag.h"
 #include "progression/talents/UI_TalentBookItem.h"
@@ -33,6 +34,7 @@ const Class<UI_TalentWash> UI_TalentWash::listed =
         .Field("bagPoint", &UI_TalentWash::bagPoint)
         .Field("tx_des", &UI_TalentWash::tx_des)
         .Field("tx_nullTip", &UI_TalentWash::tx_nullTip)
+        .Field("picked", &UI_TalentWash::picked)
         .Field("btn_goWash", &UI_TalentWash::btn_goWash)
         .Field("ts_selectLight", &UI_TalentWash::ts_selectLight)
         .Operation("BtnGoWash", &UI_TalentWash::BtnGoWash)
@@ -48,6 +50,7 @@ void UI_TalentWash::CallWashPannel()
     readyWashTalent = nullptr;
     tx_nullTip->object->SetActive(true);
     tx_des->text.clear();
+    picked->object->SetActive(false);
     btn_goWash->SetEnabled(false);
     UIManager::SetImageGray(*btn_goWash->Get<Image>(), true);
     UI_TalentBookBag::me->ShowTuiJianPageBtn();
@@ -64,6 +67,8 @@ void UI_TalentWash::SelectOneTalentBook(UI_TalentBookItem& uI_TalentBookItem, co
     readyWashTalent = uI_TalentBookItem;
     tx_nullTip->object->SetActive(false);
     tx_des->text = SetDesColor(des);
+    picked->object->SetActive(true);
+    picked->Show(uI_TalentBookItem._talentLine);
     btn_goWash->SetEnabled(true);
     UIManager::SetImageGray(*btn_goWash->Get<Image>(), false);
     SelectLightIn(*uI_TalentBookItem.object);

@@ -6,6 +6,7 @@
 
 namespace MyGame {
 
+class TalentFace;
 class UI_TalentBookItem;
 class UI_TalentPoint;
 
@@ -26,6 +27,7 @@ public:
 
 private:
     engine::Ref<engine::Text> tx_des, tx_nullTip;
+    engine::Ref<TalentFace> picked;
     engine::Ref<engine::Button> btn_goWash;
     engine::Ref<engine::Object> ts_selectLight;
 
