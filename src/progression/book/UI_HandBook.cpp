@@ -33,6 +33,7 @@ const Class<UI_HandBook> UI_HandBook::listed = Class<UI_HandBook>("UI_HandBook")
                                                    .Field("btn_talent", &UI_HandBook::btn_talent)
                                                    .Field("btn_monster", &UI_HandBook::btn_monster)
                                                    .Field("obj_attShow", &UI_HandBook::obj_attShow)
+                                                   .Field("obj_noAtt", &UI_HandBook::obj_noAtt)
                                                    .Field("tx_atts", &UI_HandBook::tx_atts)
                                                    .Field("redPoint_Out", &UI_HandBook::redPoint_Out)
                                                    .Field("redPoint_pageRole", &UI_HandBook::redPoint_pageRole)
@@ -153,6 +154,7 @@ void UI_HandBook::SetTypeAttShow()
 {
     const auto bonus = std::ranges::find(bonuses, selectType, &BookBonus::type);
     obj_attShow->SetActive(bonus != std::end(bonuses));
+    obj_noAtt->SetActive(bonus == std::end(bonuses));
     if (bonus == std::end(bonuses)) return;
 
     const float percent = SaveManager::me->dic_handBookAtt_Float[bonus->attribute] * 100;

@@ -39,6 +39,7 @@ private:
     engine::Ref<UI_Toggles> pages;
     engine::Ref<engine::Object> btn_role, btn_talent, btn_monster;
     engine::Ref<engine::Object> obj_attShow;  // what the tiers of the page add
+    engine::Ref<engine::Object> obj_noAtt;    // in its place on a page without tiers
     engine::Ref<engine::Text> tx_atts;
     engine::Ref<engine::Object> redPoint_Out, redPoint_pageRole, redPoint_pageTalent;
 
