@@ -210,14 +210,16 @@ Routine UI_Rank::CreatChildsIE(Json rows)
     const int board = _nowType;
     grid->DestroyChildren();
     im_No->SetActive(rows.empty());
-    for (size_t free = 0; free < freePlaces.size(); ++free)
-        freePlaces[free]->SetActive(board != clearBoard && !rows.empty() && free >= rows.size());
+    const auto& row = board == clearBoard ? ui_rankChild_TG : ui_rankChild;
+    for (size_t free = 0; free < freePlaces.size(); ++free) {
+        freePlaces[free]->SetActive(!rows.empty() && free >= rows.size());
+        freePlaces[free]->SetSize(row->Size());
+    }
     UIManager::RestGrid(*grid);
 
     int place = 0;
     for (const Json& player : rows) {
-        AddRow<UI_RankChild>(*(board == clearBoard ? ui_rankChild_TG : ui_rankChild), *grid)
-            .SetMe(player, board, place++);
+        AddRow<UI_RankChild>(*row, *grid).SetMe(player, board, place++);
         if (board != clearBoard) co_await NextFrame();
     }
 }
