@@ -2,7 +2,7 @@
 #include <malloc.h>
 
 #include "engine/core/Class.h"
-#include "engine/core/Life.h"
+#include "engine/core/Lifecycle.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/World.h"
 
@@ -66,7 +66,7 @@ static void copy_template(benchmark::State& state)
         Object& part = Object::Create("part", i % 6 ? original.Children().back() : &original);
         if (i % 3 == 0) part.Add<Part>().partner = original;
     }
-    Life::MarkTemplate(original);
+    Lifecycle::MarkTemplate(original);
     if (original.GetAllBelow<Part>().size() != 10) state.SkipWithError("not 10 components");
     for (auto _ : state) {
         original.Copy().Destroy();

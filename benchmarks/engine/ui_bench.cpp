@@ -16,7 +16,7 @@ static Object& FillScreen()
     World::Reset();
     Object& canvas = Object::CreateUI("Canvas");
     canvas.Add<Canvas>();
-    auto picture = std::make_shared<Picture>();
+    auto picture = std::make_shared<Texture>();
     picture->width = picture->height = 64;
     auto bordered = SpriteOf(picture), plain = SpriteOf(picture);
     bordered->border = {16, 16, 16, 16};

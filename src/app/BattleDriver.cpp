@@ -48,10 +48,10 @@ bool BattleDriver::Do(std::string_view command, std::string_view rest)
     return true;
 }
 
-Vec2 BattleDriver::PlaceOf(const Object& object) const
+Vec2 BattleDriver::PositionOf(const Object& object) const
 {
     const Ref<MapCube> slot = object.Get<MapCube>();
-    return Driver::PlaceOf(slot && slot->tankAI ? *slot->tankAI->object : object);
+    return Driver::PositionOf(slot && slot->tankAI ? *slot->tankAI->object : object);
 }
 
 void BattleDriver::TapAdviceAway()
@@ -173,7 +173,7 @@ bool BattleDriver::Act()
 bool BattleDriver::TapIfSeen(std::string_view name)
 {
     const Ref<Object> button = Visible(name);
-    if (button) Tap(PlaceOf(*button));
+    if (button) Tap(PositionOf(*button));
     return bool(button);
 }
 
@@ -181,7 +181,7 @@ bool BattleDriver::TapIfSeen(std::string_view name)
 bool BattleDriver::DragRole(const MapCube& from, const MapCube& target)
 {
     if (!IsSeen(*from.tankAI->object) || !IsSeen(target.tankAI ? *target.tankAI->object : *target.object)) return false;
-    Drag(PlaceOf(*from.object), PlaceOf(*target.object));
+    Drag(PositionOf(*from.object), PositionOf(*target.object));
     return true;
 }
 
@@ -241,7 +241,7 @@ bool BattleDriver::MoveAsTaught()
     const auto& slots = GameManager::gameManager->mapCubeList;
     const Ref<Object> target = World::Find("P=13");
     if (slots.empty() || !target) return false;
-    Drag(PlaceOf(*slots.back()->object), PlaceOf(*target));
+    Drag(PositionOf(*slots.back()->object), PositionOf(*target));
     return true;
 }
 
@@ -276,7 +276,7 @@ bool BattleDriver::UseSkill()
     if (SaveManager::gamePause || !GameManager::b_init) return false;
     const auto tapIfReady = [this](const SkillButton& skill) {
         if (!skill.B_IsReady() || !IsSeen(*skill.object)) return false;
-        Tap(PlaceOf(*skill.object));
+        Tap(PositionOf(*skill.object));
         return !skill.B_IsReady();
     };
     const auto& skills = GameManager::gameManager->skillButtons;
@@ -284,7 +284,7 @@ bool BattleDriver::UseSkill()
     if (!BaseIsThreatened()) return false;
 
     const Ref<Object> cannon = Visible("btn_fire");
-    if (cannon && cannon->Get<Button>()->IsRunning()) Tap(PlaceOf(*cannon));
+    if (cannon && cannon->Get<Button>()->IsRunning()) Tap(PositionOf(*cannon));
     return tapIfReady(*skills[int(PlayerSkill::freeze)]);
 }
 

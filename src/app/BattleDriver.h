@@ -26,7 +26,7 @@ protected:
     bool Do(std::string_view command, std::string_view rest) override;
 
     // A slot's name also stands for the role on it, which may have gone to meet the enemy.
-    engine::Vec2 PlaceOf(const engine::Object& object) const override;
+    engine::Vec2 PositionOf(const engine::Object& object) const override;
 
 private:
     enum class Way { careless, plain, good };

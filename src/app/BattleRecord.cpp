@@ -38,7 +38,7 @@ void BattleRecord::Observe()
 void BattleRecord::NoteAction()
 {
     constexpr double longestPause = 5;
-    if (const double pause = RealTime() - lastAction; pause > longestPause) figures.gapSeconds += pause;
+    if (const double pause = RealTime() - lastAction; pause > longestPause) statistics.gapSeconds += pause;
     lastAction = RealTime();
 }
 
@@ -56,7 +56,7 @@ void BattleRecord::FollowEnemies()
 {
     std::erase_if(walkers, [this](const Walker& walker) {
         if (!walker.life && walker.b_boss && SupplyHome::me->_hp > 0)
-            figures.bossSeconds.push_back(RealTime() - walker.came);
+            statistics.bossSeconds.push_back(RealTime() - walker.came);
         return !walker.life;
     });
 
@@ -66,14 +66,14 @@ void BattleRecord::FollowEnemies()
 
     for (Walker& walker : walkers) {
         const EnemyAI& enemy = *walker.enemy;
-        if (walker.b_nearBase && enemy._index <= 1) figures.baseDamage[walker.group] += enemy._homeDamage;
+        if (walker.b_nearBase && enemy._index <= 1) statistics.baseDamage[walker.group] += enemy._homeDamage;
         walker.b_nearBase = enemy._remainDistanceIndex() <= 1;
     }
 }
 
-BattleFigures BattleRecord::Figures() const
+BattleStatistics BattleRecord::Statistics() const
 {
-    BattleFigures all = figures;
+    BattleStatistics all = statistics;
     all.waves = EnemyOpen::me->_waveOver;
     all.baseHp = fought.back().baseHp;
     all.seconds = fought.back().seconds;
@@ -84,7 +84,7 @@ BattleFigures BattleRecord::Figures() const
 
 void BattleRecord::Print() const
 {
-    const BattleFigures all = Figures();
+    const BattleStatistics all = Statistics();
     std::printf("waves %d base %.0f seconds %.0f", all.waves, all.baseHp, all.seconds);
     for (const auto& [role, share] : all.damageShares) std::printf(" %d=%.3f", role, share);
     std::printf("\n");

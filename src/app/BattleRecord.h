@@ -8,7 +8,7 @@
 namespace MyGame {
 
 // How a battle went. Seconds are real ones.
-struct BattleFigures {
+struct BattleStatistics {
     int waves = 0;  // fought to their end
     float baseHp = 0;
     double seconds = 0;
@@ -25,7 +25,7 @@ public:
     void NoteAction();  // the player had something to do
 
     bool IsEmpty() const { return fought.empty(); }
-    BattleFigures Figures() const;
+    BattleStatistics Statistics() const;
     void Print() const;
     void PrintWaves() const;
 
@@ -50,7 +50,7 @@ private:
 
     std::vector<Wave> fought;
     std::vector<Walker> walkers;
-    BattleFigures figures;
+    BattleStatistics statistics;
     double began = 0;
     double lastAction = 0;
 

@@ -115,7 +115,7 @@ void GameManager::CameraShake()
 {
     engine::Object& camera = *mainCamera->object;
     if (const Ref<engine::Animator> animator = camera.Get<engine::Animator>()) animator->SetEnabled(false);
-    engine::Tween::ShakePlace(camera, 0.3f, {.strength = 0.38f, .vibrato = 5});
+    engine::Tween::ShakePosition(camera, 0.3f, {.strength = 0.38f, .vibrato = 5});
 }
 
 // ---- the banner

@@ -8,7 +8,7 @@
 #include "engine/audio/Mixer.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
-#include "engine/drawing/Picture.h"
+#include "engine/drawing/Texture.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Numbers.h"
 
@@ -159,7 +159,7 @@ engine::AssetRef<engine::Sprite> BundleManager::LoadHeadSpriteAB(const std::stri
 {
     const OpenBundle bundle = GetCheckAB(pach);
     if (!bundle) return nullptr;
-    if (const auto picture = bundle->Get<engine::Picture>(assetName)) return engine::SpriteOf(picture);
+    if (const auto picture = bundle->Get<engine::Texture>(assetName)) return engine::SpriteOf(picture);
     // "It may be a sprite of an atlas, which the other getter reads."
     engine::Log("texture2D == null:" + assetName +
                 ", 也可能是读取的是打包了的图集中图标，需要调用LoadHeadSpriteAB_PackingOver");
@@ -173,11 +173,11 @@ engine::AssetRef<engine::Sprite> BundleManager::LoadHeadSpriteAB_PackingOver(con
     return bundle ? bundle->Get<engine::Sprite>(assetName) : nullptr;
 }
 
-engine::AssetRef<engine::Picture> BundleManager::LoadHeadTexture2DAB(const std::string& pach,
+engine::AssetRef<engine::Texture> BundleManager::LoadHeadTexture2DAB(const std::string& pach,
                                                                      const std::string& assetName)
 {
     const OpenBundle bundle = GetCheckAB(pach);
-    auto picture = bundle ? bundle->Get<engine::Picture>(assetName) : nullptr;
+    auto picture = bundle ? bundle->Get<engine::Texture>(assetName) : nullptr;
     if (bundle && !picture) engine::LogError("texture2D == null:" + assetName);
     return picture;
 }

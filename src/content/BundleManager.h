@@ -47,7 +47,7 @@ public:
     // A sprite that shares its picture with others. Missing ones are not logged.
     engine::AssetRef<engine::Sprite> LoadHeadSpriteAB_PackingOver(const std::string& pach,
                                                                   const std::string& assetName);
-    engine::AssetRef<engine::Picture> LoadHeadTexture2DAB(const std::string& pach, const std::string& assetName);
+    engine::AssetRef<engine::Texture> LoadHeadTexture2DAB(const std::string& pach, const std::string& assetName);
 
     engine::AssetRef<engine::Mixer> LoadAudioMixer();  // of the whole game but the login
 

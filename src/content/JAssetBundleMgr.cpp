@@ -9,7 +9,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
-#include "engine/drawing/Picture.h"
+#include "engine/drawing/Texture.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Json.h"
 
@@ -52,10 +52,10 @@ engine::AssetRef<engine::Sound> JAssetBundleMgr::Load_Audio_From_Bundle(const st
     return LoadAssetFromConfig<engine::Sound>(bundle, assetName);
 }
 
-engine::AssetRef<engine::Picture> JAssetBundleMgr::LoadTextrueFromBundle(const std::string& bundle,
+engine::AssetRef<engine::Texture> JAssetBundleMgr::LoadTextrueFromBundle(const std::string& bundle,
                                                                          const std::string& assetName)
 {
-    return LoadAssetFromConfig<engine::Picture>(bundle, assetName);
+    return LoadAssetFromConfig<engine::Texture>(bundle, assetName);
 }
 
 engine::AssetRef<engine::Sprite> JAssetBundleMgr::LoadSpriteFromBundle(const std::string& bundle,

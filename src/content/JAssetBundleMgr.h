@@ -50,7 +50,7 @@ public:
         return LoadAssetFromBundle<A>(bundle, assetName);
     }
     engine::AssetRef<engine::Sound> Load_Audio_From_Bundle(const std::string& bundle, const std::string& assetName);
-    engine::AssetRef<engine::Picture> LoadTextrueFromBundle(const std::string& bundle, const std::string& assetName);
+    engine::AssetRef<engine::Texture> LoadTextrueFromBundle(const std::string& bundle, const std::string& assetName);
     engine::AssetRef<engine::Sprite> LoadSpriteFromBundle(const std::string& bundle, const std::string& assetName);
     engine::Ref<engine::Object> LoadTemplateFromBundle(const std::string& bundle, const std::string& assetName);
     engine::Ref<engine::Object> CopyFromBundle(const std::string& bundle, const std::string& assetName,

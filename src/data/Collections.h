@@ -10,7 +10,7 @@
 
 namespace engine {
 class Material;
-class Picture;
+class Texture;
 class Sprite;
 }  // namespace engine
 
@@ -238,7 +238,7 @@ using TransformArray = ArrayWrapper<engine::Ref<engine::Object>>;
 using Rigidbody2DArray = ArrayWrapper<engine::Ref<Rigidbody2D>>;
 using RigidbodyArray = ArrayWrapper<engine::Ref<Rigidbody>>;
 using SpriteArray = ArrayWrapper<engine::AssetRef<engine::Sprite>>;
-using TextureArray = ArrayWrapper<engine::AssetRef<engine::Picture>>;
+using TextureArray = ArrayWrapper<engine::AssetRef<engine::Texture>>;
 using MaterialArray = ArrayWrapper<engine::AssetRef<engine::Material>>;
 
 using BoolList = SerializableList<bool>;
@@ -254,7 +254,7 @@ using TransformList = SerializableList<engine::Ref<engine::Object>>;
 using Rigidbody2DList = SerializableList<engine::Ref<Rigidbody2D>>;
 using RigidbodyList = SerializableList<engine::Ref<Rigidbody>>;
 using SpriteList = SerializableList<engine::AssetRef<engine::Sprite>>;
-using TextureList = SerializableList<engine::AssetRef<engine::Picture>>;
+using TextureList = SerializableList<engine::AssetRef<engine::Texture>>;
 using MaterialList = SerializableList<engine::AssetRef<engine::Material>>;
 
 using BoolQueue = SerializableQueue<bool>;
@@ -270,7 +270,7 @@ using TransformQueue = SerializableQueue<engine::Ref<engine::Object>>;
 using Rigidbody2DQueue = SerializableQueue<engine::Ref<Rigidbody2D>>;
 using RigidbodyQueue = SerializableQueue<engine::Ref<Rigidbody>>;
 using SpriteQueue = SerializableQueue<engine::AssetRef<engine::Sprite>>;
-using TextureQueue = SerializableQueue<engine::AssetRef<engine::Picture>>;
+using TextureQueue = SerializableQueue<engine::AssetRef<engine::Texture>>;
 using MaterialQueue = SerializableQueue<engine::AssetRef<engine::Material>>;
 
 using BoolStack = SerializableStack<bool>;
@@ -286,7 +286,7 @@ using TransformStack = SerializableStack<engine::Ref<engine::Object>>;
 using Rigidbody2DStack = SerializableStack<engine::Ref<Rigidbody2D>>;
 using RigidbodyStack = SerializableStack<engine::Ref<Rigidbody>>;
 using SpriteStack = SerializableStack<engine::AssetRef<engine::Sprite>>;
-using TextureStack = SerializableStack<engine::AssetRef<engine::Picture>>;
+using TextureStack = SerializableStack<engine::AssetRef<engine::Texture>>;
 using MaterialStack = SerializableStack<engine::AssetRef<engine::Material>>;
 
 using IntBoolDictionary = SerializableDictionary<int, bool>;

@@ -4,7 +4,7 @@
 #include "data/TableRows.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Material.h"
-#include "engine/drawing/Picture.h"
+#include "engine/drawing/Texture.h"
 
 // An entry of a list of structs is written field by field: "3|0.5|text". Fields left out keep their defaults.
 template <>

@@ -1,7 +1,7 @@
 #include "data/Items.h"
 
 #include "data/TableRows.h"
-#include "engine/drawing/Picture.h"
+#include "engine/drawing/Texture.h"
 
 namespace MyGame {
 

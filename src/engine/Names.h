@@ -18,7 +18,7 @@ struct LoginResult;
 class Manifest;
 class MeshRenderer;
 class Mixer;
-class Picture;
+class Texture;
 class RawImage;
 class ScrollList;
 class Shader;

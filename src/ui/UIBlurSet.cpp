@@ -15,31 +15,31 @@ const Class<UIBlurSet> UIBlurSet::listed = Class<UIBlurSet>("UIBlurSet")
                                                .Field("blurSize", &UIBlurSet::blurSize)
                                                .Field("downSample", &UIBlurSet::downSample);
 
-void UIBlurSet::OnDrawn(const AssetRef<Picture>& frame)
+void UIBlurSet::OnDrawn(const AssetRef<Texture>& frame)
 {
     const AssetRef<Material> blur = GetMaterial();
     if (!blur || !im_BG) return;
 
     const int width = frame->width / downSample, height = frame->height / downSample;
-    buffer0 = TemporaryPicture(width, height);
+    buffer0 = TemporaryTexture(width, height);
     DrawInto(*buffer0, *frame);
 
     for (int i = 0; i < iterations; ++i) {
         blur->SetFloat("_BlurSize", blurSize * float(i) + 1);
         for (const int pass : {0, 1}) {  // from side to side, then up and down
-            const AssetRef<Picture> blurred = TemporaryPicture(width, height);
+            const AssetRef<Texture> blurred = TemporaryTexture(width, height);
             DrawInto(*blurred, *buffer0, blur.get(), pass);
             buffer0 = blurred;
         }
     }
-    im_BG->picture = buffer0;
+    im_BG->texture = buffer0;
     SetEnabled(false);
 }
 
 void UIBlurSet::Forget()
 {
     buffer0 = nullptr;
-    im_BG->picture = nullptr;
+    im_BG->texture = nullptr;
 }
 
 }  // namespace MyGame

@@ -7,7 +7,7 @@ namespace MyGame {
 class UIBlurSet : public UIBlurManager {
 public:
     engine::Ref<engine::RawImage> im_BG;        // shows the picture
-    engine::AssetRef<engine::Picture> buffer0;  // the picture; none until it is ready
+    engine::AssetRef<engine::Texture> buffer0;  // the picture; none until it is ready
 
     int iterations = 3;
     float blurSize = 0.6f;  // each iteration blurs by this much more
@@ -16,7 +16,7 @@ public:
     void Forget();  // the picture
 
 private:
-    void OnDrawn(const engine::AssetRef<engine::Picture>& frame) override;
+    void OnDrawn(const engine::AssetRef<engine::Texture>& frame) override;
 
     static const engine::Class<UIBlurSet> listed;
 };

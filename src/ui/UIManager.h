@@ -188,7 +188,7 @@ public:
     static SpriteRef GetCampBarSprite(Camp camp, int _star);
     static SpriteRef GetSpriteFrmMarkcom(const std::string& pngName);
     static SpriteRef GetTraitsSprite(const std::string& iconName);
-    static engine::AssetRef<engine::Picture> GetMap2D(const std::string& mapName);
+    static engine::AssetRef<engine::Texture> GetMap2D(const std::string& mapName);
 
     // ==== models by the names in tables, "Character/Gunner". None for "0" and for a missing one.
 

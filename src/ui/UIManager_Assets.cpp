@@ -22,7 +22,7 @@ using engine::ReplaceAll;
 
 // ---- sprites
 
-static SpriteRef Picture(const char* bundle, const std::string& name)
+static SpriteRef SpriteIn(const char* bundle, const std::string& name)
 {
     return BundleManager::me->LoadHeadSpriteAB(bundle, name + ".png");
 }
@@ -36,7 +36,7 @@ static SpriteRef Mark(const std::string& name, int grade) { return Mark(name + s
 
 static SpriteRef RoleHead(const char* kind, const std::string& headCath)
 {
-    return Picture("icon_head_hero", kind + ReplaceAll(headCath, "UIImage/", ""));
+    return SpriteIn("icon_head_hero", kind + ReplaceAll(headCath, "UIImage/", ""));
 }
 
 SpriteRef UIManager::GetRoleSprite(const std::string& assetName) { return RoleHead("", assetName); }
@@ -95,21 +95,21 @@ SpriteRef UIManager::GetRandomBox(int _quality)
 
 SpriteRef UIManager::GetMonsterSprite(const std::string& assetName)
 {
-    return Picture("icon_head_monster", ReplaceAll(assetName, "UIImage/monsterHead/", ""));
+    return SpriteIn("icon_head_monster", ReplaceAll(assetName, "UIImage/monsterHead/", ""));
 }
 SpriteRef UIManager::GetLordHeadSprite(int id) { return GetLordHeadSprite("lordHead_" + std::to_string(id)); }
-SpriteRef UIManager::GetLordHeadSprite(const std::string& assetName) { return Picture("icon_head_lord", assetName); }
+SpriteRef UIManager::GetLordHeadSprite(const std::string& assetName) { return SpriteIn("icon_head_lord", assetName); }
 
 SpriteRef UIManager::GetTSkillSprite(int _skillD)
 {
-    return Picture("icon_icon_traits", "tf_passID" + std::to_string(_skillD));
+    return SpriteIn("icon_icon_traits", "tf_passID" + std::to_string(_skillD));
 }
 
 SpriteRef UIManager::GetTansferSprite(const std::string& iconPach)
 {
     if (iconPach.empty() || iconPach == "0") return nullptr;
 
-    const SpriteRef sprite = Picture("icon_icon_skill", iconPach);
+    const SpriteRef sprite = SpriteIn("icon_icon_skill", iconPach);
     // No icon: if the table is right, check the picture's mode.
     if (!sprite) engine::LogError("找不到图标，如果表中填写正确那么请确认图片模式是否正确");
     return sprite;
@@ -143,9 +143,9 @@ static std::string LetterOf(Camp camp) { return {camp >= Camp::A && camp <= Camp
 SpriteRef UIManager::GetCampSprite(Camp camp) { return Mark("camp" + LetterOf(camp)); }
 SpriteRef UIManager::GetCampBarSprite(Camp camp, int _star) { return Mark("bar_" + LetterOf(camp) + "_star", _star); }
 SpriteRef UIManager::GetSpriteFrmMarkcom(const std::string& pngName) { return Mark(pngName); }
-SpriteRef UIManager::GetTraitsSprite(const std::string& iconName) { return Picture("icon_icon_traits", iconName); }
+SpriteRef UIManager::GetTraitsSprite(const std::string& iconName) { return SpriteIn("icon_icon_traits", iconName); }
 
-engine::AssetRef<engine::Picture> UIManager::GetMap2D(const std::string& mapName)
+engine::AssetRef<engine::Texture> UIManager::GetMap2D(const std::string& mapName)
 {
     return BundleManager::me->LoadHeadTexture2DAB("battle_map", mapName + ".jpg");
 }

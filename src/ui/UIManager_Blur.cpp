@@ -85,7 +85,7 @@ Routine UIManager::IdleShowBlur(ObjectRef background)
     rawBG->object->SetSize(Screen::Size());
     rawBG->object->SetActive(true);
     if (b_incanvasBG) {
-        rawBG_inCanvasBG->picture = rawBG->picture;
+        rawBG_inCanvasBG->texture = rawBG->texture;
         rawBG_inCanvasBG->object->SetActive(true);
     }
     for (const auto& [pannel, open] : std::exchange(list_waitForBlur, {}))
@@ -103,7 +103,7 @@ void UIManager::ClearBlur()
     RawBGSetParentToMe();
     rawBG->object->SetActive(false);
     if (rawBG_inCanvasBG) {
-        rawBG_inCanvasBG->picture = nullptr;
+        rawBG_inCanvasBG->texture = nullptr;
         rawBG_inCanvasBG->object->SetActive(false);
     }
     if (list_waitForBlur.empty()) StopBlur();  // else the picture is for the next panel

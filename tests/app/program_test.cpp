@@ -8,7 +8,7 @@
 
 #include "engine/core/World.h"
 #include "engine/display/Display.h"
-#include "engine/drawing/Picture.h"
+#include "engine/drawing/Texture.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/Input.h"
 #include "testing.h"
@@ -25,7 +25,7 @@ struct Looks {
 
 Looks LooksOf(const std::filesystem::path& file)
 {
-    const engine::AssetRef<engine::Picture> shot = engine::DecodePicture(engine::Files::Read(file).value_or(""));
+    const engine::AssetRef<engine::Texture> shot = engine::DecodeTexture(engine::Files::Read(file).value_or(""));
     REQUIRE_MESSAGE(shot, file);
 
     Looks looks;

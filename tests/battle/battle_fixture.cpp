@@ -5,7 +5,7 @@
 #include "economy/services/ADManager.h"
 #include "engine/assets/SceneReader.h"
 #include "engine/assets/Scrambled.h"
-#include "engine/core/Life.h"
+#include "engine/core/Lifecycle.h"
 
 namespace MyGame {
 
@@ -30,7 +30,7 @@ void WholeBattle::SkipAds()
 engine::Object& WholeBattle::Add(const char* tree)
 {
     engine::Object& root = engine::BuildTree(tree);
-    engine::Life::Wake(root);
+    engine::Lifecycle::Wake(root);
     return root;
 }
 

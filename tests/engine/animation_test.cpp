@@ -207,7 +207,7 @@ TEST_CASE_FIXTURE(AnimationWorld, "swings end where they began, paths pass their
     Object& box = Object::Create("box");
     box.SetLocalPosition({1, 2, 3});
     Painted& painted = box.Add<Painted>();
-    Tween::ShakePlace(box, 0.3f, {.strength = 0.38f, .vibrato = 5});
+    Tween::ShakePosition(box, 0.3f, {.strength = 0.38f, .vibrato = 5});
     Tween::PunchScale(box, {1, 1, 1}, 0.3f, 1);
     World::Frame(0.1);
     CHECK(box.LocalPosition() != Vec3(1, 2, 3));

@@ -9,10 +9,10 @@
 #include "engine/assets/BundleWriter.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/SceneReader.h"
-#include "engine/core/Life.h"
+#include "engine/core/Lifecycle.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/World.h"
-#include "engine/drawing/Picture.h"
+#include "engine/drawing/Texture.h"
 #include "engine/storage/Files.h"
 #include "testing.h"
 
@@ -65,17 +65,17 @@ struct PackedFolder {
 
     std::string Write(const std::string& name, const std::string& shelf = "<object name='x'/>")
     {
-        const Picture picture = [] {
-            Picture made;
+        const Texture texture = [] {
+            Texture made;
             made.width = 2;
             made.height = 1;
             made.pixels = {1, 2, 3, 4, 5, 6, 7, 8};
             return made;
         }();
         BundleWriter writer(name);
-        writer.Add("picture", "itembg_q1.png", PackPicture(picture));
+        writer.Add("texture", "itembg_q1.png", PackTexture(texture));
         writer.Add("sprite", "itembg_q1.png", PackSprite(Part({0, 0, 2, 1}), false, "itembg_q1.png"));
-        writer.Add("sheet", "all", PackPicture(picture), true);
+        writer.Add("atlas", "all", PackTexture(texture), true);
         writer.Add("sprite", "corner", PackSprite(Part({1, 0, 1, 1}), true, "all"));
         writer.Add("template", "shelf.prefab", shelf);
         writer.Add("scene", "Hall", "<scene><object name='a'><Shelf label='b'/></object><object name='b'/></scene>");
@@ -93,15 +93,15 @@ TEST_CASE_FIXTURE(PackedFolder, "what was taken from a bundle lives on, and the 
     const auto bundle = Bundle::FromFile(path);
     REQUIRE(bundle);
     const Ref<Object> shelf = bundle->GetTemplate("Shelf");
-    const auto picture = bundle->Get<Picture>("ITEMBG_Q1");
+    const auto texture = bundle->Get<Texture>("ITEMBG_Q1");
     bundle->Close();
-    CHECK_FALSE(bundle->Get<Picture>("itembg_q1.png"));
+    CHECK_FALSE(bundle->Get<Texture>("itembg_q1.png"));
 
     const auto again = Bundle::FromFile(path);
     REQUIRE(shelf);
     CHECK(again->GetTemplate("shelf.prefab") == shelf);
-    CHECK(again->Get<Picture>("itembg_q1.png") == picture);
-    CHECK(shelf->Get<Shelf>()->sprite->picture == picture);
+    CHECK(again->Get<Texture>("itembg_q1.png") == texture);
+    CHECK(shelf->Get<Shelf>()->sprite->texture == texture);
     CHECK_FALSE(shelf->Get<Shelf>()->b_created);
 
     Object& copy = shelf->Copy();
@@ -113,14 +113,14 @@ TEST_CASE_FIXTURE(PackedFolder, "what was taken from a bundle lives on, and the 
     CHECK_FALSE(shelf);
 }
 
-TEST_CASE_FIXTURE(PackedFolder, "a picture in a sheet can be had as sprite only")
+TEST_CASE_FIXTURE(PackedFolder, "a texture in an atlas can be had as sprite only")
 {
     const auto bundle = Bundle::FromFile(Write("icons"));
-    CHECK_FALSE(bundle->Get<Picture>("corner"));
-    CHECK_FALSE(bundle->Get<Picture>("all"));
+    CHECK_FALSE(bundle->Get<Texture>("corner"));
+    CHECK_FALSE(bundle->Get<Texture>("all"));
     REQUIRE(bundle->Get<Sprite>("corner"));
-    CHECK(bundle->Get<Sprite>("corner")->picture->width == 2);
-    CHECK(bundle->Get<Sprite>("itembg_q1")->picture == bundle->Get<Picture>("itembg_q1"));
+    CHECK(bundle->Get<Sprite>("corner")->texture->width == 2);
+    CHECK(bundle->Get<Sprite>("itembg_q1")->texture == bundle->Get<Texture>("itembg_q1"));
     CHECK(bundle->AssetNames() == std::vector<std::string>{"itembg_q1.png", "all", "corner", "shelf.prefab", "Hall"});
 }
 
@@ -191,7 +191,7 @@ TEST_CASE_FIXTURE(PackedFolder, "fields bind to the descendants of their name un
     CHECK(root.Find("text")->LocalPosition() == Vec3(-5, 0, 0));
 
     CHECK_FALSE(first->b_created);
-    Life::Wake(root);
+    Lifecycle::Wake(root);
     CHECK(first->b_created);
 }
 
@@ -215,6 +215,6 @@ TEST_CASE_FIXTURE(PackedFolder, "each mistake in a tree is told with its place")
         BuildTree("<object name='root' _at='panels/shelf.xml:7'>" + std::string(text) + "</object>", &mistakes);
         REQUIRE(mistakes.size() == 1);
         CHECK(mistakes[0].text == mistake);
-        CHECK(mistakes[0].place == "panels/shelf.xml:7");
+        CHECK(mistakes[0].source == "panels/shelf.xml:7");
     }
 }

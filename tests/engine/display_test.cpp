@@ -4,9 +4,9 @@
 
 #include "data/Layers.h"
 #include "engine/core/World.h"
-#include "engine/drawing/Figure.h"
 #include "engine/drawing/Font.h"
 #include "engine/drawing/Frame.h"
+#include "engine/drawing/Model.h"
 #include "engine/drawing/Particles.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/drawing/Screen.h"
@@ -16,16 +16,16 @@ using namespace engine;
 
 TEST_CASE("a picture comes back from its PNG file as it was")
 {
-    Picture picture;
+    Texture picture;
     picture.width = 3;
     picture.height = 2;
     for (int i = 0; i < 24; ++i) picture.pixels.push_back(uint8_t(i * 10));
 
-    const AssetRef<Picture> read = DecodePicture(EncodePng(picture));
+    const AssetRef<Texture> read = DecodeTexture(EncodePng(picture));
     REQUIRE(read);
     CHECK(read->width == 3);
     CHECK(read->pixels == picture.pixels);
-    CHECK(!DecodePicture("no picture"));
+    CHECK(!DecodeTexture("no picture"));
 }
 
 TEST_CASE("letters come from the font that has them, at their true size")
@@ -54,20 +54,20 @@ TEST_CASE("letters come from the font that has them, at their true size")
     CHECK(Ascent(plain, 40) < LineHeight(plain, 40));
 }
 
-TEST_CASE("the faces of figures look outwards, and upwards on the ground")
+TEST_CASE("the faces of models look outwards, and upwards on the ground")
 {
     const auto read = [](const std::string& body) {
         pugi::xml_document document;
-        document.load_string(("<figure>" + body + "</figure>").c_str());
-        return ReadFigure(document.document_element(),
-                          [](pugi::xml_node, const std::string& mistake) { FAIL_CHECK(mistake); });
+        document.load_string(("<model>" + body + "</model>").c_str());
+        return ReadModel(document.document_element(),
+                         [](pugi::xml_node, const std::string& mistake) { FAIL_CHECK(mistake); });
     };
     for (const char* body : {"<box size='1 2 3'/>", "<box size='1 2 3' bevel='0.1' turn='10 20 30'/>", "<ball/>",
                              "<cylinder top='1' bottom='0.5' sides='6'/>", "<cylinder top='0' bottom='1'/>",
                              "<star peak='0.2'/>", "<plate corners='0 1, -1 -1, 0 -0.2, 1 -1'/>"}) {
         CAPTURE(body);
         const AssetRef<Mesh> mesh = read(body);
-        for (const MeshPoint& point : mesh->points) CHECK(glm::dot(point.normal, point.place) > 0);
+        for (const MeshPoint& point : mesh->points) CHECK(glm::dot(point.normal, point.position) > 0);
     }
     for (const char* body : {"<disc/>", "<polygon corners='0 0, 0 1, 1 0'/>", "<polygon corners='0 0, 1 0, 0 1'/>",
                              "<road way='0 0, 5 0, 5 5, -2 5'/>"}) {
@@ -171,10 +171,10 @@ TEST_CASE("particles live on game time, without a window")
 namespace {
 class Waiting : public CameraHook {
 public:
-    AssetRef<Picture> frame;
-    void OnDrawn(const AssetRef<Picture>& drawn) override
+    AssetRef<Texture> frame;
+    void OnDrawn(const AssetRef<Texture>& drawn) override
     {
-        frame = TemporaryPicture(drawn->width / 2, drawn->height / 2);
+        frame = TemporaryTexture(drawn->width / 2, drawn->height / 2);
         DrawInto(*frame, *drawn);
         SetEnabled(false);
     }

@@ -17,7 +17,7 @@ using namespace engine;
 
 TEST_CASE("packed pixels come back premultiplied, and damaged ones are refused")
 {
-    Picture picture;
+    Texture picture;
     picture.width = 700;
     picture.height = 601;
     std::vector<uint8_t> pixels(700 * 601 * 4), wanted(pixels.size()), found(pixels.size());
@@ -107,7 +107,7 @@ TEST_CASE_FIXTURE(UiWorld, "a resize drops the glyphs, and a text that was hidde
 
     const Glyph& first = GlyphOf({}, 24, 'x');
     CHECK(first.area[0] * float(first.page->width) == 1);
-    CHECK(CollectFrame().top.quads[0].places[0].x > first.area[2]);
+    CHECK(CollectFrame().top.quads[0].uvs[0].x > first.area[2]);
 }
 
 TEST_CASE_FIXTURE(UiWorld, "a touch that just misses goes to the nearest small button, but not below a pop-up")

@@ -2,7 +2,7 @@
 
 #include "engine/animation/Tween.h"
 #include "engine/core/Class.h"
-#include "engine/core/Life.h"
+#include "engine/core/Lifecycle.h"
 #include "engine/core/World.h"
 #include "engine/pool/ObjectPool.h"
 
@@ -29,7 +29,7 @@ struct PoolWorld {
         World::Reset();
         Object::Create("pools").Add<ObjectPool>().poolName = "battlePool";
         Object& root = Object::Create("enemy");
-        Life::MarkTemplate(root);
+        Lifecycle::MarkTemplate(root);
         root.Add<Walker>();
         enemy = root;
     }

@@ -83,8 +83,8 @@ TEST_CASE_FIXTURE(UiWorld, "the painter shows what is on the screen, from back t
 
     SUBCASE("stretched sprites keep their borders")
     {
-        auto sprite = SpriteOf(std::make_shared<Picture>());
-        sprite->picture->width = sprite->picture->height = 60;
+        auto sprite = SpriteOf(std::make_shared<Texture>());
+        sprite->texture->width = sprite->texture->height = 60;
         sprite->area = {0, 0, 60, 60};
         sprite->border = {20, 20, 20, 20};
         sprite->pixelsPerUnit = 2;
@@ -94,7 +94,7 @@ TEST_CASE_FIXTURE(UiWorld, "the painter shows what is on the screen, from back t
         REQUIRE(quads.size() == 9);
         CHECK(quads[0].corners[2] == Vec2(-40, 50));
         CHECK(quads[4].corners[0] == Vec2(-40, -40));
-        CHECK(quads[4].places[2].x == doctest::Approx(2 / 3.f));
+        CHECK(quads[4].uvs[2].x == doctest::Approx(2 / 3.f));
 
         below.Get<Image>()->fill = Fill::right;
         below.Get<Image>()->amount = 0.5f;
@@ -123,6 +123,6 @@ TEST_CASE_FIXTURE(UiWorld, "the painter shows what is on the screen, from back t
         quads = paint();
         CHECK(quads.back().corners[0] == Vec2(0, -30));
         CHECK(quads.back().corners[2] == Vec2(30, 30));
-        CHECK(quads.back().places[0].y == doctest::Approx(0.65f));
+        CHECK(quads.back().uvs[0].y == doctest::Approx(0.65f));
     }
 }

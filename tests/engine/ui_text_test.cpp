@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-TEST_CASE("tags change letters and are never shown")
+TEST_CASE("tags change glyphs and are never shown")
 {
     struct {
         const char* text;
@@ -22,19 +22,19 @@ TEST_CASE("tags change letters and are never shown")
     };
     for (const auto& [text, shown] : cases) CHECK(WithoutTags(text) == shown);
 
-    const Lettering lettering = LayOut({.text = "a<#FF0000>b<size=50%>c</color>d", .size = 20}, {500, 100});
-    CHECK(lettering.letters[1].colour == Colour{1, 0, 0, 1});
-    CHECK(lettering.letters[2].size == 10);
-    CHECK_FALSE(lettering.letters[3].b_ownColour);
-    CHECK(LayOut({.text = "<u>Mira</u>", .b_literal = true}, {500, 100}).letters.size() == 11);
+    const TextLayout layout = LayOut({.text = "a<#FF0000>b<size=50%>c</color>d", .size = 20}, {500, 100});
+    CHECK(layout.glyphs[1].colour == Colour{1, 0, 0, 1});
+    CHECK(layout.glyphs[2].size == 10);
+    CHECK_FALSE(layout.glyphs[3].b_ownColour);
+    CHECK(LayOut({.text = "<u>Mira</u>", .b_literal = true}, {500, 100}).glyphs.size() == 11);
 }
 
 TEST_CASE("lines end between words, and between any two Chinese characters")
 {
     const auto lines = [](const char* text, float width) {
-        const Lettering lettering = LayOut({.text = text, .size = 20}, {width, 100});
+        const TextLayout layout = LayOut({.text = text, .size = 20}, {width, 100});
         std::vector<int> lengths;
-        for (const Line& line : lettering.lines) lengths.push_back(int(line.end - line.first));
+        for (const Line& line : layout.lines) lengths.push_back(int(line.end - line.first));
         return lengths;
     };
     CHECK(lines("one two", 1000) == std::vector{7});

@@ -41,9 +41,9 @@ private:
         for (int tries = 0; tries < 200; ++tries) {
             if (Reachable(goal)) return true;
             if (const Ref<Object> on = Reachable(way))
-                Tap(PlaceOf(*on));
+                Tap(PositionOf(*on));
             else if (const Ref<Object> out = Reachable(wayOut))
-                Tap(PlaceOf(*out));
+                Tap(PositionOf(*out));
             else
                 Do("monkey", "5");  // sooner or later they find the way out
             Frames(20);

@@ -8,7 +8,7 @@
 #include "engine/assets/TableClass.h"
 #include "engine/core/World.h"
 #include "engine/drawing/PackedPixels.h"
-#include "engine/drawing/Picture.h"
+#include "engine/drawing/Texture.h"
 #include "engine/services/Localisation.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Csv.h"
@@ -95,8 +95,8 @@ TEST_CASE_FIXTURE(Kitchen, "sources become bundles, and only those that changed 
     const auto plates = Resources::Get<Plates>("com_data/DataPlate");
     REQUIRE(plates);
     CHECK(plates->rows[1].weight == 5);
-    CHECK(plates->rows[1].icon->picture == Resources::Get<Picture>("icons/plate"));
-    const Picture& plate = *plates->rows[1].icon->picture;
+    CHECK(plates->rows[1].icon->texture == Resources::Get<Texture>("icons/plate"));
+    const Texture& plate = *plates->rows[1].icon->texture;
     std::vector<uint8_t> pixels(size_t(plate.width) * plate.height * 4);
     CHECK((UnpackPixels(plate, pixels.data()) && pixels[0] == 255));
     CHECK(Resources::GetTemplate("objects/shelf")->Child(0)->Get<Cupboard>()->sign == "Cups");
@@ -151,7 +151,7 @@ TEST_CASE_FIXTURE(Kitchen, "each mistake is told with its file, line and cell")
         fresh.Write(path, text);
         const std::vector<Mistake> mistakes = packer::Pack(from, to).mistakes;
         REQUIRE(mistakes.size() == 1);
-        CHECK(mistakes[0].place == place);
+        CHECK(mistakes[0].source == place);
         CHECK(mistakes[0].text == mistake);
     }
 }
@@ -203,7 +203,7 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
         fresh.Write("waves/common.csv", shape + "Scout,0,1,0,1,0,0,0,0\n");
         fresh.Write("tables/DataEnemy(RO).csv", "tip,_moveSpeed\nScout,1\nScout,1\n");
         fresh.Write(one.path, one.text);
-        const auto isIt = [&](const Mistake& told) { return told.place == one.place && told.text == one.mistake; };
+        const auto isIt = [&](const Mistake& told) { return told.source == one.place && told.text == one.mistake; };
         CHECK_MESSAGE(std::ranges::any_of(packer::Pack(from, to).mistakes, isIt), one.place);
     }
 }

@@ -10,7 +10,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/SceneReader.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Life.h"
+#include "engine/core/Lifecycle.h"
 #include "engine/core/World.h"
 #include "engine/physics/Collider.h"
 #include "engine/pool/ObjectPool.h"
@@ -27,7 +27,7 @@ struct Battlefield {
         World::Reset();
         Resources::SetFolders({PackedContent()});
         std::vector<Mistake> unimportant;
-        for (Object* root : BuildScene(scene, &unimportant)) Life::Wake(*root);
+        for (Object* root : BuildScene(scene, &unimportant)) Lifecycle::Wake(*root);
 
         MyGame::GameManager::gameManager = World::FindFirst<MyGame::GameManager>(true);
         MyGame::BundleManager::me = World::FindFirst<MyGame::BundleManager>(true);

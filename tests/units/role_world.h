@@ -68,7 +68,7 @@ struct RoleWorld : Battlefield {
         text.load_string(moves);
         object.Find("model")->Get<engine::Animator>()->controller = engine::ReadController(text.first_child());
         object.SetPosition(place);
-        engine::Life::Wake(object);
+        engine::Lifecycle::Wake(object);
 
         TankAI& placed = *object.Get<TankAI>();
         placed.receivedTankData = role;

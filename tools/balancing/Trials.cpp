@@ -17,7 +17,7 @@
 #include "rules/LoopLevels.h"
 
 namespace MyGame {
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(BattleFigures, waves, baseHp, seconds, gapSeconds, damageShares, baseDamage,
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(BattleStatistics, waves, baseHp, seconds, gapSeconds, damageShares, baseDamage,
                                    bossSeconds)
 }
 
@@ -26,7 +26,7 @@ namespace balancing {
 using namespace MyGame;
 namespace fs = std::filesystem;
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Outcome, strength, figures)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Outcome, strength, statistics)
 
 namespace {
 
@@ -106,7 +106,7 @@ Outcome Trials::FightHere(Trial trial) const
         if (std::exchange(b_due, !b_due)) engine::World::Frame(1 / 30.0);
     };
     Device::Play(game, "fight " + way + (b_printWaves ? "\nreport waves" : ""));
-    outcome.figures = game.LastFight().Figures();
+    outcome.statistics = game.LastFight().Statistics();
     return outcome;
 }
 

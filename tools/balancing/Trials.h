@@ -21,7 +21,7 @@ struct Trial {
 struct Outcome {
     Trial trial;
     float strength = 0;  // of the team
-    MyGame::BattleFigures figures;
+    MyGame::BattleStatistics statistics;
 };
 
 // Whole battles in the real game. Each runs in a process of its own, since a process has only one world.

@@ -82,7 +82,7 @@ StrengthTable ReadStrengths()
 
 // ---- battles
 
-bool IsWon(const Outcome& outcome) { return Rules::IsCleared(outcome.figures.waves); }
+bool IsWon(const Outcome& outcome) { return Rules::IsCleared(outcome.statistics.waves); }
 
 // Time counts in the battles that were won.
 void PrintLayer(int layer, const std::vector<Outcome>& outcomes)
@@ -93,7 +93,7 @@ void PrintLayer(int layer, const std::vector<Outcome>& outcomes)
     std::map<size_t, std::pair<double, int>> bosses;  // seconds and how many, in the order in which they fell
     for (const Outcome& outcome : outcomes) {
         if (outcome.trial.layer != layer) continue;
-        const BattleFigures& battle = outcome.figures;
+        const BattleStatistics& battle = outcome.statistics;
         ++battles;
         strength += outcome.strength;
         waves += battle.waves;

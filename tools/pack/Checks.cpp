@@ -5,7 +5,7 @@
 #include "data/Store.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
-#include "engine/drawing/Picture.h"
+#include "engine/drawing/Texture.h"
 #include "engine/text/Numbers.h"
 #include "pack/Sources.h"
 #include "rules/Cells.h"
@@ -182,7 +182,7 @@ static void CheckCell(Sources& sources, const Table& table, size_t row, size_t c
 {
     const std::string& name = table.cells.columns[column];
     const std::string& cell = table.cells.rows[row][column];
-    const auto report = [&](const std::string& text) { sources.Report(table.PlaceOf(row, name), text); };
+    const auto report = [&](const std::string& text) { sources.Report(table.SourceOf(row, name), text); };
 
     const auto field = std::ranges::find(*table.type->fields, name, &FieldInfo::name);
     if (field == table.type->fields->end()) return;  // told already
@@ -205,7 +205,7 @@ static void CheckStoreLine(Sources& sources, const Table& table, size_t row, con
     using enum MyGame::StoreItemType;
     const auto check = [&](const char* column, std::string home, int named) {
         if (named < 0 || named >= sources.RowsOf(home))
-            sources.Report(table.PlaceOf(row, column), home + " has no row " + std::to_string(named));
+            sources.Report(table.SourceOf(row, column), home + " has no row " + std::to_string(named));
     };
     check("_line",
           line.type == role     ? "DataTank(RO)(Cloud)"
@@ -242,7 +242,7 @@ static void CheckTerms(Sources& sources, const pugi::xml_document& text)
         {
             for (const pugi::xml_attribute attribute : element.attributes())
                 if (IsTerm(attribute.value()) && !sources.terms.contains(attribute.value()))
-                    sources.Report(element.attribute(placeAttribute).value(),
+                    sources.Report(element.attribute(sourceAttribute).value(),
                                    std::string("there is no term ") + attribute.value());
             return true;
         }

@@ -9,7 +9,7 @@
 
 namespace packer {
 
-using engine::placeAttribute;
+using engine::sourceAttribute;
 using Element = pugi::xml_node;
 
 // The values that `$name` stands for: those of the nearest <each>, then those of the file.
@@ -18,7 +18,7 @@ struct Includes::Scope {
     const Scope* outer = nullptr;
     Element use;                      // what called this file, with the objects that go into <content/>
     const Scope* useScope = nullptr;  // what the values in there mean
-    std::string usedIn;               // after the places in this file: what has called it
+    std::string usedIn;               // after the source locations in this file: what has called it
     int depth = 0;
 
     const std::string* Find(const std::string& name) const
@@ -31,12 +31,12 @@ struct Includes::Scope {
 
 void Includes::Report(Element element, const std::string& text)
 {
-    mistakes.push_back({element.attribute(placeAttribute).value(), text});
+    mistakes.push_back({element.attribute(sourceAttribute).value(), text});
 }
 
 // ---- files
 
-static void NotePlaces(pugi::xml_node element, const std::string& file, const std::string& text)
+static void NoteSources(pugi::xml_node element, const std::string& file, const std::string& text)
 {
     // Elements come in the order of the text, so the lines are counted on from one to the next.
     struct Walker : pugi::xml_tree_walker {
@@ -50,7 +50,7 @@ static void NotePlaces(pugi::xml_node element, const std::string& file, const st
             const size_t offset = node.offset_debug();
             line += int(std::count(text.begin() + at, text.begin() + offset, '\n'));
             at = offset;
-            node.append_attribute(placeAttribute) = (file + ":" + std::to_string(line)).c_str();
+            node.append_attribute(sourceAttribute) = (file + ":" + std::to_string(line)).c_str();
             return true;
         }
     } walker(file, text);
@@ -77,7 +77,7 @@ pugi::xml_node Includes::Source(const std::string& file, Element user)
         document->reset();
         return {};
     }
-    NotePlaces(*document, file, text);
+    NoteSources(*document, file, text);
     return document->document_element();
 }
 
@@ -167,7 +167,7 @@ void Includes::Expand(Element from, Element to, const Scope& scope)
         const std::string_view name = attribute.name();
         if (name == "if" || name == "unless") continue;
         std::string value = Filled(attribute.value(), scope, from);
-        if (name == placeAttribute) value += scope.usedIn;
+        if (name == sourceAttribute) value += scope.usedIn;
         copy.append_attribute(attribute.name()) = value.c_str();
     }
     for (const Element child : from.children()) Expand(child, copy, scope);
@@ -196,7 +196,7 @@ void Includes::ExpandEach(Element each, Element to, const Scope& scope)
         lists = ColumnsOf(names.value(), Filled(each.attribute("in").value(), scope, each));
     } else {
         for (const pugi::xml_attribute list : each.attributes())
-            if (std::strcmp(list.name(), placeAttribute) != 0)
+            if (std::strcmp(list.name(), sourceAttribute) != 0)
                 lists.emplace_back(list.name(), ValuesOf(Filled(list.value(), scope, each)));
     }
 
@@ -235,16 +235,16 @@ void Includes::ExpandUse(Element use, Element to, const Scope& scope)
     Scope inner;
     inner.use = use;
     inner.useScope = &scope;
-    inner.usedIn = std::string(", used in ") + use.attribute(placeAttribute).value() + scope.usedIn;
+    inner.usedIn = std::string(", used in ") + use.attribute(sourceAttribute).value() + scope.usedIn;
     inner.depth = scope.depth + 1;
     for (const pugi::xml_attribute given : source.child("defaults").attributes())
-        if (std::strcmp(given.name(), placeAttribute) != 0) inner.values[given.name()] = given.value();
+        if (std::strcmp(given.name(), sourceAttribute) != 0) inner.values[given.name()] = given.value();
 
-    // Values for the file, and the object's own name and place.
+    // Values for the file, and the object's own name and placement.
     std::vector<std::pair<const char*, std::string>> placement;
     for (const pugi::xml_attribute given : use.attributes()) {
         const std::string_view name = given.name();
-        if (name == kind->word || name == "if" || name == "unless" || name == placeAttribute) continue;
+        if (name == kind->word || name == "if" || name == "unless" || name == sourceAttribute) continue;
         const std::string value = Filled(given.value(), scope, use);
         if (const auto known = inner.values.find(std::string(name)); known != inner.values.end())
             known->second = value;
@@ -272,18 +272,18 @@ void Includes::ExpandUse(Element use, Element to, const Scope& scope)
     }
 }
 
-std::string TextOf(Element element, bool b_withPlaces)
+std::string TextOf(Element element, bool b_withSources)
 {
     struct Forgetting : pugi::xml_tree_walker {
         bool for_each(Element& at) override
         {
-            at.remove_attribute(placeAttribute);
+            at.remove_attribute(sourceAttribute);
             return true;
         }
     } forgetting;
     pugi::xml_document copy;
     copy.append_copy(element);
-    if (!b_withPlaces) copy.traverse(forgetting);
+    if (!b_withSources) copy.traverse(forgetting);
 
     std::ostringstream text;
     copy.save(text, "", pugi::format_raw | pugi::format_no_declaration);

@@ -9,11 +9,11 @@
 
 namespace packer {
 
-// Reads the XML sources and resolves what makes them short. Every element of the result carries the place
+// Reads the XML sources and resolves what makes them short. Every element of the result carries the location
 // where it was written.
 //
 //     <use panel="kit/button" name="btn_go" text="L_go"/>   panels/kit/button.xml with these values
-//     <use object="figures/tank" colour="#3f78c9"/>         the same for objects/figures/tank.xml,
+//     <use object="models/tank" colour="#3f78c9"/>         the same for objects/models/tank.xml,
 //     <use shapes="chest"/>                                 and in pictures for shapes/chest.xml
 //     <defaults text="" look="other"/>                      in such a file: what it takes
 //     <content/>                                            in such a file: where the user's own objects go
@@ -46,8 +46,8 @@ private:
     std::map<std::string, std::unique_ptr<pugi::xml_document>> sources;
 };
 
-// The text of an element, without the places unless they are wanted.
-std::string TextOf(pugi::xml_node element, bool b_withPlaces = false);
+// The text of an element, without the source locations unless they are wanted.
+std::string TextOf(pugi::xml_node element, bool b_withSources = false);
 
 // "a|b|c", or "0..4" for the numbers in between.
 std::vector<std::string> ValuesOf(const std::string& text);

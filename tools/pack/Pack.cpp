@@ -152,10 +152,10 @@ static void Collect(const Needs& needs, const std::string& bundle, std::vector<s
 {
     for (const std::string& needed : needs.at(bundle)) {
         if (std::ranges::find(list, needed) != list.end()) continue;
-        const size_t place = list.size();
+        const size_t index = list.size();
         list.push_back(needed);  // bundles may need one another
         Collect(needs, needed, list);
-        std::rotate(list.begin() + place, list.begin() + place + 1, list.end());
+        std::rotate(list.begin() + index, list.begin() + index + 1, list.end());
     }
 }
 
@@ -243,7 +243,7 @@ static void ForgetRepeated(std::vector<Mistake>& mistakes)
 {
     std::set<std::string> told;
     std::erase_if(mistakes, [&](const Mistake& mistake) {
-        return !told.insert(mistake.place.substr(0, mistake.place.find(", used in")) + mistake.text).second;
+        return !told.insert(mistake.source.substr(0, mistake.source.find(", used in")) + mistake.text).second;
     });
 }
 

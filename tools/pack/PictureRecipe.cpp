@@ -259,7 +259,7 @@ private:
     Span SpanOf(const Layer& cover, ToLocal toLocal) const;
     void DrawShape(Element element, const Distance& shape);
     void DrawLetters(Element element);
-    void DrawFigure(Element element);
+    void DrawModel(Element element);
     void Shade(Element element, const Layer& cover);
     template <class ColourAt>
     void Put(const Layer& cover, ColourAt colourAt);
@@ -405,7 +405,7 @@ void Drawing::DrawShape(Element element, const Distance& shape)
 // ---- letters
 
 // The colour between four pixels of a glyph's page.
-static Colour Sample(const Picture& page, Vec2 at, const Vec4& area)
+static Colour Sample(const Texture& page, Vec2 at, const Vec4& area)
 {
     const Vec2 inside = glm::clamp(at, Vec2(area[0], area[1]) + 0.5f, Vec2(area[2], area[3]) - 0.5f) - 0.5f;
     const int x = int(inside.x), y = int(inside.y);
@@ -425,7 +425,7 @@ void Drawing::DrawLetters(Element element)
     Font font;
     font.b_bold = element.attribute("bold").as_bool(true);
     const float letterSize = element.attribute("size").as_float(24) * pixelsPerUnit;
-    const float rim = element.attribute("outline").as_float() * pixelsPerUnit;
+    const float outline = element.attribute("outline").as_float() * pixelsPerUnit;
     std::u32string text;
     for (std::string_view left = element.attribute("text").value(); !left.empty();) text += TakeCharacter(left);
 
@@ -439,7 +439,7 @@ void Drawing::DrawLetters(Element element)
     Vec2 from(1e9f), to(-1e9f);
     for (size_t i = 0; i < text.size(); ++i) {
         const bool b_emoji = i + 1 < text.size() && text[i + 1] == 0xFE0F;
-        const Glyph& glyph = GlyphOf(font, letterSize, b_emoji ? text[i] | asEmoji : text[i], rim);
+        const Glyph& glyph = GlyphOf(font, letterSize, b_emoji ? text[i] | asEmoji : text[i], outline);
         i += b_emoji;
         if (glyph.page) {
             letters.push_back({&glyph, pen});
@@ -482,14 +482,14 @@ void Drawing::DrawLetters(Element element)
     Put(cover, [&](int x, int y) { return colours[size_t(y) * width + x]; });
 }
 
-// ---- figures, drawn as the game draws them
+// ---- models, drawn as the game draws them
 
-void Drawing::DrawFigure(Element element)
+void Drawing::DrawModel(Element element)
 {
     std::ostringstream text;
     element.child("object").print(text, "", pugi::format_raw);
     std::vector<Mistake> mistakes;
-    Object& figure = BuildTree(text.str(), &mistakes);
+    Object& model = BuildTree(text.str(), &mistakes);
     for (const Mistake& mistake : mistakes) report(element, mistake.text);
 
     const Vec2 room = Pair(element, "size", size);
@@ -498,8 +498,8 @@ void Drawing::DrawFigure(Element element)
     look.tilt = element.attribute("tilt").as_float(look.tilt);
     look.zoom = element.attribute("zoom").as_float(look.zoom);
     look.sun = element.attribute("sun").as_float(look.sun);
-    const Picture portrait = DrawPortrait(figure, look);
-    figure.Destroy();
+    const Texture portrait = DrawPortrait(model, look);
+    model.Destroy();
     if (portrait.pixels.empty()) return report(element, "there is no graphics driver to draw it with");
 
     const Vec2 at = Pair(element, "at", {0, 0});
@@ -533,7 +533,7 @@ void Drawing::Draw(Element element)
     }
     opacity = element.attribute("alpha").as_float(1);
     if (std::strcmp(element.name(), "letter") == 0) return DrawLetters(element);
-    if (std::strcmp(element.name(), "portrait") == 0) return DrawFigure(element);
+    if (std::strcmp(element.name(), "portrait") == 0) return DrawModel(element);
     for (const ShapeKind& kind : shapeKinds)
         if (std::strcmp(element.name(), kind.name) == 0) return DrawShape(element, kind.make(element, size));
     report(element, "there is no shape " + std::string(element.name()));

@@ -3,7 +3,7 @@
 #include <pugixml.hpp>
 #include <string>
 
-#include "engine/drawing/Picture.h"
+#include "engine/drawing/Texture.h"
 
 namespace packer {
 
@@ -27,7 +27,7 @@ namespace packer {
 //     letter   text, size, bold, outline: a letter, a word or an emoji of at most 64
 //     patches  count, size, seed: soft-edged spots all over the picture
 //     portrait size, turn, tilt, zoom, sun, outline (colour and width): the object inside,
-//              <use object="figures/gunner"/>, as the game draws it
+//              <use object="models/gunner"/>, as the game draws it
 //     shapes   several that other pictures use too: <use shapes="thing" of="coin"/>
 //
 // What all of them take
@@ -39,7 +39,7 @@ namespace packer {
 using Report = std::function<void(pugi::xml_node element, const std::string& text)>;
 
 struct DrawnPicture {
-    engine::Picture pixels;
+    engine::Texture pixels;
     engine::Sprite shape;  // area, border and overhang; its picture is left out
 };
 DrawnPicture DrawPicture(pugi::xml_node recipe, const Report& report);

@@ -10,7 +10,7 @@ namespace packer {
 
 using namespace engine;
 
-// ---- many pictures on one sheet, so that a screen is drawn in few strokes
+// ---- many pictures on one atlas, so that a screen is drawn in few draw calls
 
 struct Placed {
     DrawnPicture drawn;
@@ -19,7 +19,7 @@ struct Placed {
 
 // Rows of falling height. The edge of each picture is repeated around it: sampling between two pixels then
 // never meets its neighbour.
-static Picture MakeSheet(std::vector<Placed>& pictures)
+static Texture MakeAtlas(std::vector<Placed>& pictures)
 {
     constexpr int width = 2048, gap = 2;
     std::vector<Placed*> order;
@@ -28,7 +28,7 @@ static Picture MakeSheet(std::vector<Placed>& pictures)
 
     int x = gap, y = gap, rowHeight = 0;
     for (Placed* one : order) {
-        const Picture& pixels = one->drawn.pixels;
+        const Texture& pixels = one->drawn.pixels;
         if (x + pixels.width + gap > width) {
             x = gap;
             y += rowHeight + 2 * gap;
@@ -40,21 +40,21 @@ static Picture MakeSheet(std::vector<Placed>& pictures)
         rowHeight = std::max(rowHeight, pixels.height);
     }
 
-    Picture sheet;
-    sheet.width = width;
-    sheet.height = y + rowHeight + gap;
-    sheet.pixels.resize(size_t(width) * sheet.height * 4);
+    Texture atlas;
+    atlas.width = width;
+    atlas.height = y + rowHeight + gap;
+    atlas.pixels.resize(size_t(width) * atlas.height * 4);
     for (const Placed* one : order) {
-        const Picture& from = one->drawn.pixels;
+        const Texture& from = one->drawn.pixels;
         const int left = int(one->drawn.shape.area.x), top = int(one->drawn.shape.area.y);
         for (int row = -gap; row < from.height + gap; ++row)
             for (int column = -gap; column < from.width + gap; ++column) {
                 const int fromX = std::clamp(column, 0, from.width - 1), fromY = std::clamp(row, 0, from.height - 1);
-                std::memcpy(&sheet.pixels[(size_t(top + row) * width + left + column) * 4],
+                std::memcpy(&atlas.pixels[(size_t(top + row) * width + left + column) * 4],
                             &from.pixels[(size_t(fromY) * from.width + fromX) * 4], 4);
             }
     }
-    return sheet;
+    return atlas;
 }
 
 // ---- the sources
@@ -70,38 +70,38 @@ public:
     const std::vector<Placed>& Pictures()
     {
         const auto raise = [](pugi::xml_node element, const std::string& mistake) {
-            throw Error(element.attribute(placeAttribute).value() + (": " + mistake));
+            throw Error(element.attribute(sourceAttribute).value() + (": " + mistake));
         };
         if (pictures.empty())
             for (const pugi::xml_node recipe : recipes)
                 pictures.push_back({DrawPicture(recipe, raise), recipe.attribute("name").value()});
         return pictures;
     }
-    const Picture& Sheet()
+    const Texture& Atlas()
     {
         Pictures();
-        if (sheet.pixels.empty()) sheet = MakeSheet(pictures);
-        return sheet;
+        if (atlas.pixels.empty()) atlas = MakeAtlas(pictures);
+        return atlas;
     }
 
 private:
     std::shared_ptr<pugi::xml_document> text;  // keeps the recipes
     std::vector<pugi::xml_node> recipes;
     std::vector<Placed> pictures;
-    Picture sheet;
+    Texture atlas;
 };
 
-// All on one sheet, of which only sprites can be had.
-static void AddSheet(Sources& sources, const File& file, const std::string& bundle, std::shared_ptr<Group> group,
+// All on one atlas, of which only sprites can be had.
+static void AddAtlas(Sources& sources, const File& file, const std::string& bundle, std::shared_ptr<Group> group,
                      const std::vector<pugi::xml_node>& recipes)
 {
     std::string all;
     for (const pugi::xml_node recipe : recipes) all += TextOf(recipe);
-    sources.Add(bundle, {"sheet", file.name, all, [group] { return PackPicture(group->Sheet()); }});
+    sources.Add(bundle, {"atlas", file.name, all, [group] { return PackTexture(group->Atlas()); }});
     for (size_t i = 0; i < recipes.size(); ++i)
-        sources.Add(bundle, {"sprite", recipes[i].attribute("name").value(), all, [group, i, sheet = file.name] {
-                                 group->Sheet();
-                                 return PackSprite(group->Pictures()[i].drawn.shape, true, sheet);
+        sources.Add(bundle, {"sprite", recipes[i].attribute("name").value(), all, [group, i, atlas = file.name] {
+                                 group->Atlas();
+                                 return PackSprite(group->Pictures()[i].drawn.shape, true, atlas);
                              }});
 }
 
@@ -109,7 +109,7 @@ static void AddSheet(Sources& sources, const File& file, const std::string& bund
 static void AddAlone(Sources& sources, const std::string& bundle, std::shared_ptr<Group> group, pugi::xml_node recipe)
 {
     const std::string name = recipe.attribute("name").value(), text = TextOf(recipe);
-    sources.Add(bundle, {"picture", name, text, [group] { return PackPicture(group->Pictures()[0].drawn.pixels); }});
+    sources.Add(bundle, {"texture", name, text, [group] { return PackTexture(group->Pictures()[0].drawn.pixels); }});
     sources.Add(bundle, {"sprite", name, text,
                          [group, name] { return PackSprite(group->Pictures()[0].drawn.shape, false, name); }});
 }
@@ -122,8 +122,8 @@ void AddPictures(Sources& sources, const File& file)
     const auto all = text->document_element().children("picture");
     const std::vector<pugi::xml_node> recipes(all.begin(), all.end());
 
-    if (text->document_element().attribute("sheet").as_bool())
-        return AddSheet(sources, file, bundle, std::make_shared<Group>(text, recipes), recipes);
+    if (text->document_element().attribute("atlas").as_bool())
+        return AddAtlas(sources, file, bundle, std::make_shared<Group>(text, recipes), recipes);
     for (const pugi::xml_node recipe : recipes)
         AddAlone(sources, bundle, std::make_shared<Group>(text, std::vector{recipe}), recipe);
 }

@@ -18,7 +18,7 @@ struct ServerFile {
     Sources& sources;
     const std::string text = sources.ReadText(serverPath);
 
-    std::string PlaceOf(size_t byte) const
+    std::string SourceOf(size_t byte) const
     {
         const auto before = std::string_view(text).substr(0, byte);
         return std::string(serverPath) + ":" + std::to_string(std::ranges::count(before, '\n') + 1);
@@ -27,7 +27,7 @@ struct ServerFile {
     void Report(const std::string& key, const std::string& mistake) const
     {
         const size_t at = text.find('"' + key + '"');
-        sources.Report((at == text.npos ? serverPath : PlaceOf(at)) + ", " + key, mistake);
+        sources.Report((at == text.npos ? serverPath : SourceOf(at)) + ", " + key, mistake);
     }
 
     void CheckRow(const std::string& key, std::string_view table, int line) const
@@ -111,7 +111,7 @@ struct ServerFile {
             if (cell == "0") continue;
             for (const int line : Rules::Numbers(cell))
                 if (line < 0 || line >= packs)
-                    sources.Report(roles->PlaceOf(row, "packLines"),
+                    sources.Report(roles->SourceOf(row, "packLines"),
                                    "rolePacks of server.json has no line " + std::to_string(line));
         }
     }
@@ -131,7 +131,7 @@ void CheckServerData(Sources& sources)
         file.CheckContents(data);
         file.CheckRolePacks(int(data.rolePacks.size()));
     } catch (const engine::Json::parse_error& error) {
-        sources.Report(file.PlaceOf(error.byte - 1), "this is no JSON");
+        sources.Report(file.SourceOf(error.byte - 1), "this is no JSON");
     } catch (const std::exception& error) {
         sources.Report(serverPath, error.what());
     }

@@ -35,8 +35,8 @@ struct Table {
     engine::TableText cells;
     std::vector<int> lines;  // of the rows in the file
 
-    std::string Cell(size_t row, std::string_view column) const;     // empty when there is no such column
-    std::string PlaceOf(size_t row, std::string_view column) const;  // "tables/DataMy.csv:3, _count"
+    std::string Cell(size_t row, std::string_view column) const;      // empty when there is no such column
+    std::string SourceOf(size_t row, std::string_view column) const;  // "tables/DataMy.csv:3, _count"
 };
 
 struct Tree {
@@ -60,7 +60,7 @@ struct Sources {
     std::string ReadText(const std::string& path) const;  // below the folder; empty when it is missing
     const Table* FindTable(std::string_view name) const;  // null when there is none
     int RowsOf(std::string_view table) const;
-    void Report(std::string place, std::string text) { mistakes.push_back({std::move(place), std::move(text)}); }
+    void Report(std::string source, std::string text) { mistakes.push_back({std::move(source), std::move(text)}); }
 };
 
 // ---- one function for each kind of source

@@ -16,7 +16,7 @@ std::string Table::Cell(size_t row, std::string_view column) const
     return found == cells.columns.end() ? "" : cells.rows[row][found - cells.columns.begin()];
 }
 
-std::string Table::PlaceOf(size_t row, std::string_view column) const
+std::string Table::SourceOf(size_t row, std::string_view column) const
 {
     return file.path + ":" + std::to_string(lines[row]) + ", " + std::string(column);
 }
@@ -143,14 +143,14 @@ namespace {
 
 // One line of a file that the packer works out by itself. What is wrong with a cell is raised as a Mistake.
 struct WaveLine {
-    std::string place;
+    std::string source;
     int line = 0;
     std::map<std::string, std::string> cells;  // by column
 
     const std::string& Text(const std::string& column) const
     {
         const auto cell = cells.find(column);
-        if (cell == cells.end()) throw Mistake{place + ", " + column, "there is no such cell"};
+        if (cell == cells.end()) throw Mistake{source + ", " + column, "there is no such cell"};
         return cell->second;
     }
     float Number(const std::string& column, float least = 0, float most = 1000) const
@@ -162,7 +162,7 @@ struct WaveLine {
     std::vector<std::string> List(const std::string& column) const { return ValuesOf(Text(column)); }
     [[noreturn]] void Refuse(const std::string& column) const
     {
-        throw Mistake{place + ", " + column, "cannot be \"" + Text(column) + "\""};
+        throw Mistake{source + ", " + column, "cannot be \"" + Text(column) + "\""};
     }
 };
 
@@ -261,7 +261,7 @@ static TableText PlanOf(const Sources& sources, const WaveLine& layer, int numbe
     plan.columns = {"name",      "_wave",    "_enemyLines",      "_count",     "_hpUp",
                     "_damageUp", "_routeID", "_climboutRouteID", "_delayTime", "_gapTime"};
     for (int wave = 0; wave < waves; ++wave) {
-        if (rows[wave].empty()) throw Mistake{shape->place, "nobody comes in wave " + std::to_string(wave)};
+        if (rows[wave].empty()) throw Mistake{shape->source, "nobody comes in wave " + std::to_string(wave)};
         std::ranges::move(rows[wave], std::back_inserter(plan.rows));
     }
     return plan;

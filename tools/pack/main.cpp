@@ -11,6 +11,6 @@ int main(int count, char** arguments)
     }
     const packer::Outcome outcome = packer::Pack(arguments[1], arguments[2]);
     for (const engine::Mistake& mistake : outcome.mistakes)
-        std::fprintf(stderr, "%s: %s\n", mistake.place.c_str(), mistake.text.c_str());
+        std::fprintf(stderr, "%s: %s\n", mistake.source.c_str(), mistake.text.c_str());
     return outcome.mistakes.empty() ? 0 : 1;
 }

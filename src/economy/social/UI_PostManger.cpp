@@ -5,7 +5,7 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "engine/core/Class.h"
-#include "engine/drawing/Picture.h"
+#include "engine/drawing/Texture.h"
 #include "engine/net/Http.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"
@@ -64,11 +64,11 @@ Routine UI_PostManger::ShowHeader()
     if (!saveSprite) {
         const HttpRequest request = HttpRequest::Get(url_image);
         co_await Until([&] { return request.HasEnded(); });
-        if (!request.HasFailed()) saveSprite = DecodePicture(request.Body());
+        if (!request.HasFailed()) saveSprite = DecodeTexture(request.Body());
     }
     if (!saveSprite || !mp_post) co_return;
     mp_post->im_postTitle->object->SetActive(true);
-    mp_post->im_postTitle->picture = saveSprite;
+    mp_post->im_postTitle->texture = saveSprite;
 }
 
 }  // namespace MyGame

@@ -28,7 +28,7 @@ public:
 
 private:
     std::string url_image;                         // of a picture above the text; empty: none
-    engine::AssetRef<engine::Picture> saveSprite;  // once it was downloaded
+    engine::AssetRef<engine::Texture> saveSprite;  // once it was downloaded
     engine::Ref<UI_PostPanel> mp_post;             // while it is there
 
     void OnCreated() override { me = *this; }

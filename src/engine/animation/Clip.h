@@ -17,13 +17,13 @@
 // lasts until its last key or event, or as long as `length` says.
 //
 // What can be written, and the value of a key:
-//     move      x y z    added to the place at rest        position  x y z    the place itself
+//     move      x y z    added to the position at rest        position  x y z    the position itself
 //     turn      x y z    degrees, added                    rotation  x y z    the angles themselves
 //     grow      f        times the size at rest            scale     x y z    the size itself (or one number)
 //     active    0 or 1   switches the part on and off
 //     alpha     f        colour    #RRGGBB or #RRGGBBAA    of the part's picture or text
 //     value     f        any other number of a component: field="fieldOfView"
-// Places are those seen from the parent; on a UI object they are anchored, in canvas units.
+// Positions are those seen from the parent; on a UI object they are anchored, in canvas units.
 //
 // <event at="0.4" call="CallAudio" int="3"/> calls the operation CallAudio of the components on the
 // animator's own object; instead of `int` also `float`, `text`, `bool`, `object` or `asset`, or none of them.

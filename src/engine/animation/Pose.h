@@ -13,7 +13,7 @@ public:
 private:
     struct Held {
         const Track* track = nullptr;
-        Track::Kind value = Track::move;  // what is written: a place for `move` and for `position`
+        Track::Kind value = Track::move;  // what is written: a position for `move` and for `position`
         Ref<Object> part;
         Ref<Component> owner;  // of the field that a colour or a number is written to
         void* field = nullptr;

@@ -313,7 +313,7 @@ Tween& Tween::Append(Thing& owner, std::function<void()> call)
     return Append(Sequence().Then(owner, std::move(call)));
 }
 
-// ---- places, turns and sizes
+// ---- positions, turns and sizes
 
 Tween Tween::Move(Object& object, Vec3 goal, float seconds)
 {
@@ -338,9 +338,9 @@ Tween Tween::Move(Object& object, Axis axis, float goal, float seconds)
     return To(
         object, goal, seconds, [&object, axis] { return object.Position()[int(axis)]; },
         [&object, axis](float at) {
-            Vec3 place = object.Position();
-            place[int(axis)] = at;
-            object.SetPosition(place);
+            Vec3 position = object.Position();
+            position[int(axis)] = at;
+            object.SetPosition(position);
         });
 }
 
@@ -349,9 +349,9 @@ Tween Tween::MoveLocal(Object& object, Axis axis, float goal, float seconds)
     return To(
         object, goal, seconds, [&object, axis] { return object.LocalPosition()[int(axis)]; },
         [&object, axis](float at) {
-            Vec3 place = object.LocalPosition();
-            place[int(axis)] = at;
-            object.SetLocalPosition(place);
+            Vec3 position = object.LocalPosition();
+            position[int(axis)] = at;
+            object.SetLocalPosition(position);
         });
 }
 
@@ -407,17 +407,17 @@ struct Curve {
         for (int i = 1; i <= count; ++i) lengths.push_back(lengths.back() + glm::distance(Sample(i), Sample(i - 1)));
     }
 
-    Vec3 Sample(float place) const  // 0 to the number of samples
+    Vec3 Sample(float position) const  // 0 to the number of samples
     {
         const int last = int(points.size()) - 1;
-        const int i = std::clamp(int(place / samples), 0, std::max(last - 1, 0));
+        const int i = std::clamp(int(position / samples), 0, std::max(last - 1, 0));
         const auto point = [&](int index) {  // the curve goes on straight beyond its ends
             if (index < 0) return points[0] * 2.f - points[std::min(1, last)];
             if (index > last) return points[last] * 2.f - points[std::max(last - 1, 0)];
             return points[index];
         };
         const Vec3 a = point(i - 1), b = point(i), c = point(i + 1), d = point(i + 2);
-        const float t = place / samples - i;
+        const float t = position / samples - i;
         return 0.5f *
                (2.f * b + t * ((c - a) + t * ((2.f * a - 5.f * b + 4.f * c - d) + t * (3.f * b - a - 3.f * c + d))));
     }
@@ -437,11 +437,11 @@ Tween Tween::MoveAlong(Object& object, std::vector<Vec3> points, float seconds)
     if (points.empty()) throw Error("a path without points");
     return Start(object, seconds, [&object, curve = std::make_shared<Curve>(std::move(points))] {
         return [&object, curve](float share) {
-            const Vec3 place = curve->At(share);
+            const Vec3 position = curve->At(share);
             if (object.HasRect())
-                object.SetAnchored(Vec2(place));
+                object.SetAnchored(Vec2(position));
             else
-                object.SetPosition(place);
+                object.SetPosition(position);
         };
     });
 }
@@ -473,12 +473,12 @@ Tween Tween::Alpha(Object& object, float goal, float seconds)
 
 // ---- swings
 
-// Where a swinging thing turns back, seen from its place at rest; the first and the last are at rest.
+// Where a swinging thing turns back, seen from its position at rest; the first and the last are at rest.
 static Vec3 SwingAt(const std::vector<Vec3>& turns, float share)
 {
-    const float place = share * float(turns.size() - 1);
-    const size_t i = std::min(size_t(place), turns.size() - 2);
-    return glm::mix(turns[i], turns[i + 1], Eased(Ease::inOutSine, place - float(i)));
+    const float position = share * float(turns.size() - 1);
+    const size_t i = std::min(size_t(position), turns.size() - 2);
+    return glm::mix(turns[i], turns[i + 1], Eased(Ease::inOutSine, position - float(i)));
 }
 
 static std::vector<Vec3> ShakeTurns(const Tween::Swings& swings)
@@ -495,7 +495,7 @@ static std::vector<Vec3> ShakeTurns(const Tween::Swings& swings)
     return turns;
 }
 
-Tween Tween::ShakePlace(Object& object, float seconds, Swings swings)
+Tween Tween::ShakePosition(Object& object, float seconds, Swings swings)
 {
     return Start(object, seconds, [&object, swings] {
         return [&object, turns = ShakeTurns(swings), rest = object.LocalPosition()](float share) {

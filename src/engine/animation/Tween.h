@@ -21,14 +21,14 @@ class Tween {
 public:
     Tween() = default;
 
-    // ---- places, turns and sizes
+    // ---- positions, turns and sizes
 
     static Tween Move(Object& object, Vec3 goal, float seconds);       // in the world
     static Tween MoveLocal(Object& object, Vec3 goal, float seconds);  // seen from the parent
     static Tween MoveAnchored(Object& object, Vec2 goal, float seconds);
     static Tween Move(Object& object, Axis axis, float goal, float seconds);  // the others stay free
     static Tween MoveLocal(Object& object, Axis axis, float goal, float seconds);
-    // A smooth path through the points, in even speed. The places of a UI object are anchored.
+    // A smooth path through the points, in even speed. The positions of a UI object are anchored.
     static Tween MoveAlong(Object& object, std::vector<Vec3> points, float seconds);
     static Tween TurnTo(Object& object, Vec3 degrees, float seconds);  // local angles, the shorter way
     static Tween TurnBy(Object& object, Vec3 degrees, float seconds);  // about its own axes; 360 is a full turn
@@ -65,7 +65,7 @@ public:
         float randomness = 90;  // degrees that each swing may turn aside
         bool b_fading = true;   // the swings shrink to nothing
     };
-    static Tween ShakePlace(Object& object, float seconds, Swings swings);
+    static Tween ShakePosition(Object& object, float seconds, Swings swings);
     static Tween ShakeScale(Object& object, float seconds, Swings swings);
     // Elasticity 0..1: how far it swings back past the start.
     static Tween PunchScale(Object& object, Vec3 offset, float seconds, int vibrato = 10, float elasticity = 1);

@@ -38,7 +38,7 @@ static const TweenKind kinds[] = {
      [](Object& object, const TweenComponent& data) { return Tween::Colour(object, data.goalColour, data.seconds); }},
     {"shake",
      [](Object& object, const TweenComponent& data) {
-         return Tween::ShakePlace(object, data.seconds, {.strength = data.goal.x});
+         return Tween::ShakePosition(object, data.seconds, {.strength = data.goal.x});
      }},
     {"punch",
      [](Object& object, const TweenComponent& data) { return Tween::PunchScale(object, data.goal, data.seconds); }},

@@ -7,7 +7,7 @@ namespace engine {
 class TweenComponent : public Component {
 public:
     std::string kind = "scale";  // move, turn, scale, alpha, colour, shake, punch
-    Vec3 goal{0};       // added to the place, the angles or (punch) the scale; else the scale, alpha or strength itself
+    Vec3 goal{0};  // added to the position, the angles or (punch) the scale; else the scale, alpha or strength itself
     Colour goalColour;  // of "colour"
     float seconds = 1;
     float delay = 0;

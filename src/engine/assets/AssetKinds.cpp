@@ -15,40 +15,40 @@
 #include "engine/drawing/Font.h"
 #include "engine/drawing/Material.h"
 #include "engine/drawing/PackedPixels.h"
-#include "engine/drawing/Picture.h"
+#include "engine/drawing/Texture.h"
 #include "engine/text/Json.h"
 
 namespace engine {
 
-// ---- pictures
+// ---- textures
 
 // Pixels that only its sprites can be taken from.
-class Sheet : public Picture {};
+class Atlas : public Texture {};
 
-std::string PackPicture(const Picture& picture)
+std::string PackTexture(const Texture& texture)
 {
-    const uint16_t size[2] = {uint16_t(picture.width), uint16_t(picture.height)};
-    return PackPixels(picture.pixels).append(reinterpret_cast<const char*>(size), sizeof size);
+    const uint16_t size[2] = {uint16_t(texture.width), uint16_t(texture.height)};
+    return PackPixels(texture.pixels).append(reinterpret_cast<const char*>(size), sizeof size);
 }
 
 template <class P>
-static AssetRef<Asset> ReadPicture(AssetFile& file)
+static AssetRef<Asset> ReadTexture(AssetFile& file)
 {
     uint16_t size[2];
     const size_t pixelBytes = file.bytes.size() - sizeof size;
     std::memcpy(size, &file.bytes[pixelBytes], sizeof size);
-    auto picture = std::make_shared<P>();
-    picture->width = size[0];
-    picture->height = size[1];
-    picture->packed = std::move(file.bytes);
-    picture->packed.resize(pixelBytes);
-    return picture;
+    auto texture = std::make_shared<P>();
+    texture->width = size[0];
+    texture->height = size[1];
+    texture->packed = std::move(file.bytes);
+    texture->packed.resize(pixelBytes);
+    return texture;
 }
 
-std::string PackSprite(const Sprite& sprite, bool b_inSheet, std::string_view pictureName)
+std::string PackSprite(const Sprite& sprite, bool b_inAtlas, std::string_view textureName)
 {
     std::ostringstream text;
-    text << b_inSheet << ' ' << pictureName;
+    text << b_inAtlas << ' ' << textureName;
     for (const Vec4& part : {sprite.area, sprite.border, sprite.overhang})
         text << ' ' << part.x << ' ' << part.y << ' ' << part.z << ' ' << part.w;
     text << ' ' << sprite.pivot.x << ' ' << sprite.pivot.y << ' ' << sprite.pixelsPerUnit << ' ' << sprite.b_opaque;
@@ -59,13 +59,13 @@ static AssetRef<Asset> ReadSprite(AssetFile& file)
 {
     std::istringstream text{std::string(file.Text())};
     auto sprite = std::make_shared<Sprite>();
-    bool b_inSheet = false;
-    std::string picture;
-    text >> b_inSheet >> picture;
+    bool b_inAtlas = false;
+    std::string texture;
+    text >> b_inAtlas >> texture;
     for (Vec4* part : {&sprite->area, &sprite->border, &sprite->overhang})
         text >> part->x >> part->y >> part->z >> part->w;
     text >> sprite->pivot.x >> sprite->pivot.y >> sprite->pixelsPerUnit >> sprite->b_opaque;
-    sprite->picture = b_inSheet ? file.bundle.Get<Sheet>(picture) : file.bundle.Get<Picture>(picture);
+    sprite->texture = b_inAtlas ? file.bundle.Get<Atlas>(texture) : file.bundle.Get<Texture>(texture);
     return sprite;
 }
 
@@ -140,7 +140,7 @@ static AssetRef<Asset> ReadMaterial(AssetFile& file)
         if (name == "shader")
             material->shader = FindShader(value.get<std::string>());
         else if (name == "texture")
-            material->texture = Resources::Get<Picture>(value.get<std::string>());
+            material->texture = Resources::Get<Texture>(value.get<std::string>());
         else if (value.is_number())
             material->SetFloat(name, value);
         else if (ReadColour(value.get<std::string>(), colour))
@@ -181,8 +181,8 @@ static AssetRef<Asset> ReadTableAsset(AssetFile& file) { return ReadTable(file.T
 // ---- the table
 
 static const AssetKind kinds[] = {
-    {"picture", &typeid(Picture), ReadPicture<Picture>},
-    {"sheet", &typeid(Sheet), ReadPicture<Sheet>},
+    {"texture", &typeid(Texture), ReadTexture<Texture>},
+    {"atlas", &typeid(Atlas), ReadTexture<Atlas>},
     {"sprite", &typeid(Sprite), ReadSprite},
     {"sound", &typeid(Sound), ReadSound},
     {"mixer", &typeid(Mixer), ReadMixer},

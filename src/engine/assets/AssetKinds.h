@@ -38,11 +38,11 @@ private:
 // Object trees and scenes are read by `SceneReader.h`.
 constexpr std::string_view templateFolder = "template", sceneFolder = "scene";
 
-// A picture as bundles hold it: the packed pixels, then width and height in two bytes each. So they can be
+// A texture as bundles hold it: the packed pixels, then width and height in two bytes each. So they can be
 // taken over without a copy.
-std::string PackPicture(const class Picture& picture);
+std::string PackTexture(const class Texture& texture);
 std::string PackSound(const class Sound& sound);
-// `b_inSheet`: the pixels belong to a sheet, which cannot be had as a picture.
-std::string PackSprite(const class Sprite& sprite, bool b_inSheet, std::string_view pictureName);
+// `b_inAtlas`: the pixels belong to an atlas, which cannot be had as a texture.
+std::string PackSprite(const class Sprite& sprite, bool b_inAtlas, std::string_view textureName);
 
 }  // namespace engine

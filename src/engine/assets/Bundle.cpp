@@ -10,7 +10,7 @@
 
 #include "engine/assets/AssetKinds.h"
 #include "engine/assets/SceneReader.h"
-#include "engine/core/Life.h"
+#include "engine/core/Lifecycle.h"
 #include "engine/core/Log.h"
 #include "engine/storage/FileTroubles.h"
 
@@ -30,15 +30,15 @@ struct Bundle::Archive {
     std::vector<uint8_t> bytes;  // of a bundle that came from memory
     zip_t* zip = nullptr;
     std::string name;
-    std::string stamp;                                 // differs when any asset does
-    std::unordered_map<std::string, uint64_t> places;  // by loose name
+    std::string stamp;                                  // differs when any asset does
+    std::unordered_map<std::string, uint64_t> entries;  // by loose name
 
     ~Archive()
     {
         if (zip) zip_discard(zip);
     }
-    std::vector<uint8_t> Read(uint64_t place) const;
-    std::string ReadText(uint64_t place) const;
+    std::vector<uint8_t> Read(uint64_t index) const;
+    std::string ReadText(uint64_t index) const;
 };
 
 // In small letters and without extension, as all names are compared.
@@ -52,12 +52,12 @@ static std::string LooseName(std::string_view name)
     return loose;
 }
 
-static std::string PlaceName(std::string_view folder, std::string_view name)
+static std::string EntryName(std::string_view folder, std::string_view name)
 {
     return std::string(folder) + "/" + LooseName(name);
 }
 
-// Memory costs most where it is first touched, page by page; sheets and music fill whole large pages.
+// Memory costs most where it is first touched, page by page; atlases and music fill whole large pages.
 static std::vector<uint8_t> Room(size_t size)
 {
     constexpr uintptr_t largePage = 2 << 20;
@@ -76,10 +76,10 @@ static std::vector<uint8_t> Room(size_t size)
     throw Error("bundle " + bundleName + " is damaged");
 }
 
-std::vector<uint8_t> Bundle::Archive::Read(uint64_t place) const
+std::vector<uint8_t> Bundle::Archive::Read(uint64_t index) const
 {
     zip_stat_t entry;
-    zip_file_t* file = zip_stat_index(zip, place, 0, &entry) == 0 ? zip_fopen_index(zip, place, 0) : nullptr;
+    zip_file_t* file = zip_stat_index(zip, index, 0, &entry) == 0 ? zip_fopen_index(zip, index, 0) : nullptr;
     if (!file) RaiseDamaged(name);
     std::vector<uint8_t> read = Room(entry.size);
     const auto count = zip_fread(file, read.data(), read.size());
@@ -90,9 +90,9 @@ std::vector<uint8_t> Bundle::Archive::Read(uint64_t place) const
     return read;
 }
 
-std::string Bundle::Archive::ReadText(uint64_t place) const
+std::string Bundle::Archive::ReadText(uint64_t index) const
 {
-    const std::vector<uint8_t> bytes = Read(place);
+    const std::vector<uint8_t> bytes = Read(index);
     return {bytes.begin(), bytes.end()};
 }
 
@@ -156,7 +156,7 @@ std::shared_ptr<Bundle> Bundle::Opened(std::unique_ptr<Archive> archive, const s
     for (zip_int64_t i = 0; i < zip_get_num_entries(archive->zip, 0); ++i) {
         const std::string_view path = zip_get_name(archive->zip, i, 0);
         const size_t slash = path.find('/');
-        archive->places.emplace(PlaceName(path.substr(0, slash), path.substr(slash + 1)), i);
+        archive->entries.emplace(EntryName(path.substr(0, slash), path.substr(slash + 1)), i);
     }
     return std::shared_ptr<Bundle>(new Bundle(std::move(archive)));
 }
@@ -168,18 +168,18 @@ std::vector<std::string> Bundle::AssetNames() const
     for (zip_int64_t i = 0; i < zip_get_num_entries(archive->zip, 0); ++i) {
         const std::string path = zip_get_name(archive->zip, i, 0);
         const std::string asset = path.substr(path.find('/') + 1);
-        if (std::ranges::find(names, asset) == names.end()) names.push_back(asset);  // a picture is a sprite too
+        if (std::ranges::find(names, asset) == names.end()) names.push_back(asset);  // a texture is a sprite too
     }
     return names;
 }
 
 // ---- assets
 
-// What was taken from bundles, by stamp and place. Whoever asks again gets the same thing.
+// What was taken from bundles, by stamp and entry. Whoever asks again gets the same thing.
 static std::unordered_map<std::string, std::weak_ptr<Asset>> takenAssets;
 static std::unordered_map<std::string, Ref<Object>> templates;
 
-// Large assets stay a while when nobody needs them: scenes and panels let go of pictures and soon want them again.
+// Large assets stay a while when nobody needs them: scenes and panels let go of textures and soon want them again.
 static std::deque<AssetRef<Asset>> lastLarge;
 
 static void KeepAWhile(const AssetRef<Asset>& asset)
@@ -201,39 +201,39 @@ AssetRef<Asset> Bundle::Get(std::string_view assetName, const std::type_info& ty
 
 AssetRef<Asset> Bundle::Get(std::string_view assetName, const AssetKind& kind) const
 {
-    const std::string place = PlaceName(kind.folder, assetName);
-    if (!archive || !archive->places.contains(place)) return nullptr;
+    const std::string entry = EntryName(kind.folder, assetName);
+    if (!archive || !archive->entries.contains(entry)) return nullptr;
 
-    std::weak_ptr<Asset>& taken = takenAssets[archive->stamp + place];
+    std::weak_ptr<Asset>& taken = takenAssets[archive->stamp + entry];
     if (AssetRef<Asset> asset = taken.lock()) return asset;
 
-    AssetFile file{*this, assetName, archive->Read(archive->places.at(place))};
+    AssetFile file{*this, assetName, archive->Read(archive->entries.at(entry))};
     constexpr size_t large = 1 << 20;
     const bool b_large = file.bytes.size() >= large;
     AssetRef<Asset> asset = kind.read(file);
     if (!asset) return nullptr;
     if (b_large) KeepAWhile(asset);
     asset->assetName = LooseName(assetName);
-    takenAssets[archive->stamp + place] = asset;  // reading may have taken others
+    takenAssets[archive->stamp + entry] = asset;  // reading may have taken others
     return asset;
 }
 
 Ref<Object> Bundle::GetTemplate(std::string_view assetName) const
 {
-    const std::string place = PlaceName(templateFolder, assetName);
-    if (!archive || !archive->places.contains(place)) return nullptr;
+    const std::string entry = EntryName(templateFolder, assetName);
+    if (!archive || !archive->entries.contains(entry)) return nullptr;
 
-    Ref<Object>& known = templates[archive->stamp + place];
+    Ref<Object>& known = templates[archive->stamp + entry];
     if (known) return known;
-    Object& built = BuildTree(archive->ReadText(archive->places.at(place)));
-    Life::MarkTemplate(built);
-    return templates[archive->stamp + place] = built;
+    Object& built = BuildTree(archive->ReadText(archive->entries.at(entry)));
+    Lifecycle::MarkTemplate(built);
+    return templates[archive->stamp + entry] = built;
 }
 
 std::string Bundle::SceneText(std::string_view scene) const
 {
-    const std::string place = PlaceName(sceneFolder, scene);
-    return archive && archive->places.contains(place) ? archive->ReadText(archive->places.at(place)) : "";
+    const std::string entry = EntryName(sceneFolder, scene);
+    return archive && archive->entries.contains(entry) ? archive->ReadText(archive->entries.at(entry)) : "";
 }
 
 void Bundle::Close(Unload kind)

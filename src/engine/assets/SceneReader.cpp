@@ -5,9 +5,9 @@
 #include <pugixml.hpp>
 
 #include "engine/assets/Resources.h"
-#include "engine/core/Life.h"
+#include "engine/core/Lifecycle.h"
 #include "engine/core/Log.h"
-#include "engine/drawing/Figure.h"
+#include "engine/drawing/Model.h"
 
 namespace engine {
 
@@ -45,12 +45,12 @@ private:
 
 void TreeReader::Report(Element element, const std::string& text) const
 {
-    std::string place;
-    for (Element up = element; up && place.empty(); up = up.parent()) place = up.attribute(placeAttribute).value();
+    std::string source;
+    for (Element up = element; up && source.empty(); up = up.parent()) source = up.attribute(sourceAttribute).value();
     if (mistakes)
-        mistakes->push_back({place, text});
+        mistakes->push_back({source, text});
     else
-        LogError((place.empty() ? "object " + std::string(element.attribute("name").value()) : place) + ": " + text);
+        LogError((source.empty() ? "object " + std::string(element.attribute("name").value()) : source) + ": " + text);
 }
 
 // ---- objects
@@ -83,16 +83,16 @@ Object& TreeReader::Make(Element element, Object* parent)
             MakeComponent(child, object);
         else if (std::strcmp(child.name(), "object") == 0)
             Make(child, &object);
-        else if (std::strcmp(child.name(), "figure") == 0)
-            AddFigure(object, child, [this](Element wrong, const std::string& text) { Report(wrong, text); });
+        else if (std::strcmp(child.name(), "model") == 0)
+            AddModel(object, child, [this](Element wrong, const std::string& text) { Report(wrong, text); });
         else if (child.type() == pugi::node_element)
             Report(child, "unknown element <" + std::string(child.name()) + ">");
     }
     return object;
 }
 
-// One number for all, or as many as there are places.
-static bool ReadPlaces(std::string_view text, float* numbers, int least, int most)
+// One number for all, or as many as there are components.
+static bool ReadComponents(std::string_view text, float* numbers, int least, int most)
 {
     for (int count = least; count <= most; ++count)
         if (ReadFloats(text, numbers, count)) return true;
@@ -135,13 +135,13 @@ struct Placing {
     Rect rect;
 };
 
-struct PlaceWord {
+struct PlacementWord {
     const char* name;
     bool (*read)(Placing& placing, std::string_view text);
 };
 
 // In the order in which they count, whatever the order in the file.
-static const PlaceWord placeWords[] = {
+static const PlacementWord placementWords[] = {
     {"name", [](Placing&, std::string_view) { return true; }},
     {"layer",
      [](Placing& p, std::string_view text) {
@@ -160,10 +160,10 @@ static const PlaceWord placeWords[] = {
     {"size", [](Placing& p, std::string_view text) { return ReadFloats(text, &p.rect.sizeDelta.x, 2); }},
     {"at",
      [](Placing& p, std::string_view text) {
-         Vec3 place{0};
-         if (!ReadPlaces(text, &place.x, p.object.HasRect() ? 2 : 3, 3)) return false;
-         p.rect.anchored = place;
-         p.object.SetLocalPosition(place);
+         Vec3 position{0};
+         if (!ReadComponents(text, &position.x, p.object.HasRect() ? 2 : 3, 3)) return false;
+         p.rect.anchored = position;
+         p.object.SetLocalPosition(position);
          return true;
      }},
     {"turn",
@@ -188,18 +188,18 @@ static const PlaceWord placeWords[] = {
          p.object.SetActive(text != "false");
          return text == "false" || text == "true";
      }},
-    {placeAttribute, [](Placing&, std::string_view) { return true; }},
+    {sourceAttribute, [](Placing&, std::string_view) { return true; }},
 };
 
 bool IsPlacement(std::string_view attribute)
 {
-    return std::ranges::find(placeWords, attribute, &PlaceWord::name) != std::end(placeWords);
+    return std::ranges::find(placementWords, attribute, &PlacementWord::name) != std::end(placementWords);
 }
 
 void TreeReader::Place(Element element, Object& object)
 {
     Placing placing{object, object.GetRect()};
-    for (const PlaceWord& word : placeWords) {
+    for (const PlacementWord& word : placementWords) {
         const pugi::xml_attribute attribute = element.attribute(word.name);
         if (attribute && !word.read(placing, attribute.value()))
             Report(element, std::string(word.name) + "=\"" + attribute.value() + "\" cannot be read");
@@ -217,8 +217,8 @@ void TreeReader::MakeComponent(Element element, Object& object)
     const ClassInfo* type = FindClass(element.name());
     if (!type) return Report(element, "there is no class " + std::string(element.name()));
 
-    Component& component = Life::MakeComponent(*type, object);
-    if (!element.attribute("enabled").as_bool(true)) Life::TurnOffAsleep(component);
+    Component& component = Lifecycle::MakeComponent(*type, object);
+    if (!element.attribute("enabled").as_bool(true)) Lifecycle::TurnOffAsleep(component);
     unbound.push_back({&component, element});
 }
 
@@ -233,7 +233,7 @@ void TreeReader::Bind(Component& component, Element element)
     nearby = component.object.Get();
     for (const pugi::xml_attribute attribute : element.attributes()) {
         const std::string_view name = attribute.name();
-        if (name == "enabled" || name == placeAttribute) continue;
+        if (name == "enabled" || name == sourceAttribute) continue;
         if (const FieldInfo* field = type.Field(name))
             ReadField(component, *field, attribute.value(), element);
         else
@@ -268,7 +268,7 @@ void TreeReader::ReadField(Component& component, const FieldInfo& field, std::st
 
 // ---- what fields refer to
 
-// A step of a path: "[2]" is a child's place, a name is looked for at any depth.
+// A step of a path: "[2]" is a child's index, a name is looked for at any depth.
 static Ref<Object> Step(const Object& from, std::string_view step)
 {
     int index = 0;
@@ -343,7 +343,7 @@ std::vector<Object*> BuildScene(std::string_view text, std::vector<Mistake>* mis
 
 void BuildScene(std::string_view text)
 {
-    for (Object* root : BuildScene(text, nullptr)) Life::Wake(*root);
+    for (Object* root : BuildScene(text, nullptr)) Lifecycle::Wake(*root);
 }
 
 }  // namespace engine

@@ -18,11 +18,11 @@
 namespace engine {
 
 struct Mistake {
-    std::string place;  // "panels/kit/button.xml:12"
+    std::string source;  // "panels/kit/button.xml:12"
     std::string text;
 };
 
-// Builds the tree asleep: no hook has run on it. `Life::Wake` or `Life::MarkTemplate` comes next.
+// Builds the tree asleep: no hook has run on it. `Lifecycle::Wake` or `Lifecycle::MarkTemplate` comes next.
 // Mistakes go to the list, or to the log when there is none; what is wrong keeps its default.
 Object& BuildTree(std::string_view text, std::vector<Mistake>* mistakes = nullptr);
 std::vector<Object*> BuildScene(std::string_view text, std::vector<Mistake>* mistakes);  // its roots
@@ -34,7 +34,7 @@ void BuildScene(std::string_view text);
 bool IsClassName(std::string_view element);
 
 // The packer notes in this attribute where an element was written.
-constexpr const char* placeAttribute = "_at";
+constexpr const char* sourceAttribute = "_at";
 
 // Whether an attribute says where and how an object stands, as "at" and "size" do.
 bool IsPlacement(std::string_view attribute);

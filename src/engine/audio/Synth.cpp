@@ -197,9 +197,9 @@ void Play(const Tone& tone, uint32_t seed, bool b_loop, Stereo& out)
             for (Filter& filter : high) filter.Set(tone.highpass);
         }
 
-        size_t place = start + i;
-        if (b_loop) place %= out.left.size();
-        if (place >= out.left.size()) break;
+        size_t index = start + i;
+        if (b_loop) index %= out.left.size();
+        if (index >= out.left.size()) break;
         for (size_t v = 0; v < voices.size(); ++v) {
             float sample = voices[v].Next(hertz, level) * level * loud;
             if (tone.lowpass > 0) {
@@ -212,8 +212,8 @@ void Play(const Tone& tone, uint32_t seed, bool b_loop, Stereo& out)
             }
             // Two voices stand a little apart, which makes them wide.
             const float apart = voices.size() == 1 ? 0 : v == 0 ? 0.35f : -0.35f;
-            out.left[place] += sample * side[0] * (1 + apart);
-            out.right[place] += sample * side[1] * (1 - apart);
+            out.left[index] += sample * side[0] * (1 + apart);
+            out.right[index] += sample * side[1] * (1 - apart);
         }
     }
 }

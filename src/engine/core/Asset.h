@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Something that content provides: a picture, a sound, a table. Held by whoever uses it, so it lives on
+// Something that content provides: a texture, a sound, a table. Held by whoever uses it, so it lives on
 // when its bundle is closed.
 class Asset {
 public:

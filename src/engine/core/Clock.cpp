@@ -2,27 +2,27 @@
 
 #include <algorithm>
 
-#include "engine/core/Ticking.h"
+#include "engine/core/ClockState.h"
 
 namespace engine {
 
-static Ticking ticking;
+static ClockState clockState;
 
-Ticking& TheClock() { return ticking; }
+ClockState& TheClock() { return clockState; }
 
-double GameTime() { return ticking.b_inStep ? ticking.stepTime : ticking.gameTime; }
-float FrameTime() { return ticking.b_inStep ? float(stepLength) : ticking.frameTime; }
-double RealTime() { return ticking.realTime; }
-float RealFrameTime() { return ticking.realFrameTime; }
-int FrameCount() { return ticking.frames; }
+double GameTime() { return clockState.b_inStep ? clockState.stepTime : clockState.gameTime; }
+float FrameTime() { return clockState.b_inStep ? float(stepLength) : clockState.frameTime; }
+double RealTime() { return clockState.realTime; }
+float RealFrameTime() { return clockState.realFrameTime; }
+int FrameCount() { return clockState.frames; }
 
-float TimeScale() { return ticking.scale; }
-void SetTimeScale(float scale) { ticking.scale = std::max(scale, 0.f); }
+float TimeScale() { return clockState.scale; }
+void SetTimeScale(float scale) { clockState.scale = std::max(scale, 0.f); }
 
-int TargetFrameRate() { return ticking.targetRate; }
-void SetTargetFrameRate(int framesPerSecond) { ticking.targetRate = std::clamp(framesPerSecond, 30, 120); }
+int TargetFrameRate() { return clockState.targetRate; }
+void SetTargetFrameRate(int framesPerSecond) { clockState.targetRate = std::clamp(framesPerSecond, 30, 120); }
 
-void Ticking::BeginFrame(double realSeconds)
+void ClockState::BeginFrame(double realSeconds)
 {
     realTime += realSeconds;
     realFrameTime = float(realSeconds);
@@ -32,7 +32,7 @@ void Ticking::BeginFrame(double realSeconds)
     ++frames;
 }
 
-bool Ticking::BeginStep()
+bool ClockState::BeginStep()
 {
     b_inStep = IsDue(stepTime + stepLength, gameTime);
     if (b_inStep) stepTime += stepLength;

@@ -1,7 +1,7 @@
 #include "engine/core/Component.h"
 
 #include "engine/core/Delays.h"
-#include "engine/core/Life.h"
+#include "engine/core/Lifecycle.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routines.h"
 
@@ -11,14 +11,14 @@ void Component::SetEnabled(bool enabled)
 {
     if (enabled == b_enabled) return;
     b_enabled = enabled;
-    Life::SettleComponent(*this);
+    Lifecycle::SettleComponent(*this);
 }
 
 RoutineHandle Component::StartRoutine(Routine routine) { return Routines::Start(*this, std::move(routine)); }
 void Component::StopRoutine(RoutineHandle routine) { Routines::Stop(*this, routine); }
 void Component::StopAllRoutines() { Routines::StopOf(*this); }
 
-void Component::Destroy() { Life::Condemn(*this); }
+void Component::Destroy() { Lifecycle::Condemn(*this); }
 
 int Component::Delay(float gameSeconds, std::string_view operation)
 {

@@ -81,7 +81,7 @@ private:
     bool b_started = false;
     int routines = 0;
 
-    friend struct Life;
+    friend struct Lifecycle;
     friend struct Routines;
 };
 

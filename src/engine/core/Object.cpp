@@ -7,7 +7,7 @@
 #include <unordered_set>
 
 #include "engine/core/Delays.h"
-#include "engine/core/Life.h"
+#include "engine/core/Lifecycle.h"
 #include "engine/core/Log.h"
 
 namespace engine {
@@ -58,8 +58,8 @@ bool Name::WasUsed(std::string_view text) { return NameTexts().contains(text); }
 
 Object& Object::Create(Name name, Object* parent)
 {
-    Object& object = Life::MakeObject(name);
-    Life::roots.push_back(&object);
+    Object& object = Lifecycle::MakeObject(name);
+    Lifecycle::roots.push_back(&object);
     if (parent) object.SetParent(parent, Keep::local);
     return object;
 }
@@ -74,22 +74,22 @@ Object& Object::CreateUI(Name name, Object* parent)
 
 Object& Object::Copy(Object* newParent, Keep keep) const
 {
-    Object& copy = Life::Copy(*this, keep == Keep::local ? newParent : nullptr);
+    Object& copy = Lifecycle::Copy(*this, keep == Keep::local ? newParent : nullptr);
     if (newParent && keep == Keep::world) copy.SetParent(newParent, Keep::world);
-    Life::Wake(copy);
+    Lifecycle::Wake(copy);
     return copy;
 }
 
 Object& Object::CopyAt(Vec3 position, Quat turn, Object* newParent) const
 {
-    Object& copy = Life::Copy(*this, newParent);
+    Object& copy = Lifecycle::Copy(*this, newParent);
     copy.SetPosition(position);
     copy.SetRotation(turn);
-    Life::Wake(copy);
+    Lifecycle::Wake(copy);
     return copy;
 }
 
-void Object::Destroy() { Life::Condemn(*this); }
+void Object::Destroy() { Lifecycle::Condemn(*this); }
 
 void Object::DestroyAfter(float gameSeconds)
 {
@@ -98,8 +98,8 @@ void Object::DestroyAfter(float gameSeconds)
 
 Component& Object::Add(const ClassInfo& type)
 {
-    Component& component = Life::MakeComponent(type, *this);
-    Life::SettleComponent(component);
+    Component& component = Lifecycle::MakeComponent(type, *this);
+    Lifecycle::SettleComponent(component);
     return component;
 }
 
@@ -107,7 +107,7 @@ void Object::SetActive(bool active)
 {
     if (active == b_activeSelf) return;
     b_activeSelf = active;
-    Life::SetActiveInTree(*this, !parent || parent->b_active);
+    Lifecycle::SetActiveInTree(*this, !parent || parent->b_active);
 }
 
 void Object::SetLayerBelow(uint8_t newLayer)
@@ -125,10 +125,10 @@ void Object::SetParent(Object* newParent, Keep keep)
     const Quat turn = Rotation();
     const Vec3 scale = Scale();
 
-    Life::Detach(*this);
+    Lifecycle::Detach(*this);
     parent = newParent;
-    if (b_rect && !b_template) Life::movedRects.push_back(*this);
-    (parent ? parent->children : Life::roots).push_back(this);
+    if (b_rect && !b_template) Lifecycle::movedRects.push_back(*this);
+    (parent ? parent->children : Lifecycle::roots).push_back(this);
     b_moved = false;
     MarkMoved();
 
@@ -139,9 +139,9 @@ void Object::SetParent(Object* newParent, Keep keep)
         SetRotation(turn);
         SetPosition(position);
     }
-    if (parent && parent->b_condemned) return Life::Condemn(*this);
+    if (parent && parent->b_condemned) return Lifecycle::Condemn(*this);
     if (b_template) return;
-    Life::SetActiveInTree(*this, !parent || parent->b_active);
+    Lifecycle::SetActiveInTree(*this, !parent || parent->b_active);
 }
 
 Ref<Object> Object::Child(int index) const
@@ -188,14 +188,14 @@ bool Object::IsBelow(const Object& other) const
 
 int Object::SiblingIndex() const
 {
-    const auto& siblings = parent ? parent->children : Life::roots;
+    const auto& siblings = parent ? parent->children : Lifecycle::roots;
     return int(std::ranges::find(siblings, this) - siblings.begin());
 }
 
 void Object::SetSiblingIndex(int index)
 {
     if (b_condemned) return;
-    auto& siblings = parent ? parent->children : Life::roots;
+    auto& siblings = parent ? parent->children : Lifecycle::roots;
     siblings.erase(std::ranges::find(siblings, this));
     siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
 }

@@ -191,7 +191,7 @@ private:
 
     template <class T>
     friend class Ref;
-    friend struct Life;
+    friend struct Lifecycle;
 };
 
 using ObjectRef = Ref<Object>;

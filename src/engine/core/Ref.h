@@ -87,7 +87,7 @@ protected:
     mutable uint32_t copySlot = 0;   // and where its copy lives
 
     friend uint32_t SlotOf(const Thing& thing);
-    friend struct Life;
+    friend struct Lifecycle;
 };
 
 inline uint32_t SlotOf(const Thing& thing) { return thing.slot; }

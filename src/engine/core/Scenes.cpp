@@ -1,6 +1,6 @@
 #include "engine/core/Scenes.h"
 
-#include "engine/core/Life.h"
+#include "engine/core/Lifecycle.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneSwitch.h"
 
@@ -54,7 +54,7 @@ void Perform()
 
     const Source source = std::exchange(next, {});
     const auto finished = std::exchange(progress, nullptr);
-    Life::DestroyScene();
+    Lifecycle::DestroyScene();
     activeName = source.name;
     Guarded("scene", source.build);
     if (!finished) return;

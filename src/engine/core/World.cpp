@@ -2,13 +2,13 @@
 
 #include "engine/animation/Animators.h"
 #include "engine/animation/Tweens.h"
+#include "engine/core/ClockState.h"
 #include "engine/core/Delays.h"
-#include "engine/core/Life.h"
+#include "engine/core/Lifecycle.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routines.h"
 #include "engine/core/SceneSwitch.h"
-#include "engine/core/Ticking.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/net/BackendClient.h"
 #include "engine/net/Http.h"
@@ -31,11 +31,11 @@ static std::vector<DueAnswer> answers;
 
 static void Step()
 {
-    Life::StartDue();
+    Lifecycle::StartDue();
     // Contacts come first, so that a volume which already holds an enemy is filled before its unit's
     // first step.
     Physics::FindContacts();
-    Life::RunSteps();
+    Lifecycle::RunSteps();
     Animators::Advance(AnimatorMode::physics);
     Routines::ResumeSteps();
 }
@@ -56,8 +56,8 @@ void Frame(double realSeconds)
     DeliverAnswers();
     Pointer::Dispatch();
 
-    Life::StartDue();
-    Life::RunFrames();
+    Lifecycle::StartDue();
+    Lifecycle::RunFrames();
 
     // Who waits as long as a tween lasts finds it finished.
     Tweens::Advance();
@@ -66,21 +66,21 @@ void Frame(double realSeconds)
 
     Animators::Advance(AnimatorMode::frame);
     Layout::Arrange();
-    Life::RunLates();
+    Lifecycle::RunLates();
 
     Drawing::Draw();
 
-    Life::TakeAway();
+    Lifecycle::TakeAway();
     Routines::ResumeEnds();
-    Life::TakeAway();
+    Lifecycle::TakeAway();
     SceneSwitch::Perform();
 }
 
-const std::vector<Object*>& Roots() { return Life::roots; }
+const std::vector<Object*>& Roots() { return Lifecycle::roots; }
 
 Ref<Object> Find(Name name)
 {
-    for (Object* root : Life::roots) {
+    for (Object* root : Lifecycle::roots) {
         if (root->GetNameKey() == name) return *root;
         if (Ref<Object> found = root->Find(name)) return found;
     }
@@ -98,9 +98,9 @@ void Answer(std::function<void()> call, std::string what) { answers.push_back({s
 
 void Quit()
 {
-    Life::Tell("OnQuit", [](Component& component) { component.OnQuit(); });
-    for (Object* root : std::vector(Life::roots)) root->Destroy();
-    Life::TakeAway();
+    Lifecycle::Tell("OnQuit", [](Component& component) { component.OnQuit(); });
+    for (Object* root : std::vector(Lifecycle::roots)) root->Destroy();
+    Lifecycle::TakeAway();
 }
 
 void Reset(uint64_t seed)
@@ -118,14 +118,14 @@ void Reset(uint64_t seed)
 
 void TellPause(bool b_paused)
 {
-    Life::Tell(
+    Lifecycle::Tell(
         "OnPause", b_paused ? [](Component& c) { c.OnPause(true); } : [](Component& c) { c.OnPause(false); });
     if (b_paused) BackendClient::HandOver();  // an application in the background may never run again
 }
 
 void TellFocus(bool b_focused)
 {
-    Life::Tell(
+    Lifecycle::Tell(
         "OnFocus", b_focused ? [](Component& c) { c.OnFocus(true); } : [](Component& c) { c.OnFocus(false); });
 }
 

@@ -229,11 +229,12 @@ void Draw()
 
 const Statistics& LastFrame() { return lastFrame; }
 
-AssetRef<Picture> Drawn()
+AssetRef<Texture> Drawn()
 {
     const Vec2 size = glm::round(Screen::Size() * Screen::PixelsPerUnit());
-    const AssetRef<Picture> picture = TemporaryPicture(int(size.x), int(size.y));
-    if (const auto* canvas = static_cast<Graphics::Canvas*>(static_cast<Graphics::Texture*>(picture->kept.made.get())))
+    const AssetRef<Texture> picture = TemporaryTexture(int(size.x), int(size.y));
+    if (const auto* canvas =
+            static_cast<Graphics::Canvas*>(static_cast<Graphics::GpuTexture*>(picture->kept.made.get())))
         open->Finished().CopyTo(canvas->frame, 0, 0, canvas->width, canvas->height, true);
     return picture;
 }
@@ -246,7 +247,7 @@ bool Shot(const std::string& path)
     }
     Draw();
 
-    Picture picture;
+    Texture picture;
     picture.width = int(std::lround(Screen::Size().x));
     picture.height = int(std::lround(Screen::Size().y));
     const Graphics::Canvas canvas(picture.width, picture.height);

@@ -51,6 +51,6 @@ WorldPainter& World();  // while a display is open
 bool DrawsEachFrame();  // has a window, and that is neither hidden nor in the background
 void SetInBackground(bool b_inBackground);
 void Draw();                // one frame
-AssetRef<Picture> Drawn();  // a copy of what was drawn last; an empty picture of its size without a display
+AssetRef<Texture> Drawn();  // a copy of what was drawn last; an empty picture of its size without a display
 
 }  // namespace engine::Display

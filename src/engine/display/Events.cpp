@@ -13,7 +13,7 @@
 
 namespace engine::Display {
 
-// The place on the screen, from shares of the window counted from its upper left.
+// The position on the screen, from shares of the window counted from its upper left.
 static Vec2 ToScreen(Vec2 share)
 {
     int width = 0, height = 0;
@@ -21,7 +21,7 @@ static Vec2 ToScreen(Vec2 share)
     return Vec2((share.x - 0.5f) * float(width), (0.5f - share.y) * float(height)) / Screen::PixelsPerUnit();
 }
 
-static Vec2 MousePlace(int x, int y)
+static Vec2 MousePosition(int x, int y)
 {
     int width = 1, height = 1;
     SDL_GetWindowSize(SDL_GL_GetCurrentWindow(), &width, &height);
@@ -44,12 +44,12 @@ static void FeedMouse(const SDL_Event& event)
     static bool b_down = false;
     if (event.type == SDL_MOUSEWHEEL) return Input::FeedWheel(event.wheel.preciseY);
     if (event.type == SDL_MOUSEMOTION) {
-        const Vec2 place = MousePlace(event.motion.x, event.motion.y);
-        return b_down ? Input::Feed(0, TouchPhase::moved, place) : Input::FeedHover(place);
+        const Vec2 position = MousePosition(event.motion.x, event.motion.y);
+        return b_down ? Input::Feed(0, TouchPhase::moved, position) : Input::FeedHover(position);
     }
     if (event.button.button != SDL_BUTTON_LEFT) return;
     b_down = event.type == SDL_MOUSEBUTTONDOWN;
-    Input::Feed(0, b_down ? TouchPhase::began : TouchPhase::ended, MousePlace(event.button.x, event.button.y));
+    Input::Feed(0, b_down ? TouchPhase::began : TouchPhase::ended, MousePosition(event.button.x, event.button.y));
 }
 
 static void FeedKey(SDL_Keycode key)

@@ -25,7 +25,7 @@ struct FontFile {
     int index = 0;  // of the face within the file
 };
 
-// A letter comes from the wanted family, else from the first below that has it.
+// A character comes from the wanted family, else from the first below that has it.
 static constexpr FontFile fontFiles[] = {
     {"Noto Sans", "truetype/noto/NotoSans-Regular.ttf", "truetype/noto/NotoSans-Bold.ttf"},
     {"Noto Sans CJK SC", "opentype/noto/NotoSansCJK-Regular.ttc", "opentype/noto/NotoSansCJK-Bold.ttc", 2},
@@ -75,39 +75,39 @@ static int FileOf(const Font& font)
     return 0;
 }
 
-// The face that has the letter. `letter` becomes its index there.
-static FT_Face FaceWith(const Font& font, char32_t& letter)
+// The face that has the character. `character` becomes its index there.
+static FT_Face FaceWith(const Font& font, char32_t& character)
 {
-    int order[1 + std::size(fontFiles)] = {letter & asEmoji ? emojiFile : FileOf(font)};
+    int order[1 + std::size(fontFiles)] = {character & asEmoji ? emojiFile : FileOf(font)};
     for (size_t i = 0; i < std::size(fontFiles); ++i) order[i + 1] = int(i);
 
-    const char32_t wanted = letter & ~asEmoji;
+    const char32_t wanted = character & ~asEmoji;
     for (const int file : order) {
         const FT_Face face = FaceOf(file, font.b_bold);
         if (!face) continue;
-        letter = FT_Get_Char_Index(face, wanted);
-        if (letter) return face;
+        character = FT_Get_Char_Index(face, wanted);
+        if (character) return face;
     }
-    return FaceOf(0, font.b_bold);  // its sign for unknown letters
+    return FaceOf(0, font.b_bold);  // its sign for unknown characters
 }
 
-// ---- drawn letters on their pages
+// ---- glyphs on their pages
 
 struct Stamp {
     int width = 0, height = 0;
     int left = 0, top = 0;        // from the pen to its upper left corner, y up
-    std::vector<uint8_t> pixels;  // like a Picture's
+    std::vector<uint8_t> pixels;  // like a Texture's
 };
 
 struct Spot {
-    const Picture* page = nullptr;
+    const Texture* page = nullptr;
     int left = 0, top = 0;
 };
 
 constexpr int pageSize = 1024, glyphGap = 1;
 
 struct AtlasPage {
-    Picture picture;
+    Texture texture;
     int x = glyphGap, y = glyphGap, rowHeight = 0;
 };
 static std::deque<AtlasPage> pages;
@@ -125,7 +125,7 @@ static Spot PutOnPage(const Stamp& stamp)
         }
     }
     if (pages.empty() || pages.back().y + stamp.height + gap > pageSize) {
-        Picture& fresh = pages.emplace_back().picture;
+        Texture& fresh = pages.emplace_back().texture;
         fresh.assetName = "glyphs";
         fresh.width = fresh.height = pageSize;
         fresh.pixels.reserve(pageSize * pageSize * 4);
@@ -134,12 +134,12 @@ static Spot PutOnPage(const Stamp& stamp)
 
     AtlasPage& page = pages.back();
     const size_t used = size_t(page.y + stamp.height + gap) * pageSize * 4;
-    if (page.picture.pixels.size() < used) page.picture.pixels.resize(used);
-    const Spot spot{&page.picture, page.x, page.y};
+    if (page.texture.pixels.size() < used) page.texture.pixels.resize(used);
+    const Spot spot{&page.texture, page.x, page.y};
     for (int y = 0; y < stamp.height; ++y)
-        std::memcpy(&page.picture.pixels[((page.y + y) * pageSize + page.x) * 4], &stamp.pixels[y * stamp.width * 4],
+        std::memcpy(&page.texture.pixels[((page.y + y) * pageSize + page.x) * 4], &stamp.pixels[y * stamp.width * 4],
                     stamp.width * 4);
-    Graphics::UpdatePart(page.picture, page.x - gap, page.y - gap, stamp.width + 2 * gap, stamp.height + 2 * gap);
+    Graphics::UpdatePart(page.texture, page.x - gap, page.y - gap, stamp.width + 2 * gap, stamp.height + 2 * gap);
     page.x += stamp.width + gap;
     page.rowHeight = std::max(page.rowHeight, stamp.height);
     return spot;
@@ -155,13 +155,13 @@ static Stamp StampOf(const FT_Bitmap& bitmap, int left, int top)
     return stamp;
 }
 
-static Stamp DrawOutlined(FT_Face face, float rim)
+static Stamp DrawOutlined(FT_Face face, float outline)
 {
     FT_Glyph glyph;
     if (FT_Get_Glyph(face->glyph, &glyph)) return {};
     FT_Stroker stroker;
     FT_Stroker_New(FreeType(), &stroker);
-    FT_Stroker_Set(stroker, FT_Fixed(rim * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+    FT_Stroker_Set(stroker, FT_Fixed(outline * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
     FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
     FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true);
     const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
@@ -171,7 +171,7 @@ static Stamp DrawOutlined(FT_Face face, float rim)
     return stamp;
 }
 
-// Emoji come as pictures of one size: the mean of the pixels that fall into each new one.
+// Emoji come as bitmaps of one size: the mean of the pixels that fall into each new one.
 static Stamp Shrink(const FT_GlyphSlot slot, float scale)
 {
     const FT_Bitmap& from = slot->bitmap;
@@ -210,29 +210,30 @@ struct GlyphKey {
     int file;
     bool b_bold;
     float size, pixelsPerUnit, outline;
-    char32_t letter;
+    char32_t character;
     bool operator==(const GlyphKey&) const = default;
 };
 
 struct GlyphHash {
     size_t operator()(const GlyphKey& key) const
     {
-        size_t hash = key.letter * 2 + key.b_bold;
+        size_t hash = key.character * 2 + key.b_bold;
         for (const float part : {key.size, key.pixelsPerUnit, key.outline, float(key.file)})
             hash = hash * 0x9E3779B97F4A7C15 + std::hash<float>()(part);
         return hash;
     }
 };
 
-static bool IsInvisible(char32_t letter)
+static bool IsInvisible(char32_t character)
 {
-    return letter < 0x20 || letter == 0x200B || letter == 0x200D || (letter >= 0xFE00 && letter <= 0xFE0F);
+    return character < 0x20 || character == 0x200B || character == 0x200D ||
+           (character >= 0xFE00 && character <= 0xFE0F);
 }
 
 static Glyph MakeGlyph(const Font& font, const GlyphKey& key)
 {
-    if (IsInvisible(key.letter)) return {};
-    char32_t index = key.letter;
+    if (IsInvisible(key.character)) return {};
+    char32_t index = key.character;
     const FT_Face face = FaceWith(font, index);
     if (!face) return {};
 
@@ -284,35 +285,35 @@ int GlyphGeneration()
     return generation;
 }
 
-const Glyph& GlyphOf(const Font& font, float size, char32_t letter, float outline)
+const Glyph& GlyphOf(const Font& font, float size, char32_t character, float outline)
 {
     GlyphGeneration();
     const GlyphKey key{FileOf(font),           font.b_bold, std::clamp(size, 1.f, greatest), Screen::PixelsPerUnit(),
-                       std::max(outline, 0.f), letter};
+                       std::max(outline, 0.f), character};
     const auto found = glyphs.find(key);
     return found != glyphs.end() ? found->second : glyphs.emplace(key, MakeGlyph(font, key)).first->second;
 }
 
-static float AdvanceAtSizeOne(const Font& font, char32_t letter)
+static float AdvanceAtSizeOne(const Font& font, char32_t character)
 {
-    if (IsInvisible(letter)) return 0;
-    const FT_Face face = FaceWith(font, letter);
+    if (IsInvisible(character)) return 0;
+    const FT_Face face = FaceWith(font, character);
     if (!face) return 0;
     if (FT_HAS_FIXED_SIZES(face)) {
         FT_Select_Size(face, 0);
-        if (FT_Load_Glyph(face, letter, FT_LOAD_COLOR | FT_LOAD_BITMAP_METRICS_ONLY)) return 0;
+        if (FT_Load_Glyph(face, character, FT_LOAD_COLOR | FT_LOAD_BITMAP_METRICS_ONLY)) return 0;
         return face->glyph->advance.x / 64.f / face->size->metrics.y_ppem;
     }
     FT_Fixed advance = 0;
-    FT_Get_Advance(face, letter, FT_LOAD_NO_SCALE, &advance);
+    FT_Get_Advance(face, character, FT_LOAD_NO_SCALE, &advance);
     return float(advance) / face->units_per_EM;
 }
 
-float AdvanceOf(const Font& font, float size, char32_t letter)
+float AdvanceOf(const Font& font, float size, char32_t character)
 {
     static std::unordered_map<char32_t, float> advances[std::size(fontFiles)][2];
-    const auto [entry, b_new] = advances[FileOf(font)][font.b_bold].try_emplace(letter);
-    if (b_new) entry->second = AdvanceAtSizeOne(font, letter);
+    const auto [entry, b_new] = advances[FileOf(font)][font.b_bold].try_emplace(character);
+    if (b_new) entry->second = AdvanceAtSizeOne(font, character);
     return entry->second * std::clamp(size, 1.f, greatest);
 }
 

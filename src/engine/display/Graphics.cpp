@@ -36,8 +36,8 @@ Program::Program(const std::string& vertex, const std::string& fragment, std::in
         glAttachShader(id, shader);
         glDeleteShader(shader);
     }
-    GLuint place = 0;
-    for (const char* field : fields) glBindAttribLocation(id, place++, field);
+    GLuint index = 0;
+    for (const char* field : fields) glBindAttribLocation(id, index++, field);
     glLinkProgram(id);
     GLint b_good = 0;
     glGetProgramiv(id, GL_LINK_STATUS, &b_good);
@@ -56,8 +56,8 @@ void Fields::Set(GLuint first, std::initializer_list<Field> fields, size_t size,
 
 // ---- textures
 
-Texture::Texture() : session(Graphics::session) { glGenTextures(1, &id); }
-Texture::~Texture()
+GpuTexture::GpuTexture() : session(Graphics::session) { glGenTextures(1, &id); }
+GpuTexture::~GpuTexture()
 {
     textureBytes -= bytes;
     if (session == Graphics::session) glDeleteTextures(1, &id);
@@ -84,77 +84,76 @@ void RepeatTexture(GLuint texture)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_REPEAT);
 }
 
-// Fresh memory costs more than unpacking into it, so the buffer stays for all but the few largest pictures.
-static void SendPacked(const Picture& picture)
+// Fresh memory costs more than unpacking into it, so the buffer stays for all but the few largest textures.
+static void SendPacked(const Texture& texture)
 {
     constexpr size_t keptSize = 8 << 20;
     static const auto kept = std::make_unique_for_overwrite<uint8_t[]>(keptSize);
-    const size_t size = size_t(picture.width) * picture.height * 4;
+    const size_t size = size_t(texture.width) * texture.height * 4;
     const auto own = size > keptSize ? std::make_unique_for_overwrite<uint8_t[]>(size) : nullptr;
     uint8_t* pixels = own ? own.get() : kept.get();
-    if (!UnpackPixels(picture, pixels)) return LogError("the picture " + picture.assetName + " is damaged");
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    if (!UnpackPixels(texture, pixels)) return LogError("the texture " + texture.assetName + " is damaged");
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture.width, texture.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
-static void SendPart(const Picture& picture, int left, int top, int width, int height)
+static void SendPart(const Texture& texture, int left, int top, int width, int height)
 {
     static std::vector<uint8_t> pixels;
     const size_t row = size_t(width) * 4;
     pixels.resize(row * height);
     for (int y = 0; y < height; ++y)
-        Premultiply({&picture.pixels[(size_t(top + y) * picture.width + left) * 4], row}, &pixels[y * row]);
+        Premultiply({&texture.pixels[(size_t(top + y) * texture.width + left) * 4], row}, &pixels[y * row]);
     glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
 }
 
-static void Upload(const Picture& picture, Texture& texture)
+static void Upload(const Texture& texture, GpuTexture& onGpu)
 {
-    BindTexture(0, texture.id);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    BindTexture(0, onGpu.id);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
     // A glyph atlas has only the rows that are in use.
-    if (picture.packed.empty())
-        SendPart(picture, 0, 0, picture.width, int(picture.pixels.size() / 4) / picture.width);
+    if (texture.packed.empty())
+        SendPart(texture, 0, 0, texture.width, int(texture.pixels.size() / 4) / texture.width);
     else
-        SendPacked(picture);
-    if (picture.kept.b_shrinks) glGenerateMipmap(GL_TEXTURE_2D);
-    SetSmooth(picture.kept.b_shrinks ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+        SendPacked(texture);
+    if (texture.kept.b_shrinks) glGenerateMipmap(GL_TEXTURE_2D);
+    SetSmooth(texture.kept.b_shrinks ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
 
-    const size_t bytes = size_t(picture.width) * picture.height * 4;
-    textureBytes -= texture.bytes;
-    textureBytes += texture.bytes = picture.kept.b_shrinks ? bytes * 4 / 3 : bytes;
+    const size_t bytes = size_t(texture.width) * texture.height * 4;
+    textureBytes -= onGpu.bytes;
+    textureBytes += onGpu.bytes = texture.kept.b_shrinks ? bytes * 4 / 3 : bytes;
 }
 
-void UpdatePart(const Picture& picture, int left, int top, int width, int height)
+void UpdatePart(const Texture& texture, int left, int top, int width, int height)
 {
-    const auto* texture = static_cast<const Texture*>(picture.kept.made.get());
-    if (!texture || texture->session != session) return;  // the whole picture will come when it is needed
-    BindTexture(0, texture->id);
-    SendPart(picture, left, top, width, height);
+    const auto* onGpu = static_cast<const GpuTexture*>(texture.kept.made.get());
+    if (!onGpu || onGpu->session != session) return;  // the whole texture will come when it is needed
+    BindTexture(0, onGpu->id);
+    SendPart(texture, left, top, width, height);
 }
 
-GLuint TextureOf(const Picture* picture)
+GLuint IdOf(const Texture* texture)
 {
-    static const Picture white = [] {
-        Picture made;
+    static const Texture white = [] {
+        Texture made;
         made.width = made.height = 1;
         made.pixels.assign(4, 255);
         return made;
     }();
-    if (!picture) picture = &white;
+    if (!texture) texture = &white;
 
-    auto* texture = static_cast<Texture*>(picture->kept.made.get());
-    const bool b_dead = texture && texture->session != session;
-    if (texture && !b_dead && picture->kept.version == picture->version) return texture->id;
-    if (picture->pixels.empty() && picture->packed.empty())
-        return b_dead || !texture ? TextureOf(nullptr) : texture->id;
+    auto* onGpu = static_cast<GpuTexture*>(texture->kept.made.get());
+    const bool b_dead = onGpu && onGpu->session != session;
+    if (onGpu && !b_dead && texture->kept.version == texture->version) return onGpu->id;
+    if (texture->pixels.empty() && texture->packed.empty()) return b_dead || !onGpu ? IdOf(nullptr) : onGpu->id;
 
-    if (!texture || b_dead) {
-        auto made = std::make_shared<Texture>();
-        texture = made.get();
-        picture->kept.made = std::move(made);
+    if (!onGpu || b_dead) {
+        auto made = std::make_shared<GpuTexture>();
+        onGpu = made.get();
+        texture->kept.made = std::move(made);
     }
-    picture->kept.version = picture->version;
-    Upload(*picture, *texture);
-    return texture->id;
+    texture->kept.version = texture->version;
+    Upload(*texture, *onGpu);
+    return onGpu->id;
 }
 
 // ---- canvases

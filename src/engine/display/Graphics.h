@@ -7,12 +7,12 @@
 #include <string>
 #include <utility>
 
-#include "engine/drawing/Picture.h"
+#include "engine/drawing/Texture.h"
 
 // The little of OpenGL ES that all drawing here shares. Everything made with it ends with the display.
 namespace engine::Graphics {
 
-// A shader program. Its fields are the places 0, 1, 2 ... of a vertex, in their order.
+// A shader program. Its fields are the locations 0, 1, 2 ... of a vertex, in their order.
 class Program {
 public:
     Program(const std::string& vertex, const std::string& fragment, std::initializer_list<const char*> fields);
@@ -58,19 +58,19 @@ private:
     GLuint id = 0;
 };
 
-struct Texture {
-    Texture();
-    virtual ~Texture();
-    Texture(const Texture&) = delete;
+struct GpuTexture {
+    GpuTexture();
+    virtual ~GpuTexture();
+    GpuTexture(const GpuTexture&) = delete;
     GLuint id = 0;
     int session;       // in which it was made; a closed display takes its textures along
     size_t bytes = 0;  // counted in `textureBytes`
 };
-extern size_t textureBytes;  // of all pictures that have a texture now
+extern size_t textureBytes;  // of all that are uploaded now
 
 // What can be drawn into: either a texture, or with depth, samples for smooth edges, and no way to read it but
 // by copying.
-struct Canvas : Texture {
+struct Canvas : GpuTexture {
     static constexpr int texture = -1;
     Canvas(int width, int height, int samples = texture);
     ~Canvas() override;
@@ -84,10 +84,10 @@ struct Canvas : Texture {
     GLuint frame = 0, colours = 0, depth = 0;
 };
 
-// The texture of a picture, made or renewed when needed; white for none.
-GLuint TextureOf(const Picture* picture);
+// Its name with the driver, uploaded or renewed when needed; white for none.
+GLuint IdOf(const Texture* texture);
 void RepeatTexture(GLuint texture);  // beyond its edges, which else only go on as they are
-void UpdatePart(const Picture& picture, int left, int top, int width, int height);  // after changing only this
+void UpdatePart(const Texture& texture, int left, int top, int width, int height);  // after changing only this
 void BindTexture(int slot, GLuint texture, GLenum kind = GL_TEXTURE_2D);
 
 // One triangle that covers all. The shader makes its corners out of their numbers, 0 to 2.

@@ -1,32 +1,32 @@
-// Pictures that shaders draw into, and the blur that panels put behind themselves.
+// Textures that shaders draw into, and the blur that panels put behind themselves.
 #include "engine/display/Graphics.h"
 #include "engine/drawing/Camera.h"
 
 namespace engine {
 
-using Graphics::Texture;
+using Graphics::GpuTexture;
 
 static const std::string copyVertex = R"(
-out vec2 texturePlace;
+out vec2 uv;
 void main()
 {
-    vec2 place = vec2(gl_VertexID == 1 ? 2.0 : 0.0, gl_VertexID == 2 ? 2.0 : 0.0);
-    texturePlace = place;
-    gl_Position = vec4(place * 2.0 - 1.0, 0.0, 1.0);
+    vec2 position = vec2(gl_VertexID == 1 ? 2.0 : 0.0, gl_VertexID == 2 ? 2.0 : 0.0);
+    uv = position;
+    gl_Position = vec4(position * 2.0 - 1.0, 0.0, 1.0);
 }
 )";
 
 // Once across and once down; together they spread each pixel evenly to all sides.
 static const std::string copyFragment = R"(
-uniform sampler2D picture;
+uniform sampler2D image;
 uniform vec2 step;  // 0 copies
-in vec2 texturePlace;
+in vec2 uv;
 out vec4 drawn;
 void main()
 {
-    drawn = texture(picture, texturePlace) * 0.4026;
-    drawn += (texture(picture, texturePlace + step) + texture(picture, texturePlace - step)) * 0.2442;
-    drawn += (texture(picture, texturePlace + step * 2.0) + texture(picture, texturePlace - step * 2.0)) * 0.0545;
+    drawn = texture(image, uv) * 0.4026;
+    drawn += (texture(image, uv + step) + texture(image, uv - step)) * 0.2442;
+    drawn += (texture(image, uv + step * 2.0) + texture(image, uv - step * 2.0)) * 0.0545;
 }
 )";
 
@@ -34,22 +34,22 @@ struct CopyProgram {
     Graphics::Program program{copyVertex, copyFragment, {}};
 };
 
-AssetRef<Picture> TemporaryPicture(int width, int height)
+AssetRef<Texture> TemporaryTexture(int width, int height)
 {
-    auto picture = std::make_shared<Picture>();
-    picture->width = std::max(width, 1);
-    picture->height = std::max(height, 1);
-    picture->b_opaque = true;  // it is going to hold a frame
+    auto texture = std::make_shared<Texture>();
+    texture->width = std::max(width, 1);
+    texture->height = std::max(height, 1);
+    texture->b_opaque = true;  // it is going to hold a frame
     if (Graphics::session)
-        picture->kept.made =
-            std::shared_ptr<Texture>(std::make_shared<Graphics::Canvas>(picture->width, picture->height));
-    return picture;
+        texture->kept.made =
+            std::shared_ptr<GpuTexture>(std::make_shared<Graphics::Canvas>(texture->width, texture->height));
+    return texture;
 }
 
-void DrawInto(Picture& target, const Picture& source, const Material* material, int pass)
+void DrawInto(Texture& target, const Texture& source, const Material* material, int pass)
 {
-    auto* texture = static_cast<Texture*>(target.kept.made.get());
-    const auto* canvas = dynamic_cast<const Graphics::Canvas*>(texture);
+    auto* onGpu = static_cast<GpuTexture*>(target.kept.made.get());
+    const auto* canvas = dynamic_cast<const Graphics::Canvas*>(onGpu);
     if (!canvas || canvas->session != Graphics::session) return;
 
     static const Name blurSize = "_BlurSize";
@@ -63,9 +63,9 @@ void DrawInto(Picture& target, const Picture& source, const Material* material, 
     glDisable(GL_CULL_FACE);
     glDisable(GL_BLEND);
     program.Use();
-    glUniform1i(program.At("picture"), 0);
+    glUniform1i(program.At("image"), 0);
     glUniform2f(program.At("step"), step.x, step.y);
-    Graphics::BindTexture(0, Graphics::TextureOf(&source));
+    Graphics::BindTexture(0, Graphics::IdOf(&source));
     Graphics::DrawEverywhere();
 }
 

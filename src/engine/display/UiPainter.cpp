@@ -10,50 +10,50 @@ namespace engine {
 
 static const std::string vertexShader = R"(
 uniform vec2 size;
-in vec2 place;
+in vec2 position;
 in vec2 inTexture;
 in vec4 colour;
 in vec4 how;
 in vec4 clip;
-out vec2 texturePlace;
+out vec2 uv;
 out vec4 tint;
 flat out vec4 shownIn;
 flat out int slot, look;
 void main()
 {
-    texturePlace = inTexture;
+    uv = inTexture;
     tint = vec4(colour.rgb * colour.a, how.z > 0.0 ? 0.0 : colour.a);
     slot = int(how.x * 255.0 + 0.5);
     look = int(how.y * 255.0 + 0.5);
     shownIn = clip * 32767.0;
-    gl_Position = vec4(place / size * 2.0 - 1.0, 0.0, 1.0);
+    gl_Position = vec4(position / size * 2.0 - 1.0, 0.0, 1.0);
 }
 )";
 
 static const std::string fragmentShader = R"(
-uniform sampler2D pictures[4];
-in vec2 texturePlace;
+uniform sampler2D images[4];
+in vec2 uv;
 in vec4 tint;
 flat in vec4 shownIn;
 flat in int slot, look;
 out vec4 drawn;
 
-// Only constants may choose a picture. All of a triangle has the same one.
+// Only constants may choose a texture. All of a triangle has the same one.
 vec4 Seen()
 {
     switch (slot) {
-        case 0: return texture(pictures[0], texturePlace);
-        case 1: return texture(pictures[1], texturePlace);
-        case 2: return texture(pictures[2], texturePlace);
-        default: return texture(pictures[3], texturePlace);
+        case 0: return texture(images[0], uv);
+        case 1: return texture(images[1], uv);
+        case 2: return texture(images[2], uv);
+        default: return texture(images[3], uv);
     }
 }
 
 void main()
 {
-    vec2 place = gl_FragCoord.xy;
+    vec2 position = gl_FragCoord.xy;
     // Clear outside its clip: a discard would slow down every quad.
-    vec2 inside = step(shownIn.xy, place) * step(place, shownIn.zw);
+    vec2 inside = step(shownIn.xy, position) * step(position, shownIn.zw);
     drawn = Seen() * tint * (inside.x * inside.y);
     if (look > 0) {
         float grey = dot(drawn.rgb, vec3(0.3, 0.59, 0.11));
@@ -62,9 +62,9 @@ void main()
 }
 )";
 
-UiPainter::UiPainter() : program(vertexShader, fragmentShader, {"place", "inTexture", "colour", "how", "clip"}) {}
+UiPainter::UiPainter() : program(vertexShader, fragmentShader, {"position", "inTexture", "colour", "how", "clip"}) {}
 
-static int16_t ToPixel(float place) { return int16_t(std::clamp(place, -30000.f, 30000.f)); }
+static int16_t ToPixel(float position) { return int16_t(std::clamp(position, -30000.f, 30000.f)); }
 void UiPainter::Prepare(const UiList& list)
 {
     points.clear();
@@ -73,8 +73,8 @@ void UiPainter::Prepare(const UiList& list)
     const Vec2 middle = Screen::Size() / 2.f;
     const Vec4 everywhere{-middle, middle};
     for (const UiQuad& quad : list.quads) {
-        const int slot = SlotFor(quad.picture);
-        if (quad.places[2].x > 1.01f || quad.places[0].y > 1.01f) calls.back().b_repeated[slot] = true;
+        const int slot = SlotFor(quad.texture);
+        if (quad.uvs[2].x > 1.01f || quad.uvs[0].y > 1.01f) calls.back().b_repeated[slot] = true;
 
         Point point;
         point.how[0] = uint8_t(slot);
@@ -86,25 +86,25 @@ void UiPainter::Prepare(const UiList& list)
         const Vec4 clip = ((quad.clip < 0 ? everywhere : list.clips[quad.clip]) + Vec4(middle, middle)) * scale;
         for (int i = 0; i < 4; ++i) point.clip[i] = ToPixel(clip[i]);
         for (int i = 0; i < 4; ++i) {
-            point.place = (quad.corners[i] + middle) * scale;
-            point.inTexture = quad.places[i];
+            point.position = (quad.corners[i] + middle) * scale;
+            point.inTexture = quad.uvs[i];
             points.push_back(point);
         }
         calls.back().count++;
     }
 }
 
-int UiPainter::SlotFor(const Picture* picture)
+int UiPainter::SlotFor(const Texture* texture)
 {
     if (calls.empty()) calls.emplace_back();
     const Call& last = calls.back();
-    if (const auto found = std::find(last.pictures, last.pictures + last.used, picture);
-        found != last.pictures + last.used)
-        return int(found - last.pictures);
+    if (const auto found = std::find(last.textures, last.textures + last.used, texture);
+        found != last.textures + last.used)
+        return int(found - last.textures);
 
     if (last.used == slots) calls.push_back({.first = int(points.size()) / 4});
     Call& call = calls.back();
-    call.pictures[call.used] = picture;
+    call.textures[call.used] = texture;
     return call.used++;
 }
 
@@ -119,22 +119,22 @@ void UiPainter::Draw(const Graphics::Canvas& canvas)
     program.Use();
     glUniform2f(program.At("size"), float(canvas.width), float(canvas.height));
     constexpr GLint inOrder[slots] = {0, 1, 2, 3};
-    glUniform1iv(program.At("pictures"), slots, inOrder);
+    glUniform1iv(program.At("images"), slots, inOrder);
 
     fields.Use();
     buffer.Fill(points);
-    GLuint textures[slots] = {};
+    GLuint ids[slots] = {};
     for (const Call& call : calls) {
         for (int slot = 0; slot < call.used; ++slot) {
-            const GLuint texture = Graphics::TextureOf(call.pictures[slot]);
-            if (call.b_repeated[slot]) Graphics::RepeatTexture(texture);
-            textures[slot] = texture;
+            const GLuint id = Graphics::IdOf(call.textures[slot]);
+            if (call.b_repeated[slot]) Graphics::RepeatTexture(id);
+            ids[slot] = id;
         }
-        for (int slot = 0; slot < slots; ++slot) Graphics::BindTexture(slot, textures[slot]);
+        for (int slot = 0; slot < slots; ++slot) Graphics::BindTexture(slot, ids[slot]);
         for (int done = 0; done < call.count; done += Graphics::mostQuads) {
             buffer.Bind();
             Graphics::Fields::Set(0,
-                                  {{2, GL_FLOAT, offsetof(Point, place)},
+                                  {{2, GL_FLOAT, offsetof(Point, position)},
                                    {2, GL_FLOAT, offsetof(Point, inTexture)},
                                    {4, GL_UNSIGNED_BYTE, offsetof(Point, colour)},
                                    {4, GL_UNSIGNED_BYTE, offsetof(Point, how)},

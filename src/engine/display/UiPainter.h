@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Draws the pieces of the UI in their order, as many with one call as their pictures allow.
+// Draws the pieces of the UI in their order, as many with one call as their textures allow.
 class UiPainter {
 public:
     UiPainter();
@@ -12,22 +12,22 @@ public:
     void Draw(const Graphics::Canvas& canvas);  // what was prepared
 
 private:
-    static constexpr int slots = 4;  // pictures that the pieces of one call can show
+    static constexpr int slots = 4;  // textures that the pieces of one call can show
     struct Point {
-        Vec2 place;  // pixels from the lower left
+        Vec2 position;  // pixels from the lower left
         Vec2 inTexture;
         uint8_t colour[4];
         uint8_t how[4];   // slot, look, bright, unused
         int16_t clip[4];  // left, bottom, right, top in pixels
     };
     struct Call {
-        const Picture* pictures[slots] = {};
+        const Texture* textures[slots] = {};
         bool b_repeated[slots] = {};  // shown beyond their edges
         int used = 0;
         int first = 0, count = 0;  // quads
     };
 
-    int SlotFor(const Picture* picture);
+    int SlotFor(const Texture* texture);
 
     Graphics::Program program;
     Graphics::Stream buffer{GL_ARRAY_BUFFER};

@@ -18,10 +18,10 @@ uniform mat4 toWay;  // from the screen to the direction one looks in
 out vec3 way;
 void main()
 {
-    vec2 place = vec2(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0);
-    vec4 far = toWay * vec4(place, 1.0, 1.0);
+    vec2 position = vec2(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0);
+    vec4 far = toWay * vec4(position, 1.0, 1.0);
     way = far.xyz / far.w;
-    gl_Position = vec4(place, 1.0, 1.0);
+    gl_Position = vec4(position, 1.0, 1.0);
 }
 )";
 
@@ -46,22 +46,22 @@ uniform vec3 sunFrom, sun, skyLight, groundLight, eye;
 uniform vec2 textureOffset;
 uniform float ground;
 uniform bool b_unlit;
-in vec3 place;
+in vec3 position;
 in vec3 normal;
 in vec4 colour;  // its alpha is the glow
 in vec2 inTexture;
 in vec4 row0, row1, row2, tint, effect;
-out vec3 sunPart, skyPart, shadowPlace;
+out vec3 sunPart, skyPart, inShadowMap;
 out vec4 fromEye;  // and how much of the haze it takes
 #ifdef RICH
 out vec3 within;
-out vec2 texturePlace;
+out vec2 uv;
 out float alpha;
 #endif
 
 void main()
 {
-    vec4 local = vec4(place, 1.0);
+    vec4 local = vec4(position, 1.0);
     vec3 world = vec3(dot(row0, local), dot(row1, local), dot(row2, local));
     mat3 turn = mat3(cross(row1.xyz, row2.xyz), cross(row2.xyz, row0.xyz), cross(row0.xyz, row1.xyz));
     vec3 facing = normalize(normal * turn);
@@ -75,10 +75,10 @@ void main()
     skyPart = own * mix(around, vec3(1.0), glow);
     sunPart = own * sun * max(dot(facing, sunFrom), 0.0) * (1.0 - glow);
 
-    shadowPlace = (toShadow * vec4(world + facing * 0.04, 1.0)).xyz * 0.5 + 0.5;
+    inShadowMap = (toShadow * vec4(world + facing * 0.04, 1.0)).xyz * 0.5 + 0.5;
 #ifdef RICH
-    texturePlace = inTexture + textureOffset;
-    within = place;
+    uv = inTexture + textureOffset;
+    within = position;
     alpha = tint.a;
 #endif
     fromEye = vec4(world - eye, 1.0 - glow);
@@ -90,20 +90,20 @@ static const std::string surfaceFragment = skyColour + R"(
 uniform sampler2DShadow shadows;
 uniform vec2 fogRange;
 uniform float shadowStrength, shadowTexel;
-in vec3 sunPart, skyPart, shadowPlace;
+in vec3 sunPart, skyPart, inShadowMap;
 in vec4 fromEye;
 out vec4 drawn;
 
 float InSun()
 {
-    vec3 place = shadowPlace;
+    vec3 position = inShadowMap;
 #ifdef QUICK
-    float lit = texture(shadows, place);
+    float lit = texture(shadows, position);
 #else
-    float lit = texture(shadows, place + vec3(-0.9, -0.3, 0.0) * shadowTexel);
-    lit += texture(shadows, place + vec3(0.3, -0.9, 0.0) * shadowTexel);
-    lit += texture(shadows, place + vec3(0.9, 0.3, 0.0) * shadowTexel);
-    lit += texture(shadows, place + vec3(-0.3, 0.9, 0.0) * shadowTexel);
+    float lit = texture(shadows, position + vec3(-0.9, -0.3, 0.0) * shadowTexel);
+    lit += texture(shadows, position + vec3(0.3, -0.9, 0.0) * shadowTexel);
+    lit += texture(shadows, position + vec3(0.9, 0.3, 0.0) * shadowTexel);
+    lit += texture(shadows, position + vec3(-0.3, 0.9, 0.0) * shadowTexel);
     lit *= 0.25;
 #endif
     return 1.0 - (1.0 - lit) * shadowStrength;
@@ -120,11 +120,11 @@ vec3 Shown(vec3 light)
 #ifndef RICH
 void main() { drawn = vec4(Shown(skyPart + sunPart * InSun()), 1.0); }
 #else
-uniform sampler2D picture;
+uniform sampler2D image;
 uniform float cutoff;
 uniform bool b_textured, b_clear, b_bright;
 in vec3 within;
-in vec2 texturePlace;
+in vec2 uv;
 in float alpha;
 
 // A pattern of small cubes, for what dissolves without a texture.
@@ -132,7 +132,7 @@ float Grain() { return fract(sin(dot(floor(within * 9.0), vec3(12.9898, 78.233, 
 
 void main()
 {
-    vec4 seen = b_textured ? texture(picture, texturePlace) : vec4(1.0);
+    vec4 seen = b_textured ? texture(image, uv) : vec4(1.0);
     if (cutoff > 0.0 && (b_textured ? seen.a : Grain()) < cutoff) discard;
 
     vec3 own = seen.rgb / max(seen.a, 0.004);
@@ -145,14 +145,14 @@ void main()
 
 static const std::string shadowVertex = R"(
 uniform mat4 toShadow;
-in vec3 place;
+in vec3 position;
 in vec3 normal;
 in vec4 colour;
 in vec2 inTexture;
 in vec4 row0, row1, row2, tint, effect;
 void main()
 {
-    vec4 local = vec4(place, 1.0);
+    vec4 local = vec4(position, 1.0);
     gl_Position = toShadow * vec4(dot(row0, local), dot(row1, local), dot(row2, local), 1.0);
 }
 )";
@@ -161,31 +161,31 @@ static const std::string shadowFragment = "void main() {}";
 
 static const std::string effectVertex = R"(
 uniform mat4 toScreen;
-in vec3 place;
+in vec3 position;
 in vec2 inTexture;
 in vec4 colour;
-out vec2 texturePlace;
+out vec2 uv;
 out vec4 tint;
 void main()
 {
-    texturePlace = inTexture;
+    uv = inTexture;
     tint = colour;
-    gl_Position = toScreen * vec4(place, 1.0);
+    gl_Position = toScreen * vec4(position, 1.0);
 }
 )";
 
 static const std::string effectFragment = R"(
-uniform sampler2D picture;
-in vec2 texturePlace;
+uniform sampler2D image;
+in vec2 uv;
 in vec4 tint;
 out vec4 drawn;
-void main() { drawn = texture(picture, texturePlace) * tint; }
+void main() { drawn = texture(image, uv) * tint; }
 )";
 
 // ---- meshes on the graphics card
 
 struct PackedPoint {
-    Vec3 place;
+    Vec3 position;
     int8_t normal[4];
     uint8_t colour[4];
     Vec2 inTexture;
@@ -208,7 +208,7 @@ static void Pack(const Mesh& mesh, const PackedMesh& packed)
     for (const MeshPoint& point : mesh.points) {
         const Vec3 normal = point.normal * 127.f;
         const Colour c = point.colour;
-        points.push_back({point.place,
+        points.push_back({point.position,
                           {int8_t(normal.x), int8_t(normal.y), int8_t(normal.z), 0},
                           {ToByte(c.r), ToByte(c.g), ToByte(c.b), ToByte(point.glow)},
                           point.inTexture});
@@ -235,7 +235,7 @@ void WorldPainter::DrawBatch(const MeshBatch& batch)
     const PackedMesh& packed = PackedOf(*batch.mesh);
     glBindBuffer(GL_ARRAY_BUFFER, packed.buffers[0]);
     Graphics::Fields::Set(0,
-                          {{3, GL_FLOAT, offsetof(PackedPoint, place)},
+                          {{3, GL_FLOAT, offsetof(PackedPoint, position)},
                            {3, GL_BYTE, offsetof(PackedPoint, normal)},
                            {4, GL_UNSIGNED_BYTE, offsetof(PackedPoint, colour)},
                            {2, GL_FLOAT, offsetof(PackedPoint, inTexture)}},
@@ -262,7 +262,7 @@ static Mat4 ShadowSpace(const View& view, int shadowSize)
 {
     const Vec3 sunFrom = glm::normalize(view.light.sunFrom);
     const Mat4 turn = glm::lookAtLH(Vec3(0), -sunFrom, std::abs(sunFrom.y) > 0.99f ? Vec3(0, 0, 1) : Vec3(0, 1, 0));
-    const Mat4 fromScreen = glm::inverse(view.projection * view.place);
+    const Mat4 fromScreen = glm::inverse(view.projection * view.toCamera);
 
     Vec3 least(1e9f), most(-1e9f);
     for (const Vec2 corner : {Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1), Vec2(-1, 1)}) {
@@ -273,9 +273,9 @@ static Mat4 ShadowSpace(const View& view, int shadowSize)
         const float start = view.eye.y > top ? std::min(until(top), 1e4f) : 0;
         const float end = std::min(until(ground), start + view.light.shadowReach);
         for (const float away : {start, end}) {
-            const Vec3 place = Vec3(turn * Vec4(view.eye + way * away, 1));
-            least = glm::min(least, place);
-            most = glm::max(most, place);
+            const Vec3 position = Vec3(turn * Vec4(view.eye + way * away, 1));
+            least = glm::min(least, position);
+            most = glm::max(most, position);
         }
     }
 
@@ -313,13 +313,13 @@ void WorldPainter::DrawShadows(const View& view, const Mat4& toShadow)
 
 // ---- the picture
 
-static constexpr std::initializer_list<const char*> meshFieldNames = {"place", "normal", "colour", "inTexture", "row0",
-                                                                      "row1",  "row2",   "tint",   "effect"};
+static constexpr std::initializer_list<const char*> meshFieldNames = {
+    "position", "normal", "colour", "inTexture", "row0", "row1", "row2", "tint", "effect"};
 
 WorldPainter::WorldPainter()
     : sky(skyVertex, skyFragment, {}),
       shadow(shadowVertex, shadowFragment, meshFieldNames),
-      effect(effectVertex, effectFragment, {"place", "inTexture", "colour"}),
+      effect(effectVertex, effectFragment, {"position", "inTexture", "colour"}),
       surface(surfaceVertex, surfaceFragment, meshFieldNames),
       quickSurface(surfaceVertex, "#define QUICK\n" + surfaceFragment, meshFieldNames),
       richSurface("#define RICH\n" + surfaceVertex, "#define RICH\n" + surfaceFragment, meshFieldNames),
@@ -368,15 +368,15 @@ void WorldPainter::Draw(const View& view, const Graphics::Canvas& canvas)
     canvas.ForgetDepth();
 }
 
-static void SetColour(GLint place, Colour colour, float strength = 1)
+static void SetColour(GLint location, Colour colour, float strength = 1)
 {
-    glUniform3f(place, colour.r * strength, colour.g * strength, colour.b * strength);
+    glUniform3f(location, colour.r * strength, colour.g * strength, colour.b * strength);
 }
 
 void WorldPainter::DrawSky(const View& view)
 {
     sky.Use();
-    const Mat4 turnOnly = Mat4(glm::mat3(view.place));
+    const Mat4 turnOnly = Mat4(glm::mat3(view.toCamera));
     glUniformMatrix4fv(sky.At("toWay"), 1, false, glm::value_ptr(glm::inverse(view.projection * turnOnly)));
     SetColour(sky.At("skyTop"), view.light.skyTop);
     SetColour(sky.At("skyEdge"), view.light.skyEdge);
@@ -392,7 +392,7 @@ void WorldPainter::SetLight(const Program& program, const View& view, const Mat4
 {
     const Light& light = view.light;
     program.Use();
-    glUniformMatrix4fv(program.At("toScreen"), 1, false, glm::value_ptr(view.projection * view.place));
+    glUniformMatrix4fv(program.At("toScreen"), 1, false, glm::value_ptr(view.projection * view.toCamera));
     glUniformMatrix4fv(program.At("toShadow"), 1, false, glm::value_ptr(toShadow));
     glUniform3fv(program.At("sunFrom"), 1, glm::value_ptr(glm::normalize(light.sunFrom)));
     glUniform3fv(program.At("eye"), 1, glm::value_ptr(view.eye));
@@ -432,7 +432,7 @@ void WorldPainter::DrawMeshes(const View& view, const Mat4& toShadow)
 
     const Program& rich = b_quick ? quickRichSurface : richSurface;
     SetLight(rich, view, toShadow);
-    glUniform1i(rich.At("picture"), 0);
+    glUniform1i(rich.At("image"), 0);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     for (const MeshBatch& batch : view.batches)
         if (IsRich(batch) && !IsSeenThrough(batch)) DrawRich(rich, batch);
@@ -457,7 +457,7 @@ void WorldPainter::DrawRich(const Program& rich, const MeshBatch& batch)
     glUniform1i(rich.At("b_bright"), b_bright);
     glUniform1i(rich.At("b_unlit"), b_bright || batch.look == Shader::Look::unlit);
     glUniform2f(rich.At("textureOffset"), batch.textureOffset.x, batch.textureOffset.y);
-    const GLuint texture = Graphics::TextureOf(batch.texture);
+    const GLuint texture = Graphics::IdOf(batch.texture);
     Graphics::BindTexture(0, texture);
     if (batch.texture) Graphics::RepeatTexture(texture);
     DrawBatch(batch);
@@ -467,8 +467,8 @@ void WorldPainter::DrawEffects(const View& view)
 {
     if (view.points.empty()) return;
     effect.Use();
-    glUniformMatrix4fv(effect.At("toScreen"), 1, false, glm::value_ptr(view.projection * view.place));
-    glUniform1i(effect.At("picture"), 0);
+    glUniformMatrix4fv(effect.At("toScreen"), 1, false, glm::value_ptr(view.projection * view.toCamera));
+    glUniform1i(effect.At("image"), 0);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(false);
@@ -477,11 +477,11 @@ void WorldPainter::DrawEffects(const View& view)
     points.Fill(view.points);
     effectFields.Use();
     for (const EffectBatch& batch : view.effects) {
-        Graphics::BindTexture(0, Graphics::TextureOf(batch.texture));
+        Graphics::BindTexture(0, Graphics::IdOf(batch.texture));
         for (int done = 0; done < batch.count; done += Graphics::mostQuads * 4) {
             points.Bind();
             Graphics::Fields::Set(0,
-                                  {{3, GL_FLOAT, offsetof(EffectPoint, place)},
+                                  {{3, GL_FLOAT, offsetof(EffectPoint, position)},
                                    {2, GL_FLOAT, offsetof(EffectPoint, inTexture)},
                                    {4, GL_FLOAT, offsetof(EffectPoint, colour)}},
                                   sizeof(EffectPoint), size_t(batch.first + done) * sizeof(EffectPoint), false);

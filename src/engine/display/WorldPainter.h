@@ -25,7 +25,7 @@ private:
     Graphics::Program richSurface, quickRichSurface;  // also know textures, holes and clear things
     Graphics::Stream instances{GL_ARRAY_BUFFER}, points{GL_ARRAY_BUFFER};
     Graphics::Fields meshFields, effectFields;
-    Graphics::Texture shadowMap;
+    Graphics::GpuTexture shadowMap;
     GLuint shadowFrame = 0;
     int shadowSize = 0;
     bool b_quick = false;

@@ -3,8 +3,8 @@
 #include <cmath>
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "engine/drawing/ActiveList.h"
 #include "engine/drawing/Screen.h"
-#include "engine/drawing/Shown.h"
 
 namespace engine {
 
@@ -20,7 +20,7 @@ const Class<Camera> Camera::listed = Class<Camera>("Camera")
 Ref<Camera> Camera::Main()
 {
     static const Name mainTag = "MainCamera";
-    const auto& all = Shown<Camera>::all;
+    const auto& all = ActiveList<Camera>::all;
     for (Camera* camera : all)
         if (camera->object->tag == mainTag && !camera->IsCondemned()) return *camera;
     for (Camera* camera : all)
@@ -65,11 +65,11 @@ Mat4 Camera::Projection() const
     return glm::perspectiveLH_NO(glm::radians(fieldOfView), screen.x / screen.y, nearest, farthest);
 }
 
-void Camera::OnSwitchedOn() { Shown<Camera>::Add(*this); }
-void Camera::OnSwitchedOff() { Shown<Camera>::Remove(*this); }
+void Camera::OnSwitchedOn() { ActiveList<Camera>::Add(*this); }
+void Camera::OnSwitchedOff() { ActiveList<Camera>::Remove(*this); }
 
-void CameraHook::OnSwitchedOn() { Shown<CameraHook>::Add(*this); }
-void CameraHook::OnSwitchedOff() { Shown<CameraHook>::Remove(*this); }
+void CameraHook::OnSwitchedOn() { ActiveList<CameraHook>::Add(*this); }
+void CameraHook::OnSwitchedOff() { ActiveList<CameraHook>::Remove(*this); }
 
 bool FieldRules<LayerMask>::Read(LayerMask& field, std::string_view text, Binder&)
 {

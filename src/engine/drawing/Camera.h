@@ -43,7 +43,7 @@ private:
 // that nobody waits for ever.
 class CameraHook : public Component {
 public:
-    virtual void OnDrawn(const AssetRef<Picture>& frame) = 0;
+    virtual void OnDrawn(const AssetRef<Texture>& frame) = 0;
 
 private:
     void OnSwitchedOn() override;
@@ -51,10 +51,10 @@ private:
 };
 
 // A picture that shaders draw into, for the hooks above. Letting go of it releases its memory.
-AssetRef<Picture> TemporaryPicture(int width, int height);
+AssetRef<Texture> TemporaryTexture(int width, int height);
 
 // Stretches a picture over another, through one pass of a material's shader if given.
-void DrawInto(Picture& target, const Picture& source, const Material* material = nullptr, int pass = 0);
+void DrawInto(Texture& target, const Texture& source, const Material* material = nullptr, int pass = 0);
 
 template <>
 struct FieldRules<LayerMask> {

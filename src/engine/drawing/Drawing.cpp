@@ -3,15 +3,15 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/display/Display.h"
+#include "engine/drawing/ActiveList.h"
 #include "engine/drawing/Effects.h"
-#include "engine/drawing/Shown.h"
 
 namespace engine {
 
 static std::vector<CameraHook*> WaitingHooks()
 {
     std::vector<CameraHook*> hooks;
-    for (CameraHook* hook : Shown<CameraHook>::all) {
+    for (CameraHook* hook : ActiveList<CameraHook>::all) {
         const Ref<Camera> camera = hook->Get<Camera>();
         if (camera && camera->IsRunning() && !hook->IsCondemned()) hooks.push_back(hook);
     }
@@ -26,7 +26,7 @@ void Drawing::Draw()
     if (Display::DrawsEachFrame() || !hooks.empty()) Display::Draw();
     if (hooks.empty()) return;
 
-    const AssetRef<Picture> drawn = Display::Drawn();
+    const AssetRef<Texture> drawn = Display::Drawn();
     for (CameraHook* hook : hooks) Guarded(hook, "OnDrawn", [&] { hook->OnDrawn(drawn); });
 }
 

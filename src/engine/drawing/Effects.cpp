@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/drawing/Shown.h"
+#include "engine/drawing/ActiveList.h"
 #include "engine/drawing/Trail.h"
 
 namespace engine {
 
 void Effects::Advance(float seconds)
 {
-    for (ParticleSystem* particles : Shown<ParticleSystem>::all) particles->Advance(seconds);
-    for (Trail* trail : Shown<Trail>::all) trail->Advance(seconds);
+    for (ParticleSystem* particles : ActiveList<ParticleSystem>::all) particles->Advance(seconds);
+    for (Trail* trail : ActiveList<Trail>::all) trail->Advance(seconds);
 }
 
 // A piece of an effect is a rectangle around its middle.
@@ -22,17 +22,17 @@ struct EffectPiece {
 // What a particle system or a trail adds to the view.
 class EffectWriter {
 public:
-    EffectWriter(View& view, const Picture& texture, bool b_bright) : view(view), b_bright(b_bright)
+    EffectWriter(View& view, const Texture& texture, bool b_bright) : view(view), b_bright(b_bright)
     {
         if (view.effects.empty() || view.effects.back().texture != &texture)
             view.effects.push_back({&texture, int(view.points.size()), 0});
     }
 
-    void Add(const Vec3 (&places)[4], const Vec4& area, Colour start, Colour end)
+    void Add(const Vec3 (&positions)[4], const Vec4& area, Colour start, Colour end)
     {
         const Vec2 inTexture[] = {{area[0], area[3]}, {area[2], area[3]}, {area[2], area[1]}, {area[0], area[1]}};
         for (int i = 0; i < 4; ++i)
-            view.points.push_back({places[i], inTexture[i], Light(i == 0 || i == 3 ? start : end)});
+            view.points.push_back({positions[i], inTexture[i], Light(i == 0 || i == 3 ? start : end)});
         view.effects.back().count += 4;
     }
     void Add(const EffectPiece& p, const Vec4& area, Colour colour)
@@ -57,25 +57,25 @@ static Vec3 Normal(Vec3 direction, Vec3 otherwise)
 
 static EffectPiece PieceOf(const ParticleSystem& system, const ParticleSystem::Speck& speck, const View& view)
 {
-    const Mat4 camera = glm::transpose(view.place);
+    const Mat4 camera = glm::transpose(view.toCamera);
     const Vec3 toRight = camera[0], toTop = camera[1];
     const float half = speck.size / 2, turn = glm::radians(speck.turn);
     const float along = half * std::cos(turn), across = half * std::sin(turn);
 
     switch (system.lies) {
         case ParticleLie::facing:
-            return {speck.place, toRight * along + toTop * across, toTop * along - toRight * across};
+            return {speck.position, toRight * along + toTop * across, toTop * along - toRight * across};
         case ParticleLie::ground:
-            return {speck.place, {along, 0, across}, {-across, 0, along}};
+            return {speck.position, {along, 0, across}, {-across, 0, along}};
         case ParticleLie::spark: {
             const Vec3 way = Normal(speck.speed, toTop);
-            return {speck.place, way * half,
-                    Normal(glm::cross(way, view.eye - speck.place), toRight) * half * system.width};
+            return {speck.position, way * half,
+                    Normal(glm::cross(way, view.eye - speck.position), toRight) * half * system.width};
         }
         case ParticleLie::beam: {
             const Vec3 way = system.object->Forward();
             return {system.object->Position(), way * half,
-                    Normal(glm::cross(way, view.eye - speck.place), toRight) * system.width / 2.f};
+                    Normal(glm::cross(way, view.eye - speck.position), toRight) * system.width / 2.f};
         }
     }
     return {};
@@ -83,7 +83,7 @@ static EffectPiece PieceOf(const ParticleSystem& system, const ParticleSystem::S
 
 static void Add(const ParticleSystem& system, View& view)
 {
-    EffectWriter writer(view, system.texture ? *system.texture : ShapePicture(), system.b_bright);
+    EffectWriter writer(view, system.texture ? *system.texture : ShapeAtlas(), system.b_bright);
     const Vec4 area = system.texture ? Vec4(0, 0, 1, 1) : AreaOf(system.shape);
     for (const ParticleSystem::Speck& speck : system.Specks()) {
         const ParticleSystem::Speck seen = system.Seen(speck);
@@ -93,7 +93,7 @@ static void Add(const ParticleSystem& system, View& view)
 
 static void Add(const Trail& trail, View& view)
 {
-    EffectWriter writer(view, ShapePicture(), trail.b_bright);
+    EffectWriter writer(view, ShapeAtlas(), trail.b_bright);
     const Vec4 streak = AreaOf(ParticleShape::streak);
     const float middle = (streak[0] + streak[2]) / 2;
     const Vec4 area{middle, streak[1], middle, streak[3]};
@@ -136,9 +136,9 @@ void Effects::Collect(View& view, LayerMask layers)
         if (component.IsCondemned() || !layers.Has(object.layer) || IsOnCanvas(object)) return;
         seen.push_back({glm::distance(object.Position(), view.eye), particles, trail});
     };
-    for (const ParticleSystem* particles : Shown<ParticleSystem>::all)
+    for (const ParticleSystem* particles : ActiveList<ParticleSystem>::all)
         if (!particles->Specks().empty()) look(*particles, particles, nullptr);
-    for (const Trail* trail : Shown<Trail>::all)
+    for (const Trail* trail : ActiveList<Trail>::all)
         if (trail->Points().size() > 1) look(*trail, nullptr, trail);
 
     std::ranges::stable_sort(seen, std::greater(), &Seen::away);
@@ -156,15 +156,15 @@ void PaintParticles(const ParticleSystem& particles, UiList& list)
         const float turn = b_spark ? std::atan2(seen.speed.y, seen.speed.x) : glm::radians(seen.turn);
         const float half = seen.size / 2;
         const Vec2 right = Vec2(std::cos(turn), std::sin(turn)) * half;
-        const Vec2 up = Vec2(-right.y, right.x) * (b_spark ? particles.width : 1.f), middle = seen.place;
+        const Vec2 up = Vec2(-right.y, right.x) * (b_spark ? particles.width : 1.f), middle = seen.position;
 
         UiQuad& quad = list.quads.emplace_back();
         const Vec2 corners[] = {middle - right - up, middle + right - up, middle + right + up, middle - right + up};
-        const Vec2 places[] = {{area[0], area[3]}, {area[2], area[3]}, {area[2], area[1]}, {area[0], area[1]}};
+        const Vec2 uvs[] = {{area[0], area[3]}, {area[2], area[3]}, {area[2], area[1]}, {area[0], area[1]}};
         std::ranges::copy(corners, quad.corners);
-        std::ranges::copy(places, quad.places);
+        std::ranges::copy(uvs, quad.uvs);
         quad.colour = seen.colour;
-        quad.picture = particles.texture ? particles.texture.get() : &ShapePicture();
+        quad.texture = particles.texture ? particles.texture.get() : &ShapeAtlas();
         quad.b_bright = particles.b_bright;
     }
 }

@@ -10,8 +10,8 @@ struct Effects {
     static void Collect(View& view, LayerMask layers);  // the farthest first
 };
 
-// The pictures of the particles' shapes lie side by side in one.
-const Picture& ShapePicture();
+// The textures of the particles' shapes lie side by side in one.
+const Texture& ShapeAtlas();
 Vec4 AreaOf(ParticleShape shape);  // left, top, right, bottom, 0..1
 
 }  // namespace engine

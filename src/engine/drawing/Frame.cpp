@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/drawing/ActiveList.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Effects.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/drawing/Screen.h"
-#include "engine/drawing/Shown.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Quads.h"
 
@@ -63,7 +63,7 @@ static MeshBatch BatchOf(const MeshRenderer& renderer)
 struct SeenSpace {
     explicit SeenSpace(const View& view)
     {
-        const Mat4 rows = glm::transpose(view.projection * view.place);
+        const Mat4 rows = glm::transpose(view.projection * view.toCamera);
         for (int i = 0; i < 4; ++i) {
             const Vec4 plane = rows[3] + rows[i / 2] * (i % 2 ? 1.f : -1.f);
             sides[i] = plane / glm::length(Vec3(plane));
@@ -137,12 +137,12 @@ static void Empty(View& view)
 
 static void CollectView(View& view, const Camera& camera)
 {
-    view.place = camera.View();
+    view.toCamera = camera.View();
     view.projection = camera.Projection();
     view.eye = camera.object->Position();
     view.b_background = camera.b_background;
     view.light = Scenery::Present();
-    CollectMeshes(view, camera.layers, Shown<MeshRenderer>::all);
+    CollectMeshes(view, camera.layers, ActiveList<MeshRenderer>::all);
     Effects::Collect(view, camera.layers);
 }
 
@@ -165,7 +165,7 @@ static bool CollectUi(UiList& list, const Camera* camera)
 
 const Frame& CollectFrame()
 {
-    std::vector<Camera*> cameras = Shown<Camera>::all;
+    std::vector<Camera*> cameras = ActiveList<Camera>::all;
     std::erase_if(cameras, [](const Camera* camera) { return camera->IsCondemned(); });
     std::ranges::stable_sort(cameras, {}, &Camera::order);
 

@@ -13,7 +13,7 @@ class MeshRenderer;
 
 // One appearance of a mesh.
 struct MeshInstance {
-    Vec4 rows[3];   // its place, as the upper rows of a matrix
+    Vec4 rows[3];   // its transform, as the upper rows of a matrix
     Colour tint;    // times the mesh's own colours
     Colour effect;  // mixed over it by its alpha
 };
@@ -21,7 +21,7 @@ struct MeshInstance {
 // Instances that are drawn with one call.
 struct MeshBatch {
     const Mesh* mesh = nullptr;
-    const Picture* texture = nullptr;
+    const Texture* texture = nullptr;
     Vec2 textureOffset{0, 0};
     Shader::Look look = Shader::Look::lit;
     float cutoff = 0;  // holes where the texture is thinner
@@ -33,19 +33,19 @@ struct MeshBatch {
 
 // Four of them are a piece of an effect.
 struct EffectPoint {
-    Vec3 place;
+    Vec3 position;
     Vec2 inTexture;
     Colour colour;  // multiplied with its alpha; adds light where the alpha is less
 };
 struct EffectBatch {
-    const Picture* texture;
+    const Texture* texture;
     int first;  // of the points
     int count;
 };
 
 // What one camera sees.
 struct View {
-    Mat4 place{1};  // from the world to the camera
+    Mat4 toCamera{1};  // from the world to the camera
     Mat4 projection{1};
     Vec3 eye{0};
     bool b_background = true;
@@ -69,7 +69,7 @@ struct Frame {
 // Leaves out what lies behind an opaque page. The frame is good until the next call, which uses its memory again.
 const Frame& CollectFrame();
 
-// The renderers among these that the view's camera sees. Its place and projection are set.
+// The renderers among these that the view's camera sees. Its `toCamera` and projection are set.
 void CollectMeshes(View& view, LayerMask layers, std::span<MeshRenderer* const> renderers);
 
 }  // namespace engine

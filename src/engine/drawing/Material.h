@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/core/Object.h"
-#include "engine/drawing/Picture.h"
+#include "engine/drawing/Texture.h"
 
 namespace engine {
 
@@ -29,7 +29,7 @@ AssetRef<Shader> FindShader(std::string_view name);
 class Material : public Asset {
 public:
     AssetRef<Shader> shader;  // none: "Lit"
-    AssetRef<Picture> texture;
+    AssetRef<Texture> texture;
     Vec2 textureOffset{0, 0};
 
     Colour GetColour(Name name) const;  // white unless set

@@ -7,10 +7,10 @@ Mesh::Bounds Mesh::GetBounds() const
     if (boundsVersion == version || points.empty()) return bounds;
     boundsVersion = version;
 
-    Vec3 least = points[0].place, most = least;
+    Vec3 least = points[0].position, most = least;
     for (const MeshPoint& point : points) {
-        least = glm::min(least, point.place);
-        most = glm::max(most, point.place);
+        least = glm::min(least, point.position);
+        most = glm::max(most, point.position);
     }
     bounds = {(least + most) / 2.f, glm::length(most - least) / 2};
     return bounds;

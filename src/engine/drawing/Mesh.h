@@ -1,12 +1,12 @@
 #pragma once
 #include <vector>
 
-#include "engine/drawing/Picture.h"
+#include "engine/drawing/Texture.h"
 
 namespace engine {
 
 struct MeshPoint {
-    Vec3 place;
+    Vec3 position;
     Vec3 normal;
     Vec2 inTexture{0, 0};
     Colour colour;

@@ -58,10 +58,10 @@ static std::vector<std::span<const uint8_t>> BandsOf(std::span<const uint8_t> pa
     return bands;
 }
 
-bool UnpackPixels(const Picture& picture, uint8_t* to)
+bool UnpackPixels(const Texture& texture, uint8_t* to)
 {
-    const size_t total = size_t(picture.width) * picture.height * 4;
-    const auto bands = BandsOf(picture.packed);
+    const size_t total = size_t(texture.width) * texture.height * 4;
+    const auto bands = BandsOf(texture.packed);
     if (bands.size() != (total + bandSize - 1) / bandSize) return false;
 
     std::atomic<size_t> next = 0;

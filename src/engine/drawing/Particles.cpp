@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/drawing/Shown.h"
+#include "engine/drawing/ActiveList.h"
 
 namespace engine {
 
@@ -66,13 +66,13 @@ void ParticleSystem::Clear()
 
 void ParticleSystem::OnSwitchedOn()
 {
-    Shown<ParticleSystem>::Add(*this);
+    ActiveList<ParticleSystem>::Add(*this);
     if (b_playAtOnce) Play();
 }
 
 void ParticleSystem::OnSwitchedOff()
 {
-    Shown<ParticleSystem>::Remove(*this);
+    ActiveList<ParticleSystem>::Remove(*this);
     Clear();
 }
 
@@ -85,7 +85,7 @@ void ParticleSystem::Bear(int count)
 
     for (int i = 0; i < count; ++i) {
         Speck speck;
-        speck.place = middle + turn * (AnyDirection(-1) * radius * scale * std::cbrt(Chance({0, 1})));
+        speck.position = middle + turn * (AnyDirection(-1) * radius * scale * std::cbrt(Chance({0, 1})));
         speck.speed = turn * AnyDirection(leastY) * Chance(speed) * scale;
         speck.colour = startColour;
         speck.size = startSize * Chance(sizes) * scale;
@@ -106,7 +106,7 @@ void ParticleSystem::Advance(float seconds)
         speck.age += seconds;
         speck.speed *= kept;
         speck.speed.y -= gravity * seconds;
-        speck.place += speck.speed * seconds;
+        speck.position += speck.speed * seconds;
         speck.turn += speck.spin * seconds;
     }
     std::erase_if(specks, [](const Speck& speck) { return speck.age >= speck.life; });
@@ -153,7 +153,7 @@ ParticleSystem::Speck ParticleSystem::Seen(const Speck& speck) const
         });
     seen.colour = {speck.colour.r * over.r, speck.colour.g * over.g, speck.colour.b * over.b, speck.colour.a * over.a};
     if (b_follow) {
-        seen.place = object->Position() + object->Rotation() * speck.place;
+        seen.position = object->Position() + object->Rotation() * speck.position;
         seen.speed = object->Rotation() * speck.speed;
     }
     return seen;

@@ -48,7 +48,7 @@ public:
     ParticleLie lies = ParticleLie::facing;
     float width = 0.2f;         // of a spark or beam; as a share of a spark's length
     bool b_bright = false;      // adds its light to what lies behind
-    AssetRef<Picture> texture;  // in place of the shape's own
+    AssetRef<Texture> texture;  // in place of the shape's own
 
     void Play();
     void Stop();                                  // no more are born; the living go on
@@ -56,7 +56,7 @@ public:
     bool IsPlaying() const { return b_playing; }  // until the last one has gone
 
     struct Speck {
-        Vec3 place, speed;
+        Vec3 position, speed;
         Colour colour;
         float size, age, life, turn, spin;
     };
@@ -80,7 +80,7 @@ private:
     static const Class<ParticleSystem> listed;
 };
 
-// Appends a system that lives on a canvas to what the UI shows, at this place of the order.
+// Appends a system that lives on a canvas to what the UI shows, at this point of the order.
 void PaintParticles(const ParticleSystem& particles, UiList& list);
 
 }  // namespace engine

@@ -1,6 +1,6 @@
 #include "engine/drawing/Renderer.h"
 
-#include "engine/drawing/Shown.h"
+#include "engine/drawing/ActiveList.h"
 
 namespace engine {
 
@@ -16,7 +16,7 @@ Material& MeshRenderer::OwnMaterial()
     return *material;
 }
 
-void MeshRenderer::OnSwitchedOn() { Shown<MeshRenderer>::Add(*this); }
-void MeshRenderer::OnSwitchedOff() { Shown<MeshRenderer>::Remove(*this); }
+void MeshRenderer::OnSwitchedOn() { ActiveList<MeshRenderer>::Add(*this); }
+void MeshRenderer::OnSwitchedOff() { ActiveList<MeshRenderer>::Remove(*this); }
 
 }  // namespace engine

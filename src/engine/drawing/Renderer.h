@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Shows a mesh at its object's place while it is on.
+// Shows a mesh at its object's position while it is on.
 class MeshRenderer : public Component {
 public:
     AssetRef<Mesh> mesh;

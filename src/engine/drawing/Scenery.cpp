@@ -1,6 +1,6 @@
 #include "engine/drawing/Scenery.h"
 
-#include "engine/drawing/Shown.h"
+#include "engine/drawing/ActiveList.h"
 
 namespace engine {
 
@@ -28,11 +28,11 @@ const Class<Scenery> Scenery::listed = Class<Scenery>("Scenery")
 const Light& Scenery::Present()
 {
     static const Light usual;
-    const auto& all = Shown<Scenery>::all;
+    const auto& all = ActiveList<Scenery>::all;
     return all.empty() ? usual : *all.back();
 }
 
-void Scenery::OnSwitchedOn() { Shown<Scenery>::Add(*this); }
-void Scenery::OnSwitchedOff() { Shown<Scenery>::Remove(*this); }
+void Scenery::OnSwitchedOn() { ActiveList<Scenery>::Add(*this); }
+void Scenery::OnSwitchedOff() { ActiveList<Scenery>::Remove(*this); }
 
 }  // namespace engine

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Light and air of a place.
+// Light and air of a scene.
 struct Light {
     Vec3 sunFrom{-0.55f, 1, -0.35f};  // the direction in which the sun stands
     Colour sun{1.0f, 0.93f, 0.8f};

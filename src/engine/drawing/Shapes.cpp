@@ -8,16 +8,16 @@ namespace engine::Shapes {
 // Corners stand clockwise when seen from outside. Each face has points of its own, which makes it flat.
 static void AddFace(Mesh& mesh, const Look& look, std::span<const Vec3> corners)
 {
-    Vec3 places[8];
-    for (size_t i = 0; i < corners.size(); ++i) places[i] = Vec3(look.place * Vec4(corners[i], 1));
-    const Vec3 across = glm::cross(places[1] - places[0], places[2] - places[0]);
+    Vec3 positions[8];
+    for (size_t i = 0; i < corners.size(); ++i) positions[i] = Vec3(look.transform * Vec4(corners[i], 1));
+    const Vec3 across = glm::cross(positions[1] - positions[0], positions[2] - positions[0]);
     const float length = glm::length(across);
     if (length < 1e-9f) return;
 
     const auto first = uint16_t(mesh.points.size());
     for (size_t i = 0; i < corners.size(); ++i)
         mesh.points.push_back(
-            {.place = places[i], .normal = across / length, .colour = look.colour, .glow = look.glow});
+            {.position = positions[i], .normal = across / length, .colour = look.colour, .glow = look.glow});
     for (size_t i = 1; i + 1 < corners.size(); ++i)
         mesh.corners.insert(mesh.corners.end(), {first, uint16_t(first + i), uint16_t(first + i + 1)});
     mesh.version++;
@@ -39,11 +39,11 @@ void AddBox(Mesh& mesh, const Look& look, Vec3 size, float bevel)
     };
     constexpr Side sides[] = {{0, 1, 2}, {1, 2, 0}, {2, 0, 1}};
     const auto corner = [&](const Side& side, float out, float along, float up) {
-        Vec3 place;
-        place[side.axis] = out * outer[side.axis];
-        place[side.along] = along * inner[side.along];
-        place[side.up] = up * inner[side.up];
-        return place;
+        Vec3 position;
+        position[side.axis] = out * outer[side.axis];
+        position[side.along] = along * inner[side.along];
+        position[side.up] = up * inner[side.up];
+        return position;
     };
     for (const Side& side : sides)
         for (const float out : {-1.f, 1.f})
@@ -56,11 +56,11 @@ void AddBox(Mesh& mesh, const Look& look, Vec3 size, float bevel)
         for (const float out : {-1.f, 1.f})
             for (const float along : {-1.f, 1.f}) {
                 const auto edge = [&](bool b_ofAxis, float up) {
-                    Vec3 place;
-                    place[side.axis] = out * (b_ofAxis ? outer : inner)[side.axis];
-                    place[side.along] = along * (b_ofAxis ? inner : outer)[side.along];
-                    place[side.up] = up * inner[side.up];
-                    return place;
+                    Vec3 position;
+                    position[side.axis] = out * (b_ofAxis ? outer : inner)[side.axis];
+                    position[side.along] = along * (b_ofAxis ? inner : outer)[side.along];
+                    position[side.up] = up * inner[side.up];
+                    return position;
                 };
                 const float turn = out * along;
                 AddFace(mesh, look, {edge(true, -turn), edge(false, -turn), edge(false, turn), edge(true, turn)});
@@ -137,14 +137,14 @@ void AddBall(Mesh& mesh, const Look& look, float radius, int detail)
 void AddRing(Mesh& mesh, const Look& look, float radius, float tube, int sides)
 {
     constexpr int around = 8;
-    const auto place = [&](int side, int turn) {
+    const auto position = [&](int side, int turn) {
         const float along = 6.2831853f * float(side) / float(sides), across = 6.2831853f * float(turn) / around;
         const float out = radius + tube * std::cos(across);
         return Vec3(out * std::cos(along), out * std::sin(along), tube * std::sin(across));
     };
     for (int i = 0; i < sides; ++i)
         for (int j = 0; j < around; ++j)
-            AddFace(mesh, look, {place(i, j), place(i + 1, j), place(i + 1, j + 1), place(i, j + 1)});
+            AddFace(mesh, look, {position(i, j), position(i + 1, j), position(i + 1, j + 1), position(i, j + 1)});
 }
 
 void AddPlate(Mesh& mesh, const Look& look, std::span<const Vec2> corners, float depth, float peak)
@@ -181,10 +181,11 @@ void AddPolygon(Mesh& mesh, const Look& look, std::span<const Vec2> corners)
         least = glm::min(least, corner);
         most = glm::max(most, corner);
     }
-    const Mat4 back = glm::inverse(look.place);
+    const Mat4 back = glm::inverse(look.transform);
     for (size_t i = firstPoint; i < mesh.points.size(); ++i) {
-        const Vec4 place = back * Vec4(mesh.points[i].place, 1);
-        mesh.points[i].inTexture = {(place.x - least.x) / (most.x - least.x), (most.y - place.z) / (most.y - least.y)};
+        const Vec4 position = back * Vec4(mesh.points[i].position, 1);
+        mesh.points[i].inTexture = {(position.x - least.x) / (most.x - least.x),
+                                    (most.y - position.z) / (most.y - least.y)};
     }
 }
 
@@ -197,7 +198,7 @@ void AddRoad(Mesh& mesh, const Look& look, std::span<const Vec2> way, float widt
         const Vec2 right = glm::normalize(Vec2(before.y, -before.x) + Vec2(after.y, -after.x));
         return right * (width / 2 / std::max(glm::dot(right, Vec2(after.y, -after.x)), 0.3f));
     };
-    const auto at = [](Vec2 place) { return Vec3(place.x, 0, place.y); };
+    const auto at = [](Vec2 position) { return Vec3(position.x, 0, position.y); };
     for (size_t i = 0; i + 1 < way.size(); ++i)
         AddFace(
             mesh, look,

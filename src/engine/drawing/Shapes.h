@@ -7,7 +7,7 @@
 namespace engine::Shapes {
 
 struct Look {
-    Mat4 place{1};  // of the body within the mesh
+    Mat4 transform{1};  // of the body within the mesh
     Colour colour;
     float glow = 0;
 };

@@ -1,6 +1,6 @@
 #include "engine/drawing/Trail.h"
 
-#include "engine/drawing/Shown.h"
+#include "engine/drawing/ActiveList.h"
 
 namespace engine {
 
@@ -10,11 +10,11 @@ const Class<Trail> Trail::listed = Class<Trail>("Trail")
                                        .Field("colour", &Trail::colour)
                                        .Field("bright", &Trail::b_bright);
 
-void Trail::OnSwitchedOn() { Shown<Trail>::Add(*this); }
+void Trail::OnSwitchedOn() { ActiveList<Trail>::Add(*this); }
 
 void Trail::OnSwitchedOff()
 {
-    Shown<Trail>::Remove(*this);
+    ActiveList<Trail>::Remove(*this);
     Clear();
 }
 
@@ -25,7 +25,7 @@ void Trail::Advance(float seconds)
 
     const Vec3 here = object->Position();
     constexpr float leastStep = 0.02f;
-    if (points.empty() || glm::distance(points.front().place, here) > leastStep) points.push_front({here, 0});
+    if (points.empty() || glm::distance(points.front().position, here) > leastStep) points.push_front({here, 0});
 }
 
 }  // namespace engine

@@ -17,7 +17,7 @@ public:
     void Clear() { points.clear(); }
 
     struct Point {
-        Vec3 place;
+        Vec3 position;
         float age;
     };
     const std::deque<Point>& Points() const { return points; }  // the newest first

@@ -7,9 +7,9 @@
 #include "engine/core/Class.h"
 #include "engine/core/World.h"
 #include "engine/display/Display.h"
+#include "engine/drawing/ActiveList.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
-#include "engine/drawing/Shown.h"
 #include "engine/drive/Troubles.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
@@ -118,17 +118,17 @@ bool Driver::Do(std::string_view command, std::string_view rest)
     } else if (command == "press") {
         const Ref<Object> object = Wanted(rest);
         if (const std::string above = WhatCovers(*object); !above.empty()) throw ScriptError(above + " lies on top");
-        Tap(PlaceOf(*object));
+        Tap(PositionOf(*object));
     } else if (command == "drag") {
-        const Vec2 from = PlaceOf(*Wanted(Word(rest)));
-        Drag(from, PlaceOf(*Wanted(rest)));
+        const Vec2 from = PositionOf(*Wanted(Word(rest)));
+        Drag(from, PositionOf(*Wanted(rest)));
     } else if (command == "tap") {
         const float x = Number(Word(rest), 0);
         Tap({x, Number(rest, 0)});
     } else if (command == "type") {
         const Ref<InputField> field = Wanted(Word(rest))->GetBelow<InputField>();
         if (!field) throw ScriptError("nothing can be typed there");
-        Tap(PlaceOf(*field->object));
+        Tap(PositionOf(*field->object));
         Input::FeedText(std::string(rest));
         Frames(1);
         Input::FeedKey(TextKey::enter);
@@ -182,10 +182,11 @@ void Driver::Drag(Vec2 from, Vec2 to)
 // The camera that shows a thing of the world now.
 static Ref<Camera> CameraOn(const Object& object)
 {
-    for (const Camera* camera : Shown<Camera>::all) {
+    for (const Camera* camera : ActiveList<Camera>::all) {
         if (!camera->IsRunning() || !camera->layers.Has(object.layer)) continue;
-        const Vec3 place = camera->ToScreen(object.Position());
-        if (place.z > 0 && std::abs(place.x) < Screen::Size().x / 2 && std::abs(place.y) < Screen::Size().y / 2)
+        const Vec3 position = camera->ToScreen(object.Position());
+        if (position.z > 0 && std::abs(position.x) < Screen::Size().x / 2 &&
+            std::abs(position.y) < Screen::Size().y / 2)
             return const_cast<Camera*>(camera);
     }
     return nullptr;
@@ -236,7 +237,7 @@ Ref<Object> Driver::Wanted(std::string_view name)
     return found;
 }
 
-Vec2 Driver::PlaceOf(const Object& object) const
+Vec2 Driver::PositionOf(const Object& object) const
 {
     if (object.HasRect()) return CentreOnScreen(object);
     const Ref<Camera> camera = CameraOn(object);
@@ -246,7 +247,7 @@ Vec2 Driver::PlaceOf(const Object& object) const
 
 std::string Driver::WhatCovers(const Object& object) const
 {
-    const Ref<Object> top = Pointer::TopAt(PlaceOf(object));
+    const Ref<Object> top = Pointer::TopAt(PositionOf(object));
     if (!top) return object.HasRect() ? "nothing to touch" : "";
     // A thing in the world may be touched by a part of the screen that bears its name.
     const bool b_reached = top->IsBelow(object) || object.IsBelow(*top) || top->GetName() == object.GetName();

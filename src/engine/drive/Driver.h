@@ -42,7 +42,7 @@ protected:
     // What a player could put a finger on: "name", "panel/name", "name[2]". None when it is not on screen.
     static Ref<Object> Visible(std::string_view name);
     static Ref<Object> Wanted(std::string_view name);  // the same, or an error
-    virtual Vec2 PlaceOf(const Object& object) const;
+    virtual Vec2 PositionOf(const Object& object) const;
     std::string WhatCovers(const Object& object) const;  // empty when a finger would reach it
 
     // A listed field, "Class.field" or "Class.field[key]", or the text of a visible object.

@@ -14,13 +14,13 @@ BodyGroup Bodies::triggers, Bodies::solids;
 
 // ---- bodies
 
-struct BodyPlace {
+struct BodySlot {
     BodyGroup* group;
     int slot;
     Body& operator*() const { return group->bodies[slot]; }
 };
 static std::vector<Collider*> fresh;  // switched on, still without a slot
-static std::vector<BodyPlace> gone;   // switched off since the last step
+static std::vector<BodySlot> gone;    // switched off since the last step
 
 void Bodies::Add(Collider& collider) { fresh.push_back(&collider); }
 
@@ -115,7 +115,7 @@ struct Pair {
 
 struct Meeting {
     int trigger;
-    BodyPlace other;
+    BodySlot other;
     uint8_t& Contact() const { return rows[trigger].With(*other.group)[other.slot]; }
 
     // A trigger and a solid, or the younger and the older trigger.
@@ -126,7 +126,7 @@ struct Meeting {
     }
 };
 
-// Places are used again, so their order depends on what went before; that of creation does not.
+// Slots are used again, so their order depends on what went before; that of creation does not.
 static void SortByAge(std::vector<Meeting>& meetings)
 {
     std::ranges::sort(meetings, {}, [](const Meeting& meeting) {
@@ -221,7 +221,7 @@ static void RefreshAll(BodyGroup& group)
     }
 }
 
-static void Free(const BodyPlace& body)
+static void Free(const BodySlot& body)
 {
     *body = {};
     body.group->freeSlots.push_back(body.slot);
@@ -247,7 +247,7 @@ void Bodies::FindContacts()
     // The colliders stay until the end of the frame, their slots may be taken again meanwhile.
     std::vector<Pair> left;
     for (const Meeting& meeting : leaves) left.push_back(meeting.Colliders());
-    for (const BodyPlace& body : std::exchange(gone, {})) Free(body);
+    for (const BodySlot& body : std::exchange(gone, {})) Free(body);
 
     for (const auto& [one, other] : left) TellLeave(*one, *other);
     for (const Meeting& meeting : enters) TellEnter(meeting);
@@ -259,7 +259,7 @@ void Bodies::TakeAway(Collider& collider)
     const auto end = [&](uint8_t& contact, const Body& other) {
         if (std::exchange(contact, apart) == touching) touched.push_back(other.collider);
     };
-    std::erase_if(gone, [&](const BodyPlace& body) {
+    std::erase_if(gone, [&](const BodySlot& body) {
         if ((*body).collider != &collider) return false;
         for (int trigger = 0; trigger < int(rows.size()); ++trigger) {
             std::vector<uint8_t>& contacts = rows[trigger].With(*body.group);

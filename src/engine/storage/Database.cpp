@@ -112,9 +112,9 @@ std::vector<Database::Row> Database::Run(std::string_view sql, std::initializer_
     const std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> statement(prepared, sqlite3_finalize);
     if (result != SQLITE_OK) Raise(result);
 
-    int place = 0;
+    int index = 0;
     for (std::string_view value : values)
-        sqlite3_bind_text(prepared, ++place, value.data(), int(value.size()), SQLITE_STATIC);
+        sqlite3_bind_text(prepared, ++index, value.data(), int(value.size()), SQLITE_STATIC);
 
     std::vector<Row> rows;
     while ((result = sqlite3_step(prepared)) == SQLITE_ROW) {

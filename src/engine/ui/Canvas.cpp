@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/Class.h"
+#include "engine/drawing/ActiveList.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
-#include "engine/drawing/Shown.h"
 #include "engine/ui/Walk.h"
 
 namespace engine {
@@ -21,11 +21,11 @@ static Ref<Canvas> CanvasAbove(const Canvas& canvas)
 
 void Canvas::OnSwitchedOn()
 {
-    Shown<Canvas>::Add(*this);
+    ActiveList<Canvas>::Add(*this);
     FitToScreen();
 }
 
-void Canvas::OnSwitchedOff() { Shown<Canvas>::Remove(*this); }
+void Canvas::OnSwitchedOff() { ActiveList<Canvas>::Remove(*this); }
 
 void Canvas::FitToScreen()
 {
@@ -81,8 +81,8 @@ static Ref<Camera> CameraOf(const Canvas& canvas)
 std::vector<const Canvas*> CanvasesOf(const Camera* camera)
 {
     std::vector<const Canvas*> found;
-    found.reserve(Shown<Canvas>::all.size());
-    for (const Canvas* canvas : Shown<Canvas>::all)
+    found.reserve(ActiveList<Canvas>::all.size());
+    for (const Canvas* canvas : ActiveList<Canvas>::all)
         if (canvas->IsRunning() && StandsAlone(*canvas) && CameraOf(*canvas).Get() == camera) found.push_back(canvas);
     std::ranges::sort(found, [](const Canvas* a, const Canvas* b) {
         return a->order != b->order ? a->order < b->order : IsEarlier(*a->object, *b->object);
@@ -93,7 +93,7 @@ std::vector<const Canvas*> CanvasesOf(const Camera* camera)
 std::vector<const Canvas*> AllCanvases()
 {
     std::vector<const Camera*> cameras;
-    for (const Canvas* canvas : Shown<Canvas>::all)
+    for (const Canvas* canvas : ActiveList<Canvas>::all)
         if (const Camera* camera = CameraOf(*canvas).Get(); camera && camera->IsRunning())
             if (std::ranges::find(cameras, camera) == cameras.end()) cameras.push_back(camera);
     std::ranges::stable_sort(cameras, {}, &Camera::order);
@@ -109,7 +109,7 @@ void FitCanvases()
 {
     static Vec2 fitted{0};
     if (std::exchange(fitted, Screen::Size()) == Screen::Size()) return;
-    for (Canvas* canvas : Shown<Canvas>::all) canvas->FitToScreen();
+    for (Canvas* canvas : ActiveList<Canvas>::all) canvas->FitToScreen();
 }
 
 }  // namespace engine

@@ -6,7 +6,7 @@ namespace engine {
 class Camera;
 
 // Carries a part of the UI. A canvas is always 750 units high and as wide as the screen's shape makes it,
-// 1334 at 16:9; places count from the middle, y up. Switch the component off and nothing below is drawn
+// 1334 at 16:9; positions count from the middle, y up. Switch the component off and nothing below is drawn
 // or touched, while everything there runs on.
 class Canvas : public Component {
 public:
@@ -25,7 +25,7 @@ private:
     static const Class<Canvas> listed;
 };
 
-// The point of a rectangle that lies at this place of the screen, seen from the rectangle's pivot: what
+// The point of a rectangle that lies at this position of the screen, seen from the rectangle's pivot: what
 // `SetAnchored` takes for a child with anchors there. Screen points are canvas units from the middle.
 Vec2 LocalPoint(const Object& rectangle, Vec2 screenPoint);
 Vec2 CentreOnScreen(const Object& rectangle);

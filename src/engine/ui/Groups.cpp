@@ -55,15 +55,15 @@ static Vec2 PaddingOf(const Vec4& padding) { return {padding[0] + padding[2], pa
 // The share of the free room that lies left of and above the content.
 static Vec2 Shares(Align align) { return {int(align) % 3 / 2.f, int(align) / 3 / 2.f}; }
 
-// Puts a child's rectangle at a place counted from the upper left corner of its parent's.
+// Puts a child's rectangle at a position counted from the upper left corner of its parent's.
 static void Place(Object& child, Vec2 fromCorner)
 {
     const Object& parent = *child.Parent();
     const Vec2 size = parent.Size(), pivot = parent.GetRect().pivot;
     const Vec2 corner{-pivot.x * size.x, (1 - pivot.y) * size.y};
     const Vec2 childPivot = child.GetRect().pivot * child.Size();
-    const Vec2 place = corner + Vec2(fromCorner.x + childPivot.x, -fromCorner.y - child.Size().y + childPivot.y);
-    child.SetLocalPosition({place, child.LocalPosition().z});
+    const Vec2 position = corner + Vec2(fromCorner.x + childPivot.x, -fromCorner.y - child.Size().y + childPivot.y);
+    child.SetLocalPosition({position, child.LocalPosition().z});
 }
 
 // ---- grid
@@ -149,9 +149,9 @@ bool VerticalGroup::Arrange()
     pen[along] += (object->Size() - PreferredSize())[along] * shares[along];
     for (Object* child : object->Children()) {
         if (!child->IsActiveSelf()) continue;
-        Vec2 place = pen;
-        place[across] += (room - child->Size())[across] * shares[across];
-        Place(*child, place);
+        Vec2 position = pen;
+        position[across] += (room - child->Size())[across] * shares[across];
+        Place(*child, position);
         pen[along] += child->Size()[along] + spacing;
     }
     return true;

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Layout.h"
-#include "engine/ui/Lettering.h"
+#include "engine/ui/TextLayout.h"
 
 // Components that place and size what lies below them, each frame before the late hooks.
 namespace engine {

@@ -14,7 +14,7 @@ const Class<Image> Image::listed = GraphicClass<Image>("Image")
                                        .Field("fill", &Image::fill)
                                        .Field("amount", &Image::amount);
 const Class<RawImage> RawImage::listed =
-    GraphicClass<RawImage>("RawImage").Optional("picture", &RawImage::picture).Field("area", &RawImage::area);
+    GraphicClass<RawImage>("RawImage").Optional("texture", &RawImage::texture).Field("area", &RawImage::area);
 
 void Image::FitToSprite()
 {
@@ -44,7 +44,7 @@ static Vec4 KeepShape(const Vec4& box, const Sprite& sprite)
 // Nine pieces: the corners keep their size, the rest is stretched between them.
 static void AddBordered(const Vec4& box, const Sprite& sprite, std::vector<Piece>& pieces)
 {
-    const Vec2 whole{sprite.picture->width, sprite.picture->height};
+    const Vec2 whole{sprite.texture->width, sprite.texture->height};
     const Vec4& border = sprite.border;
     const Vec4& area = sprite.area;
 
@@ -61,8 +61,8 @@ static void AddBordered(const Vec4& box, const Sprite& sprite, std::vector<Piece
         for (int column = 0; column < 3; ++column) {
             const Vec4 part{x[column], y[row + 1], x[column + 1], y[row]};
             if (part[2] - part[0] < 0.001f || part[3] - part[1] < 0.001f) continue;
-            const Vec4 place{u[column] / whole.x, v[row] / whole.y, u[column + 1] / whole.x, v[row + 1] / whole.y};
-            pieces.push_back({Straight(part, place, sprite.picture.get())});
+            const Vec4 uv{u[column] / whole.x, v[row] / whole.y, u[column + 1] / whole.x, v[row + 1] / whole.y};
+            pieces.push_back({Straight(part, uv, sprite.texture.get())});
         }
 }
 
@@ -73,7 +73,7 @@ static void KeepRound(Piece whole, float amount, std::vector<Piece>& pieces)
     const UiQuad& quad = whole.quad;
     const auto pointAt = [&](Vec2 share) {
         return std::pair(quad.corners[0] + (quad.corners[2] - quad.corners[0]) * share,
-                         quad.places[0] + (quad.places[2] - quad.places[0]) * share);
+                         quad.uvs[0] + (quad.uvs[2] - quad.uvs[0]) * share);
     };
     // On the edge of a box from -1 to 1, by the share of a full turn.
     const auto onEdge = [](float turn) {
@@ -87,8 +87,7 @@ static void KeepRound(Piece whole, float amount, std::vector<Piece>& pieces)
         const Vec2 between = end > start + 0.125f ? onEdge(start + 0.125f) : last;
         const Vec2 ring[4] = {Vec2(0), onEdge(start), between, last};
         Piece piece = whole;
-        for (int i = 0; i < 4; ++i)
-            std::tie(piece.quad.corners[i], piece.quad.places[i]) = pointAt(ring[i] / 2.f + 0.5f);
+        for (int i = 0; i < 4; ++i) std::tie(piece.quad.corners[i], piece.quad.uvs[i]) = pointAt(ring[i] / 2.f + 0.5f);
         pieces.push_back(piece);
     }
 }
@@ -96,25 +95,25 @@ static void KeepRound(Piece whole, float amount, std::vector<Piece>& pieces)
 void Image::Draw(std::vector<Piece>& pieces) const
 {
     Vec4 box = Box();
-    const bool b_pictured = sprite && sprite->picture;
-    if (b_pictured && b_keepShape) box = KeepShape(box, *sprite);
-    if (b_pictured) {
+    const bool b_textured = sprite && sprite->texture;
+    if (b_textured && b_keepShape) box = KeepShape(box, *sprite);
+    if (b_textured) {
         const Vec4 outside = sprite->overhang / sprite->pixelsPerUnit;
         box += Vec4(-outside[0], -outside[3], outside[2], outside[1]);
     }
 
-    if (!b_pictured) {
+    if (!b_textured) {
         pieces.push_back({Straight(box, {0, 0, 1, 1})});
     } else if (sprite->border != Vec4(0) && fill != Fill::round) {
         AddBordered(box, *sprite, pieces);
     } else {
         const Vec4& area = sprite->area;
-        const float width = sprite->picture->width, height = sprite->picture->height;
-        const Vec4 place{area[0] / width, area[1] / height, (area[0] + area[2]) / width, (area[1] + area[3]) / height};
-        pieces.push_back({Straight(box, place, sprite->picture.get())});
+        const float width = sprite->texture->width, height = sprite->texture->height;
+        const Vec4 uv{area[0] / width, area[1] / height, (area[0] + area[2]) / width, (area[1] + area[3]) / height};
+        pieces.push_back({Straight(box, uv, sprite->texture.get())});
     }
 
-    for (Piece& piece : pieces) piece.quad.b_opaque = !b_pictured || sprite->b_opaque;
+    for (Piece& piece : pieces) piece.quad.b_opaque = !b_textured || sprite->b_opaque;
 
     const float share = std::clamp(amount, 0.f, 1.f);
     if (fill == Fill::whole || share == 1) return;
@@ -133,16 +132,16 @@ void Image::Draw(std::vector<Piece>& pieces) const
 
 bool RawImage::HasChanged()
 {
-    if (drawnPicture == picture && drawnArea == area) return false;
-    drawnPicture = picture;
+    if (drawnTexture == texture && drawnArea == area) return false;
+    drawnTexture = texture;
     drawnArea = area;
     return true;
 }
 
 void RawImage::Draw(std::vector<Piece>& pieces) const
 {
-    pieces.push_back({Straight(Box(), area, picture.get())});
-    pieces.back().quad.b_opaque = !picture || picture->b_opaque;
+    pieces.push_back({Straight(Box(), area, texture.get())});
+    pieces.back().quad.b_opaque = !texture || texture->b_opaque;
 }
 
 }  // namespace engine

@@ -33,17 +33,17 @@ private:
     static const Class<Image> listed;
 };
 
-// A bare picture, such as one that came from the net or from a camera.
+// A bare texture, such as one that came from the net or from a camera.
 class RawImage : public Graphic {
 public:
-    AssetRef<Picture> picture;
-    Vec4 area{0, 0, 1, 1};  // left, top, right, bottom, 0..1; beyond 1 the picture repeats
+    AssetRef<Texture> texture;
+    Vec4 area{0, 0, 1, 1};  // left, top, right, bottom, 0..1; beyond 1 the texture repeats
 
 private:
     void Draw(std::vector<Piece>& pieces) const override;
     bool HasChanged() override;
 
-    AssetRef<Picture> drawnPicture;
+    AssetRef<Texture> drawnTexture;
     Vec4 drawnArea{0};
 
     static const Class<RawImage> listed;

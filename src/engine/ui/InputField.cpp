@@ -80,7 +80,7 @@ void InputField::Type(const std::string& typed)
     SetText(longer);
 }
 
-// The start of the character before this place, or the end of the one after it.
+// The start of the character before this position, or the end of the one after it.
 static size_t Before(const std::string& text, size_t at)
 {
     while (at > 0 && (text[--at] & 0xC0) == 0x80) {}

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/core/Life.h"
-#include "engine/drawing/Shown.h"
+#include "engine/core/Lifecycle.h"
+#include "engine/drawing/ActiveList.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Walk.h"
 
@@ -53,10 +53,10 @@ static bool HoldsGroups(const Ref<Object>& object) { return object && object->Ge
 static void FindDue()
 {
     static std::vector<Canvas*> canvases;
-    const bool b_moved = canvases != Shown<Canvas>::all || std::ranges::any_of(Life::movedRects, HoldsGroups);
-    Life::movedRects.clear();
+    const bool b_moved = canvases != ActiveList<Canvas>::all || std::ranges::any_of(Lifecycle::movedRects, HoldsGroups);
+    Lifecycle::movedRects.clear();
     if (!b_moved && !b_dueIsStale) return;
-    canvases = Shown<Canvas>::all;
+    canvases = ActiveList<Canvas>::all;
 
     for (ArrangedEntry& entry : entries)
         if (b_moved || entry.b_new) Locate(entry);

@@ -103,7 +103,7 @@ static void PaintNotes(UiList& list)
         const Writing writing{.text = note.text, .size = note.size, .align = Align::topLeft, .b_literal = true};
         const Vec2 corner = Vec2(-half.x, half.y) + Vec2(note.area[0], -note.area[1]), size{note.area[2], note.area[3]};
         std::vector<Piece> pieces;
-        AddLetters(LayOut(writing, size), writing, {corner.x, corner.y - size.y, corner.x + size.x, corner.y}, pieces);
+        AddGlyphs(LayOut(writing, size), writing, {corner.x, corner.y - size.y, corner.x + size.x, corner.y}, pieces);
         for (const Piece& piece : pieces) {
             list.quads.push_back(piece.quad);
             if (!piece.b_ownColour) list.quads.back().colour = note.colour;

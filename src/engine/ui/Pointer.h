@@ -6,7 +6,7 @@ namespace engine::Pointer {
 
 bool IsOverUI();  // something of the layer UI lies under the first finger
 
-// The graphic that a touch at this place would meet, none over the field.
+// The graphic that a touch at this position would meet, none over the field.
 Ref<Object> TopAt(Vec2 screenPoint);
 
 // ---- called by the frame

@@ -5,11 +5,11 @@
 
 namespace engine {
 
-UiQuad Straight(const Vec4& box, const Vec4& place, const Picture* picture)
+UiQuad Straight(const Vec4& box, const Vec4& uv, const Texture* texture)
 {
     return {.corners = {{box[0], box[1]}, {box[2], box[1]}, {box[2], box[3]}, {box[0], box[3]}},
-            .places = {{place[0], place[3]}, {place[2], place[3]}, {place[2], place[1]}, {place[0], place[1]}},
-            .picture = picture};
+            .uvs = {{uv[0], uv[3]}, {uv[2], uv[3]}, {uv[2], uv[1]}, {uv[0], uv[1]}},
+            .texture = texture};
 }
 
 bool IsStraight(const UiQuad& quad)
@@ -22,7 +22,7 @@ bool IsStraight(const UiQuad& quad)
 void Crop(UiQuad& quad, const Vec4& box)
 {
     const Vec2 start = quad.corners[0], span = quad.corners[2] - start;
-    const Vec2 place = quad.places[0], right = quad.places[1] - place, up = quad.places[3] - place;
+    const Vec2 uv = quad.uvs[0], right = quad.uvs[1] - uv, up = quad.uvs[3] - uv;
     if (span.x == 0 || span.y == 0) return;
 
     // The shares of the old quad between which the new one lies.
@@ -31,7 +31,7 @@ void Crop(UiQuad& quad, const Vec4& box)
     const Vec2 shares[4] = {from, {to.x, from.y}, to, {from.x, to.y}};
     for (int i = 0; i < 4; ++i) {
         quad.corners[i] = start + span * shares[i];
-        quad.places[i] = place + right * shares[i].x + up * shares[i].y;
+        quad.uvs[i] = uv + right * shares[i].x + up * shares[i].y;
     }
 }
 

@@ -27,7 +27,7 @@ Ref<Object> ScrollList::Content() const
     return window && window->ChildCount() > 0 ? window->Child(0) : Ref<Object>();
 }
 
-// ---- places, along the list's own direction
+// ---- positions, along the list's own direction
 
 float ScrollList::Room() const
 {

@@ -26,7 +26,7 @@ private:
     static const Class<Slider> listed;
 };
 
-// Shows and moves the place in a list: the child "Handle" covers the share `size` of it.
+// Shows and moves the position in a list: the child "Handle" covers the share `size` of it.
 class ScrollBar : public Component, public PointerHandler {
 public:
     SceneEvent<float> changed{*this};

@@ -1,6 +1,6 @@
 #include "engine/ui/Text.h"
 
-#include "engine/drawing/Shown.h"
+#include "engine/drawing/ActiveList.h"
 #include "engine/services/Localisation.h"
 #include "engine/ui/GraphicClass.h"
 
@@ -29,11 +29,11 @@ const Class<FontText> FontText::listed = LabelClass<FontText>("FontText");
 
 void Label::OnSwitchedOn()
 {
-    Shown<Label>::Add(*this);
+    ActiveList<Label>::Add(*this);
     FillIn();
 }
 
-void Label::OnSwitchedOff() { Shown<Label>::Remove(*this); }
+void Label::OnSwitchedOff() { ActiveList<Label>::Remove(*this); }
 
 void Label::FillIn()
 {
@@ -46,7 +46,7 @@ void FillInTerms()
 {
     static int version = 0;
     if (std::exchange(version, Localisation::Version()) == Localisation::Version()) return;
-    for (Label* label : Shown<Label>::all) label->FillIn();
+    for (Label* label : ActiveList<Label>::all) label->FillIn();
 }
 
 float Label::PreferredWidth() const
@@ -59,19 +59,19 @@ float Label::PreferredWidth() const
     return unbrokenWidth = LayOut(unbroken, {}).size.x;
 }
 
-Vec2 Label::PenBefore(int letter) const { return PenAt(Lay(), *this, Box(), size_t(letter)); }
+Vec2 Label::PenBefore(int character) const { return PenAt(Lay(), *this, Box(), size_t(character)); }
 
-const Lettering& Label::Lay() const
+const TextLayout& Label::Lay() const
 {
     const Vec2 room = object->Size();
     if (laidRoom != room || laid != *this) {
         laid = *this;
         laidRoom = room;
         unbrokenWidth = -1;
-        lettering = LayOut(laid, room);
+        layout = LayOut(laid, room);
         ++lays;
     }
-    return lettering;
+    return layout;
 }
 
 bool Label::HasChanged()
@@ -81,6 +81,6 @@ bool Label::HasChanged()
     return (std::exchange(drawnLays, lays) != lays) | (std::exchange(drawnGlyphs, glyphs) != glyphs);
 }
 
-void Label::Draw(std::vector<Piece>& pieces) const { AddLetters(Lay(), *this, Box(), pieces); }
+void Label::Draw(std::vector<Piece>& pieces) const { AddGlyphs(Lay(), *this, Box(), pieces); }
 
 }  // namespace engine

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/ui/Layout.h"
-#include "engine/ui/Lettering.h"
+#include "engine/ui/TextLayout.h"
 
 namespace engine {
 
-// What both kinds of text have in common. How it is written stands in Lettering.h: text, size, align ...
+// What both kinds of text have in common. How it is written stands in TextLayout.h: text, size, align ...
 class Label : public Graphic, public Writing, public Sized {
 public:
     Label() { b_touchable = false; }
@@ -20,7 +20,7 @@ public:
 
     void FillIn();  // by the term
 
-    Vec2 PenBefore(int letter) const;  // on the base line, seen from the pivot
+    Vec2 PenBefore(int character) const;  // on the base line, seen from the pivot
 
 private:
     void OnSwitchedOn() override;
@@ -28,9 +28,9 @@ private:
     void Draw(std::vector<Piece>& pieces) const override;
     bool HasChanged() override;
 
-    const Lettering& Lay() const;
-    mutable Lettering lettering;
-    mutable Writing laid;  // what the lettering was made for
+    const TextLayout& Lay() const;
+    mutable TextLayout layout;
+    mutable Writing laid;  // what the layout was made for
     mutable Vec2 laidRoom{-1};
     mutable int lays = 0;
     mutable float unbrokenWidth = -1;  // of `laid`; negative until it is asked for

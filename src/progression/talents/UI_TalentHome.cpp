@@ -6,7 +6,7 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "engine/core/Class.h"
-#include "engine/drawing/Picture.h"
+#include "engine/drawing/Texture.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollList.h"

@@ -149,7 +149,7 @@ void EnemyAI::FlyingAction()
                  .Join(Tween::TurnBy(*model, turn, 0.6f).Ease(engine::Ease::linear))
                  .Wait(0.3f)
                  .Append(Tween::Move(*object, flightStart, 0.6f).Ease(engine::Ease::inQuad))
-                 .Append(Tween::ShakePlace(*object, 0.2f, {.strength = 0.3f}));
+                 .Append(Tween::ShakePosition(*object, 0.2f, {.strength = 0.3f}));
 }
 
 // Something else moves it while it is still falling.

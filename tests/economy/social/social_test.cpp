@@ -2,7 +2,7 @@
 #include "economy/social/UI_GMGiftPackage.h"
 #include "economy/social/UI_PostManger.h"
 #include "economy/social/UI_Rank.h"
-#include "engine/drawing/Picture.h"
+#include "engine/drawing/Texture.h"
 #include "engine/ui/InputField.h"
 #include "progression/roles/TeamDataManager.h"
 #include "progression/roles/UI_TeamEdit.h"
@@ -92,7 +92,7 @@ TEST_CASE_FIXTURE(SocialWorld, "mails that could not be fetched come when the pl
 
 TEST_CASE_FIXTURE(SocialWorld, "news bring their picture, which is downloaded once")
 {
-    Picture header;
+    Texture header;
     header.width = header.height = 1;
     header.pixels = {255, 0, 0, 255};
     const std::string file = (folder / "header.png").string(), before = "<UI_PostManger";

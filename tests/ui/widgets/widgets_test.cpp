@@ -110,7 +110,7 @@ TEST_CASE_FIXTURE(Widgets, "a short cut waits for the blur only when there is on
 
     UIManager::uiManager->ShowBlur_InCanvasBG();
     Run(0.1f);
-    CHECK(Named("rawBG_inCanvasBG").Get<RawImage>()->picture);
+    CHECK(Named("rawBG_inCanvasBG").Get<RawImage>()->texture);
     UIManager::uiManager->ClearBlur();
     CHECK_FALSE(Named("rawBG_inCanvasBG").IsActive());
 
