@@ -1,12 +1,14 @@
 #include <cstdio>
 #include <filesystem>
 #include <map>
+#include <sstream>
 
 #include "app/GameDriver.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/display/Display.h"
 #include "engine/drawing/Font.h"
+#include "engine/drawing/Screen.h"
 #include "engine/services/Device.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Numbers.h"
@@ -19,6 +21,9 @@ constexpr const char* usage = R"(thirty_waves [OPTION...]     opens the game's w
     --drive SCRIPT           plays by a script, without a window, in a fresh folder unless --data is given
     --seed N                 for a script: its random numbers
     --clock "yyyy-MM-dd HH:mm:ss"   for a script: when it begins, in UTC
+    --size WxH               for a script: the screen in pixels
+    --pictures DIR           for a script: where its screens are written
+    --screens "NAME ..."     for a script: the only screens that count
     --help                   prints this
 )";
 
@@ -30,7 +35,7 @@ using Options = std::map<std::string, std::string>;  // by name, without the das
 static Options ReadOptions(int count, char** arguments)
 {
     Options options{{"drive", ""}, {"data", ""},  {"language", ""},
-                    {"fonts", ""}, {"seed", "1"}, {"clock", "2030-01-07 08:00:00"}};
+                    {"fonts", ""}, {"seed", "1"}, {"clock", "2030-01-07 08:00:00"}, {"size", "1334x750"}, {"pictures", ""}, {"screens", ""}};
     for (int i = 1; i < count; i += 2) {
         const std::string name = arguments[i];
         if (!name.starts_with("--") || !options.contains(name.substr(2)) || i + 1 == count)
@@ -82,11 +87,19 @@ static int Drive(Game::Setup setup, const Options& options)
     uint64_t seed = 0;
     if (!engine::ReadTime(options.at("clock"), clock)) throw engine::Error("--clock wants \"yyyy-MM-dd HH:mm:ss\"");
     if (!engine::ReadNumber(options.at("seed"), seed)) throw engine::Error("--seed wants a number");
+    int width = 0, height = 0;
+    if (std::sscanf(options.at("size").c_str(), "%5dx%5d", &width, &height) != 2)
+        throw engine::Error("--size wants WxH");
+    engine::Screen::SetPixels(width, height);
     setup.seed = seed;
     if (setup.data.empty()) setup.data = engine::Files::Where().data;
     MyGame::GameDriver driver(setup, clock);
+    driver.pictureFolder = options.at("pictures");
+    std::istringstream screens(options.at("screens"));
+    for (std::string name; screens >> name;) driver.wantedScreens.insert(name);
     // From the start, since panels keep a blurred picture of what was there when they opened.
-    if (script->find("shot ") != script->npos) engine::Display::Open({.b_window = false});
+    if (script->find("shot ") != script->npos || !driver.pictureFolder.empty())
+        engine::Display::Open({.width = width, .height = height, .b_window = false});
     return driver.Play(*script, scriptName) ? 0 : 1;
 }
 

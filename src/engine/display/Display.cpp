@@ -239,12 +239,8 @@ AssetRef<Texture> Drawn()
     return picture;
 }
 
-bool Shot(const std::string& path)
+Texture Picture()
 {
-    if (!open) {
-        LogError("no picture for " + path + ": there is no display");
-        return false;
-    }
     Draw();
 
     Texture picture;
@@ -253,9 +249,17 @@ bool Shot(const std::string& path)
     const Graphics::Canvas canvas(picture.width, picture.height);
     open->Finished().CopyTo(canvas.frame, 0, 0, canvas.width, canvas.height, true);
     picture.pixels = canvas.Read();
+    return picture;
+}
 
+bool Shot(const std::string& path)
+{
+    if (!open) {
+        LogError("no picture for " + path + ": there is no display");
+        return false;
+    }
     std::ofstream file(path, std::ios::binary);
-    file << EncodePng(picture);
+    file << EncodePng(Picture());
     file.close();
     if (!file) LogError("cannot write " + path);
     return bool(file);

@@ -34,7 +34,9 @@ bool Poll();
 // Waits until the next frame is due at the target frame rate; gives the real seconds since the last one.
 double WaitForFrame();
 
-// Writes what a player would see now as a PNG file. False, with the reason logged, when it cannot.
+// What a player would see now, a pixel for each canvas unit. The display must be open.
+Texture Picture();
+// Writes it as a PNG file. False, with the reason logged, when it cannot.
 bool Shot(const std::string& path);
 
 // The last drawn frame.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 
 #include "engine/assets/AssetKinds.h"
 #include "engine/core/Class.h"
@@ -10,7 +11,9 @@
 #include "engine/drawing/ActiveList.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
+#include "engine/drive/Legibility.h"
 #include "engine/drive/Troubles.h"
+#include "engine/storage/Files.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/InputField.h"
@@ -40,6 +43,7 @@ static float Number(std::string_view text, float otherwise)
 
 bool Driver::Play(std::string_view script, const std::string& scriptName)
 {
+    const std::string outerScript = std::exchange(scriptPlaying, scriptName);
     int number = 0;
     bool b_passed = true;
     const auto fail = [&](const std::string& why) {
@@ -63,7 +67,8 @@ bool Driver::Play(std::string_view script, const std::string& scriptName)
         fail(error.what());
     }
     StopListeningToLog(listener);
-    return b_passed;
+    scriptPlaying = outerScript;
+    return b_passed && (flaws.empty() || !outerScript.empty());
 }
 
 // ---- the commands
@@ -101,6 +106,41 @@ static void Expect(std::string_view rest, std::string (*read)(std::string_view))
     const int order = b_numbers ? (isNumber > wantedNumber) - (isNumber < wantedNumber) : is.compare(wanted);
     const bool b_holds = sign == '=' ? order == 0 : b_not ? order != 0 : sign == '<' ? order < 0 : order > 0;
     if (!b_holds) throw ScriptError("it is \"" + is + "\"");
+}
+
+void Driver::PlayFile(std::string_view name)
+{
+    const std::string path = std::filesystem::path(scriptPlaying).replace_filename(name).lexically_normal();
+    const std::optional<std::string> script = Files::Read(path);
+    if (!script) throw ScriptError("there is no script " + path);
+    if (!Play(*script, path)) throw ScriptError(path + " failed");
+}
+
+void Driver::CheckScreen(std::string_view line)
+{
+    const std::string name(Word(line));
+    Frames(int(Number(line, 0.75f) / frameLength));
+    if (!wantedScreens.empty() && !wantedScreens.contains(name)) return;
+
+    std::vector<Legibility::Flaw> found = Legibility::OfLayout();
+    if (!pictureFolder.empty()) {
+        if (!Display::Shot(pictureFolder + "/" + name + ".png")) throw ScriptError("no picture could be taken");
+        std::ranges::move(Legibility::OfContrast(), std::back_inserter(found));
+    }
+    for (const auto& [path, what, text] : found)
+        if (flaws.insert(path + what).second)
+            std::fprintf(stderr, "%s: %s: %s: \"%s\"\n", name.c_str(), path.c_str(), what.c_str(), text.c_str());
+}
+
+static bool IsNamed(const Object& object, std::string_view path);
+
+static Ref<Object> FindHidden(const std::vector<Object*>& objects, std::string_view path)
+{
+    for (Object* object : objects) {
+        if (!object->IsActiveSelf() && IsNamed(*object, path)) return *object;
+        if (Ref<Object> found = FindHidden(object->Children(), path)) return found;
+    }
+    return nullptr;
 }
 
 bool Driver::Do(std::string_view command, std::string_view rest)
@@ -142,6 +182,14 @@ bool Driver::Do(std::string_view command, std::string_view rest)
         Expect(rest, Read);
     } else if (command == "shot") {
         if (!Display::Shot(std::string(rest))) throw ScriptError("no picture could be taken");
+    } else if (command == "screen") {
+        CheckScreen(rest);
+    } else if (command == "play") {
+        PlayFile(rest);
+    } else if (command == "show") {
+        const Ref<Object> hidden = FindHidden(World::Roots(), rest);
+        if (!hidden) throw ScriptError("nothing that is switched off is called " + std::string(rest));
+        hidden->SetActive(true);
     } else {
         return false;
     }

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <set>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -26,6 +27,10 @@ public:
     // that was not announced; the reason and its line went to stderr.
     bool Play(std::string_view script, const std::string& scriptName);
 
+    // For the command `screen`.
+    std::string pictureFolder;            // empty: no pictures, and so no contrasts
+    std::set<std::string> wantedScreens;  // empty: all
+
     // For benchmarks: when set, it gets each frame to run, and can draw and time it.
     static inline std::function<void(const std::function<void()>& frame)> aroundFrame;
 
@@ -48,6 +53,13 @@ protected:
     // A listed field, "Class.field" or "Class.field[key]", or the text of a visible object.
     static std::string Read(std::string_view what);
     static void Write(std::string_view field, std::string_view value);
+
+private:
+    std::string scriptPlaying;
+    std::set<std::string> flaws;  // each is told once
+
+    void PlayFile(std::string_view name);
+    void CheckScreen(std::string_view line);
 };
 
 }  // namespace engine

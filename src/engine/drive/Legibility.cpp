@@ -1,0 +1,168 @@
+#include "engine/drive/Legibility.h"
+
+#include <algorithm>
+#include <cmath>
+#include <regex>
+
+#include "engine/display/Display.h"
+#include "engine/drawing/Screen.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Walk.h"
+
+namespace engine::Legibility {
+
+static std::vector<Label*> ShownLabels()
+{
+    struct Finder : Visitor {
+        std::vector<Label*> found;
+        bool WantsFaint() const override { return false; }
+        void OnGraphic(Graphic& graphic, const Around& around) override
+        {
+            if (!IsA<Label>(graphic) || graphic.colour.a <= 0) return;
+            auto& label = static_cast<Label&>(graphic);
+            const Vec2 half = Screen::Size() / 2.f;
+            if (!label.text.empty() && Overlap(around.b_clipped ? around.clip : BoxOf(*label.object), {-half, half}))
+                found.push_back(&label);
+        }
+    } finder;
+    for (const Canvas* canvas : AllCanvases()) Walk(*canvas, finder);
+    return finder.found;
+}
+
+static Flaw FlawOf(const Label& label, std::string what)
+{
+    std::string path = label.object->GetName();
+    for (Ref<Object> up = label.object->Parent(); up && !up->Get<Canvas>(); up = up->Parent())
+        path = up->GetName() + "/" + path;
+    std::string text = WithoutTags(label.text);
+    std::ranges::replace(text, '\n', ' ');
+    return {path, std::move(what), text};
+}
+
+static std::string Figure(float number)
+{
+    const int tenths = int(number * 10);
+    return std::to_string(tenths / 10) + (tenths % 10 ? "." + std::to_string(tenths % 10) : "");
+}
+
+// ---- layout
+
+static float LeastSizeOf(const Object& object)
+{
+    if (object.tag == Name("SmallMark")) return leastSizeInMark;
+    return object.Parent() ? LeastSizeOf(*object.Parent()) : leastSize;
+}
+
+static bool BreaksAWord(const TextLayout& layout)
+{
+    const auto isLatin = [&](size_t i) {
+        const char32_t character = layout.glyphs[i].character;
+        return character < 0x80 ? bool(std::isalnum(int(character))) : character < 0x2000;
+    };
+    return std::ranges::any_of(layout.lines, [&](const Line& line) {
+        return line.end > 0 && line.end < layout.glyphs.size() && isLatin(line.end - 1) && isLatin(line.end);
+    });
+}
+
+std::vector<Flaw> OfLayout()
+{
+    static const std::regex unfilled(R"(\bL_\w+|\[f\d\])");
+    constexpr float leading = 0.4f;  // of the size: what a line has of empty space above and below its glyphs
+
+    std::vector<Flaw> flaws;
+    for (const Label* label : ShownLabels()) {
+        const Vec2 room = label->object->Size();
+        const TextLayout layout = LayOut(*label, room);
+        if (layout.glyphs.empty()) continue;
+        const auto note = [&](std::string what) { flaws.push_back(FlawOf(*label, std::move(what))); };
+
+        const float size = std::ranges::min(layout.glyphs, {}, &LaidGlyph::size).size;
+        const float drawn = size * std::abs(label->object->Scale().y) + 0.05f, least = LeastSizeOf(*label->object);
+        if (drawn < least) note("size " + Figure(drawn) + " < " + Figure(least));
+        if (layout.size.x > room.x + 1) note("width " + Figure(layout.size.x) + " > " + Figure(room.x));
+        if (layout.size.y > room.y + size * leading) note("height " + Figure(layout.size.y) + " > " + Figure(room.y));
+        if (BreaksAWord(layout)) note("a word is broken at width " + Figure(room.x));
+        if (!label->b_literal && std::regex_search(label->text, unfilled)) note("a key in place of its text");
+    }
+    return flaws;
+}
+
+// ---- contrast
+
+static float Luminance(const uint8_t* pixel)
+{
+    const auto linear = [](float c) { return c <= 0.04045f ? c / 12.92f : std::pow((c + 0.055f) / 1.055f, 2.4f); };
+    return 0.2126f * linear(pixel[0] / 255.f) + 0.7152f * linear(pixel[1] / 255.f) + 0.0722f * linear(pixel[2] / 255.f);
+}
+
+static float Contrast(const uint8_t* a, const uint8_t* b)
+{
+    const float ratio = (Luminance(a) + 0.05f) / (Luminance(b) + 0.05f);
+    return std::max(ratio, 1 / ratio);
+}
+
+static bool IsDisabled(const Object& object)
+{
+    const Ref<Button> button = object.Get<Button>();
+    if (!button) return object.Parent() && IsDisabled(*object.Parent());
+    const Ref<Image> face = object.Get<Image>();
+    return !button->IsEnabled() || (face && face->look != UiLook::normal);
+}
+
+// A magenta for each label, which no panel has. Where a picture has just that colour, a glyph covers the pixel and nothing covers it.
+static glm::ivec3 KeyColour(size_t label) { return {255 - int(label % 16) * 8, 0, 255 - int((label / 16 + label * 5) % 16) * 8}; }
+
+std::vector<Flaw> OfContrast()
+{
+    static const std::regex colourTag("<(color=)?#[0-9A-Fa-f]+>");
+    constexpr uint8_t outline[] = {15, 20, 31};
+    constexpr size_t fewestPixels = 8;
+
+    const std::vector<Label*> labels = ShownLabels();
+    const Texture seen = Display::Picture();
+    std::vector<std::pair<Colour, std::string>> before;
+    for (Label* label : labels) {
+        before.emplace_back(label->colour, label->text);
+        label->colour.a = 0;
+    }
+    const Texture ground = Display::Picture();
+    for (size_t i = 0; i < labels.size(); ++i) {
+        const Vec3 key = Vec3(KeyColour(i)) / 255.f;
+        labels[i]->colour = {key.r, key.g, key.b, 1};
+        if (!labels[i]->b_literal) labels[i]->text = std::regex_replace(labels[i]->text, colourTag, "");
+    }
+    const Texture keyed = Display::Picture();
+    for (size_t i = 0; i < labels.size(); ++i) std::tie(labels[i]->colour, labels[i]->text) = before[i];
+
+    std::vector<Flaw> flaws;
+    for (size_t i = 0; i < labels.size(); ++i) {
+        const Label& label = *labels[i];
+        if (IsDisabled(*label.object)) continue;
+        const Vec4 box = BoxOf(*label.object);
+        const Vec2 half = Screen::Size() / 2.f;
+        std::vector<float> contrasts;
+        for (int y = std::max(0, int(half.y - box[3])); y < std::min(seen.height, int(half.y - box[1])); ++y)
+            for (int x = std::max(0, int(half.x + box[0])); x < std::min(seen.width, int(half.x + box[2])); ++x) {
+                const size_t at = (size_t(y) * seen.width + x) * 4;
+                const auto isKey = [&](const Texture& picture) {
+                    const uint8_t* pixel = &picture.pixels[at];
+                    const glm::ivec3 off = glm::abs(glm::ivec3(pixel[0], pixel[1], pixel[2]) - KeyColour(i));
+                    return std::max({off.r, off.g, off.b}) <= 2;
+                };
+                if (isKey(keyed) && !isKey(ground))
+                    contrasts.push_back(Contrast(&seen.pixels[at], label.outline > 0 ? outline : &ground.pixels[at]));
+            }
+        if (contrasts.size() < fewestPixels) continue;
+
+        // A speck of the ground does no harm, a word in another colour does.
+        std::ranges::sort(contrasts);
+        const float contrast = contrasts[contrasts.size() / 20];
+        if (contrast < leastContrast)
+            flaws.push_back(FlawOf(label, "contrast " + Figure(contrast) + " < " + Figure(leastContrast)));
+    }
+    return flaws;
+}
+
+}  // namespace engine::Legibility

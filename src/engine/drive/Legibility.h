@@ -1,0 +1,26 @@
+#pragma once
+#include <string>
+#include <vector>
+
+// Whether the texts on the screen can be read at arm's length.
+namespace engine::Legibility {
+
+constexpr float leastSize = 22;        // canvas units, as drawn: after shrinking and scaling
+constexpr float leastSizeInMark = 18;  // on or below an object with the tag "SmallMark"
+constexpr float leastContrast = 4.5f;
+
+struct Flaw {
+    std::string path;  // of the object
+    std::string what;  // with its figure
+    std::string text;
+};
+
+// Texts that are too small, do not fit their rectangle, or show a term's key. Needs no display, and so
+// includes what lies under other panels or beyond the end of a list.
+std::vector<Flaw> OfLayout();
+
+// Texts that are too like their ground, or like their outline if they have one. Draws three frames.
+// What is covered, veiled, faded or part of a disabled button is left out.
+std::vector<Flaw> OfContrast();
+
+}  // namespace engine::Legibility
