@@ -1,6 +1,7 @@
 #include "engine/ui/TextLayout.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/Class.h"
 #include "engine/text/Unicode.h"
@@ -174,9 +175,12 @@ TextLayout LayOut(const Writing& writing, Vec2 room)
     TextLayout layout = ArrangeAt(writing, writing.size, width);
     if (!writing.b_shrink) return layout;
 
-    for (float share = 0.92f; share > 0.4f; share *= 0.92f) {
-        if (layout.size.x <= room.x + 0.5f && layout.size.y <= room.y + 0.5f) break;
-        layout = ArrangeAt(writing, writing.size * share, width);
+    // By whole units, so that no size that still reads well is stepped over.
+    constexpr float leading = 0.25f;  // of the size: the empty space above and below the glyphs may stand out
+    for (float size = writing.size; size > std::max(writing.size * 0.42f, 2.f);) {
+        if (layout.size.x <= room.x + 0.5f && layout.size.y <= room.y + size * leading) break;
+        size = std::floor(size * 0.96f);
+        layout = ArrangeAt(writing, size, width);
     }
     return layout;
 }
