@@ -23,8 +23,12 @@ namespace MyGame {
 
 using namespace engine;
 
+Ref<UI_PopLong> UI_PopLong::me;
+
 const Class<UI_PopLong> UI_PopLong::listed = Class<UI_PopLong>("UI_PopLong")
-                                                 .Field("tx_des", &UI_PopLong::tx_des)
+.Static("me", &UI_PopLong::me)
+.Field("tx_title", &UI_PopLong::tx_title)
+.Field("tx_des", &UI_PopLong::tx_des)
                                                  .Field("list", &UI_PopLong::list)
                                                  .Field("tx_level", &UI_PopLong::tx_level)
                                                  .Field("box_btnPage", &UI_PopLong::box_btnPage)
@@ -46,6 +50,7 @@ static int MySummonLevel()
 
 void UI_PopLong::CallMeID(int _dataLine)
 {
+    tx_title->text = LG::St(_dataLine == summonOdds ? "L_ui_chances" : "L_ui_help");
     box_btnPage->SetActive(_dataLine == summonOdds);
     if (_dataLine == summonOdds) {
         _gachaLevel = MySummonLevel();
@@ -64,11 +69,12 @@ void UI_PopLong::ShowGongShi()
 {
     const auto& announced = BackendManager::me->dic_postType_content;
     const auto odds = announced.find("pub_talentBoxPer");
-    if (odds != announced.end()) CallMe(odds->second);
+    if (odds != announced.end()) CallMe(odds->second, "L_ui_chances");
 }
 
-void UI_PopLong::CallMe(const std::string& des)
+void UI_PopLong::CallMe(const std::string& des, const char* titleTerm)
 {
+    tx_title->text = LG::St(titleTerm);
     box_btnPage->SetActive(false);
     ShowText(des);
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);

@@ -9,15 +9,17 @@ namespace MyGame {
 // The help pop-up: long texts that a finger scrolls. Opened by UIManager::CallLongDesPop.
 class UI_PopLong : public engine::Component {
 public:
+    static engine::Ref<UI_PopLong> me;
+
     void CallMeID(int _dataLine);         // a line of the help table
-    void CallMe(const std::string& des);  // any text
+    void CallMe(const std::string& des, const char* titleTerm = "L_ui_help");  // any text
     void ShowGongShi();                   // the odds of the talent boxes, as the operators announce them
     void BtnCloseSet();
 
     static std::string GetDataDes(int _dataLine);  // empty past the end of the table
 
 private:
-    engine::Ref<engine::Text> tx_des;
+    engine::Ref<engine::Text> tx_title, tx_des;
     engine::Ref<engine::ScrollList> list;
     engine::Ref<engine::Text> tx_level;
     engine::Ref<engine::Object> box_btnPage;  // turns the pages of the summon levels
@@ -25,6 +27,7 @@ private:
     engine::Ref<engine::Button> btn_rightLevel;
     int _gachaLevel = 1;
 
+    void OnCreated() override { me = *this; }
     void BtnPageLevel(bool b_left);
     void SetShow();
     void ShowText(const std::string& des);

@@ -3,7 +3,7 @@
 
 namespace MyGame {
 
-// Opens the operators' legal pages in the browser.
+// Opens the legal pages: those of the operators' web site in the browser, or the game's own while no site is set.
 class UI_TiaoKuan : public engine::Component {
 public:
     void GoTiaoKuan();  // terms of service
