@@ -32,7 +32,8 @@ const Class<UI_TimeBox> UI_TimeBox::listed = Class<UI_TimeBox>("UI_TimeBox")
                                                  .Field("obj_AD", &UI_TimeBox::obj_AD)
                                                  .Field("diamondPrice", &UI_TimeBox::diamondPrice)
                                                  .Field("obj_offMask", &UI_TimeBox::obj_offMask)
-                                                 .Field("redPoint", &UI_TimeBox::redPoint);
+                                                 .Field("redPoint", &UI_TimeBox::redPoint)
+.Optional("redPoints_Out", &UI_TimeBox::redPoints_Out);
 
 constexpr int staminaWouldBeLost = 166;  // from here on
 
@@ -67,6 +68,7 @@ void UI_TimeBox::Init()
     obj_AD->SetActive(price == Price::ad);
     obj_offMask->SetActive(price == Price::usedUp);
     redPoint->SetActive(price == Price::free);
+    for (const Ref<Object>& point : redPoints_Out) point->SetActive(price == Price::free);
     btn_buy->SetEnabled(price != Price::usedUp);
 }
 

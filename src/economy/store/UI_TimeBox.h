@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/Names.h"
 #include "engine/core/Component.h"
@@ -18,6 +19,7 @@ private:
     engine::Ref<engine::Text> tx_detail, tx_needDiamond, tx_titie, tx_canGetCount, tx_remain;
     engine::Ref<engine::Button> btn_buy;
     engine::Ref<engine::Object> obj_AD, diamondPrice, obj_offMask, redPoint;
+    std::vector<engine::Ref<engine::Object>> redPoints_Out;  // on the way here
 
     enum class Price { free, ad, diamonds, usedUp };
 

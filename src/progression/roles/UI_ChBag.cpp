@@ -115,6 +115,10 @@ void UI_ChBag::BtnSetColse()
         LobbyManager::me->CreatLobbyRole();
     }
     BackendManager::me->Cloud_TalentWash();
+
+    // Each head that can still grow lights the lobby's point again.
+    UI_TeamEdit::me->greenPoint_out->SetActive(false);
+    for (const auto& [chKey, head] : UI_TeamEdit::me->chHeadDic) head->ShowSlider();
 }
 
 // ==== roles that come in

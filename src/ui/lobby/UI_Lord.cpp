@@ -5,6 +5,7 @@
 #include "engine/core/Class.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "progression/technology/UI_TechnologyChild.h"
 #include "rules/Names.h"
 #include "ui/LG.h"
 
@@ -38,6 +39,7 @@ void UI_Lord::OnStarted()
 {
     SaveManager::me->InitGetLordLevelAndNeed();
     RefresLordLevel();
+    StartRoutine(FollowTechPointIE());
 }
 
 void UI_Lord::GetSetUserName(std::string name)
@@ -58,6 +60,23 @@ void UI_Lord::RefresLordLevel()
     slider_userLvPop->SetValue(player.LordLevel_ReMainExpPer());
     tx_needEXP->text = player.LordLevel_ReMainExpString();
     if (SaveManager::b_lordLevelNeedUp) redPoint_outTech->SetActive(true);
+}
+
+static bool CanActivateTechnology()
+{
+    const SaveManager& player = *SaveManager::me;
+    const auto [line, node] = Rules::NextTechnology(UI_TechnologyChild::Reached());
+    return line < player.dataTechnologyM.Count() && Rules::TechnologyIsOpen(line, player._lordLevel) &&
+           player.CanPay(Rules::TechnologyPrice(player.dataTechnologyM[line], node));
+}
+
+// What a node costs comes and goes everywhere.
+Routine UI_Lord::FollowTechPointIE()
+{
+    while (true) {
+        redPoint_outTech->SetActive(SaveManager::b_lordLevelNeedUp || CanActivateTechnology());
+        co_await RealSeconds(1);
+    }
 }
 
 }  // namespace MyGame

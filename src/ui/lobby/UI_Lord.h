@@ -20,12 +20,13 @@ private:
     engine::Ref<engine::Slider> slider_userLv, slider_userLvPop;
     engine::Ref<engine::Text> tx_id;
     engine::Ref<engine::Text> tx_needEXP;
-    engine::Ref<engine::Object> redPoint_outTech;  // a new level has opened more technology
+    engine::Ref<engine::Object> redPoint_outTech;  // a new level has come, or the next node can be activated
 
     void OnCreated() override;
     void OnStarted() override;
     void GetSetUserName(std::string name);
     void RefresLordLevel();
+    engine::Routine FollowTechPointIE();
 
     static const engine::Class<UI_Lord> listed;
 };
