@@ -34,8 +34,9 @@ using Options = std::map<std::string, std::string>;  // by name, without the das
 
 static Options ReadOptions(int count, char** arguments)
 {
-    Options options{{"drive", ""}, {"data", ""},  {"language", ""},
-                    {"fonts", ""}, {"seed", "1"}, {"clock", "2030-01-07 08:00:00"}, {"size", "1334x750"}, {"pictures", ""}, {"screens", ""}};
+    Options options{{"drive", ""},        {"data", ""},     {"language", ""},
+                    {"fonts", ""},        {"seed", "1"},    {"clock", "2030-01-07 08:00:00"},
+                    {"size", "1334x750"}, {"pictures", ""}, {"screens", ""}};
     for (int i = 1; i < count; i += 2) {
         const std::string name = arguments[i];
         if (!name.starts_with("--") || !options.contains(name.substr(2)) || i + 1 == count)

@@ -60,7 +60,7 @@ void BackendManager::SetUserName_OverSet(bool re, const std::string& inputName, 
     if (!InLobby()) return;
 
     Action_NameChanged(inputName);
-    UIManager::uiManager->CallPrompt(LG::L_zxchenggong, Prompt::strong);
+    UIManager::uiManager->CallPrompt(LG::St("L_ui_renamed"), Prompt::strong);
 }
 
 // ---- the portrait. One that could not be saved waits for the next time.

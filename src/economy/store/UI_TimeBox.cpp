@@ -33,7 +33,7 @@ const Class<UI_TimeBox> UI_TimeBox::listed = Class<UI_TimeBox>("UI_TimeBox")
                                                  .Field("diamondPrice", &UI_TimeBox::diamondPrice)
                                                  .Field("obj_offMask", &UI_TimeBox::obj_offMask)
                                                  .Field("redPoint", &UI_TimeBox::redPoint)
-.Optional("redPoints_Out", &UI_TimeBox::redPoints_Out);
+                                                 .Optional("redPoints_Out", &UI_TimeBox::redPoints_Out);
 
 constexpr int staminaWouldBeLost = 166;  // from here on
 

@@ -111,8 +111,12 @@ static bool IsDisabled(const Object& object)
     return !button->IsEnabled() || (face && face->look != UiLook::normal);
 }
 
-// A magenta for each label, which no panel has. Where a picture has just that colour, a glyph covers the pixel and nothing covers it.
-static glm::ivec3 KeyColour(size_t label) { return {255 - int(label % 16) * 8, 0, 255 - int((label / 16 + label * 5) % 16) * 8}; }
+// A magenta for each label, which no panel has. Where a picture has just that colour, a glyph covers the pixel and
+// nothing covers it.
+static glm::ivec3 KeyColour(size_t label)
+{
+    return {255 - int(label % 16) * 8, 0, 255 - int((label / 16 + label * 5) % 16) * 8};
+}
 
 std::vector<Flaw> OfContrast()
 {

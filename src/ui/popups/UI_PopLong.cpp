@@ -26,9 +26,9 @@ using namespace engine;
 Ref<UI_PopLong> UI_PopLong::me;
 
 const Class<UI_PopLong> UI_PopLong::listed = Class<UI_PopLong>("UI_PopLong")
-.Static("me", &UI_PopLong::me)
-.Field("tx_title", &UI_PopLong::tx_title)
-.Field("tx_des", &UI_PopLong::tx_des)
+                                                 .Static("me", &UI_PopLong::me)
+                                                 .Field("tx_title", &UI_PopLong::tx_title)
+                                                 .Field("tx_des", &UI_PopLong::tx_des)
                                                  .Field("list", &UI_PopLong::list)
                                                  .Field("tx_level", &UI_PopLong::tx_level)
                                                  .Field("box_btnPage", &UI_PopLong::box_btnPage)

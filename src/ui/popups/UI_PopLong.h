@@ -11,9 +11,9 @@ class UI_PopLong : public engine::Component {
 public:
     static engine::Ref<UI_PopLong> me;
 
-    void CallMeID(int _dataLine);         // a line of the help table
+    void CallMeID(int _dataLine);                                              // a line of the help table
     void CallMe(const std::string& des, const char* titleTerm = "L_ui_help");  // any text
-    void ShowGongShi();                   // the odds of the talent boxes, as the operators announce them
+    void ShowGongShi();  // the odds of the talent boxes, as the operators announce them
     void BtnCloseSet();
 
     static std::string GetDataDes(int _dataLine);  // empty past the end of the table

@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "rules/Reward.h"
+#include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/LobbyManager.h"
 #include "ui/popups/UI_Description.h"
@@ -19,6 +20,7 @@ const Class<UI_RewardIcon> UI_RewardIcon::listed = Class<UI_RewardIcon>("UI_Rewa
                                                        .Field("im_icon", &UI_RewardIcon::im_icon)
                                                        .Field("im_Mark", &UI_RewardIcon::im_Mark)
                                                        .Field("tx_count", &UI_RewardIcon::tx_count)
+                                                       .Optional("tx_name", &UI_RewardIcon::tx_name)
                                                        .Field("effect", &UI_RewardIcon::effect);
 
 void UI_RewardIcon::Show(const Reward& reward)
@@ -30,12 +32,14 @@ void UI_RewardIcon::Show(const Reward& reward)
         const TalentDataClass& talent = tables.dataTalent[reward.line];
         im_quality->sprite = UIManager::GetQualityBgFrID(int(talent.quality));
         im_icon->sprite = talent.icon;
+        ShowName(talent.name);
         tx_count->text = "x1";
         tooltip.SetTalentDes(reward.line, 1, int(talent.quality), 1);
     } else if (reward.kind == Reward::Kind::role) {
         const TankDataClass& role = tables.dataTankM[reward.line];
         im_quality->sprite = UIManager::GetQualityBgFrID(int(role.quality));
         im_icon->sprite = UIManager::GetRoleSmallSprite(role.headCath);
+        ShowName(role.name);
         tx_count->text = "x" + std::to_string(reward.count);
         tooltip.SetEnabled(false);
         Get<Button>()->pressed.Add(*this, [chKey = reward.line] { LobbyManager::me->CallMP_PopRoleDesSet(chKey); });
@@ -43,9 +47,15 @@ void UI_RewardIcon::Show(const Reward& reward)
         const ItemDataClass& item = tables.dataItemM[reward.line];
         im_quality->sprite = UIManager::GetQualityBg(item.quality);
         im_icon->sprite = item.icon;
+        ShowName(item.name);
         tx_count->text = std::to_string(reward.count);
         tooltip.SetItemDes(reward.line);
     }
+}
+
+void UI_RewardIcon::ShowName(const std::string& term) const
+{
+    if (tx_name) tx_name->text = LG::St(term);
 }
 
 }  // namespace MyGame

@@ -17,7 +17,10 @@ public:
 
 private:
     engine::Ref<engine::Image> im_quality, im_icon;
-    ObjectRef im_Mark;  // of a talent
+    engine::Ref<engine::Text> tx_name;  // where there is room for it
+    ObjectRef im_Mark;                  // of a talent
+
+    void ShowName(const std::string& term) const;
 
     static const engine::Class<UI_RewardIcon> listed;
 };
