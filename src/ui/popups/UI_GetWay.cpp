@@ -18,7 +18,8 @@ const Class<UI_GetWay> UI_GetWay::listed = Class<UI_GetWay>("UI_GetWay")
                                                .Field("im_head", &UI_GetWay::im_head)
                                                .Field("im_quality", &UI_GetWay::im_quality)
                                                .Field("tx_des", &UI_GetWay::tx_des)
-                                               .Field("tx_notHaveTip", &UI_GetWay::tx_notHaveTip)
+.Optional("tx_about", &UI_GetWay::tx_about)
+.Field("tx_notHaveTip", &UI_GetWay::tx_notHaveTip)
                                                .Optional("goldBox", &UI_GetWay::goldBox)
                                                .Optional("diamondBox", &UI_GetWay::diamondBox)
                                                .Operation("CallSetMe", &UI_GetWay::CallSetMe)
@@ -36,6 +37,7 @@ void UI_GetWay::CallSetMe(int _itemLine)
     im_head->sprite = item.icon;
     im_quality->sprite = UIManager::GetQualityBg(item.quality);
     tx_des->text = LG::St(item.name);
+    if (tx_about) tx_about->text = UIManager::GetDescriptionWithoutTitle(LG::St(item.des));
 
     tx_notHaveTip->SetActive(true);
     const std::pair<int, Ref<Object>> ways[] = {{Item::gold, goldBox}, {Item::diamonds, diamondBox}};

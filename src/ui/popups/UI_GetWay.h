@@ -15,6 +15,7 @@ public:
 private:
     engine::Ref<engine::Image> im_head, im_quality;
     engine::Ref<engine::Text> tx_des;
+    engine::Ref<engine::Text> tx_about;  // what the item is for
     engine::Ref<engine::Object> tx_notHaveTip;
     engine::Ref<engine::Object> goldBox, diamondBox;  // ways to these
 
