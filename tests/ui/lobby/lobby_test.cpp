@@ -81,6 +81,36 @@ TEST_CASE_FIXTURE(LobbyWorld, "the first name of one's own is free, later ones c
     CHECK(Named("InputField").Get<InputField>()->GetText() == "买**吗");
 }
 
+TEST_CASE_FIXTURE(LobbyWorld, "the lobby's red points go out when nothing is left to do")
+{
+    SaveManager& player = *SaveManager::me;
+    player.dic_HaveItems[Item::gold] = 100'000;
+    player.dic_ChKey_StarChips[0] = 100;
+    Enter();
+    Run(3);
+    for (const char* point : {"redPoint_outTech", "greenPoint_out", "redPoint_store", "tab_boxes/redPoint"})
+        CHECK_MESSAGE(Named(point).IsActiveSelf(), point);
+
+    Press("adBox_1/btn_buy");
+    Settle();
+    player.dic_HaveItems[Item::gold] = 0;
+    Press("btn_roles");
+    player.dic_ChKey_StarChips[0] = 0;
+    Press("roleBag/btn_retrun");
+    Run(3);
+    for (const char* point : {"redPoint_outTech", "greenPoint_out", "redPoint_store", "tab_boxes/redPoint"})
+        CHECK_FALSE_MESSAGE(Named(point).IsActiveSelf(), point);
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "the legal pages open inside the game while no web site is set")
+{
+    Enter();
+    for (const auto& [button, page] : {std::pair{"btn_terms", "L_page_terms"}, {"btn_privacy", "L_page_privacy"}}) {
+        Press(button);
+        CHECK(Shown("popLong/tx_des") == LG::St(page));
+    }
+}
+
 TEST_CASE_FIXTURE(LobbyWorld, "several levels gained at once bring one reward")
 {
     SaveManager& player = *SaveManager::me;
@@ -163,6 +193,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "rewards appear one after another and fly to their
     const Object& grid = Named("destroysGrid");
     Run(0.35f);
     CHECK(grid.ChildCount() == 3);
+    CHECK(Shown("destroysGrid/tx_name") == "Gold");
     CHECK_FALSE(Named("rewards/buttonOK").IsActive());
     panel.CallItemShowCom(more);  // another answer has arrived
     Run(1);
