@@ -111,11 +111,12 @@ void Animator::Advance(double seconds)
     const AssetRef<Controller> playing = controller;  // an event may change it
     if (playing->states.empty()) return;
     if (state < 0) Enter(0);
-    UseTriggers();
+    if (!triggers.empty()) UseTriggers();
 
     // More than one round only when a clip ends within this time.
     for (int i = 0; i < 100; ++i) {
         const State& now = playing->states[state];
+        if (!now.clip && now.next < 0) return;  // as most panels are
         const double length = now.clip ? now.clip->length : 0;
         time += seconds * (now.speed.empty() ? 1 : std::max(GetFloat(now.speed), 0.f));
         const bool b_over = IsDue(length, time);
@@ -123,7 +124,7 @@ void Animator::Advance(double seconds)
         if (b_over) time = length;
         if (now.clip) {
             pose.Write(float(time));
-            if (!CallEvents(*now.clip)) return;
+            if (!now.clip->events.empty() && !CallEvents(*now.clip)) return;
         }
         if (!b_over) return;
 

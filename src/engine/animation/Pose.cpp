@@ -6,13 +6,24 @@
 
 namespace engine {
 
+// The limbs of a model mostly have their keys at the same times, and a curve costs a cosine.
+static float EasedOnce(Ease ease, float share)
+{
+    static struct {
+        Ease ease = Ease::linear;
+        float share = 0, eased = 0;
+    } last;
+    if (ease != last.ease || share != last.share) last = {ease, share, Eased(ease, share)};
+    return last.eased;
+}
+
 Vec4 Track::At(float time) const
 {
-    const auto next = std::ranges::upper_bound(keys, time, {}, &Key::time);
+    const auto next = std::ranges::find_if(keys, [=](const Key& key) { return key.time > time; });  // there are few
     if (next == keys.begin()) return next->value;
     const auto before = std::prev(next);
     if (next == keys.end() || kind == active) return before->value;
-    return glm::mix(before->value, next->value, Eased(ease, (time - before->time) / (next->time - before->time)));
+    return glm::mix(before->value, next->value, EasedOnce(ease, (time - before->time) / (next->time - before->time)));
 }
 
 void Pose::Begin(Object& root, const Clip* clip)
@@ -32,7 +43,8 @@ void Pose::Begin(Object& root, const Clip* clip)
     }
 }
 
-void Pose::Write(float time)
+// A third of a late wave is spent here, so all its steps are compiled into it.
+[[gnu::flatten]] void Pose::Write(float time)
 {
     // By index: a part that is switched off may end this very animation.
     for (size_t i = 0; i < held.size(); ++i) held[i].Write(held[i].Goal(held[i].track->At(time)));
@@ -135,8 +147,10 @@ Vec4 Pose::Held::Goal(Vec4 key) const
     switch (track->kind) {
         case Track::move:
             return rest + key;
-        case Track::turn:
-            return asTurn(Quat(rest.w, rest.x, rest.y, rest.z) * FromEuler(Vec3(key)));
+        case Track::turn: {
+            const Quat turn = FromEuler(Vec3(key));
+            return asTurn(rest == asTurn(noTurn) ? turn : Quat(rest.w, rest.x, rest.y, rest.z) * turn);
+        }
         case Track::rotation:
             return asTurn(FromEuler(Vec3(key)));
         case Track::grow:

@@ -197,6 +197,7 @@ Tween Tween::Start(Thing& target, float seconds, Begin begin)
 
 Tween::operator bool() const
 {
+    if (id == 0) return false;
     const auto motion = FindMotion(id);
     return motion && !motion->b_paused;
 }

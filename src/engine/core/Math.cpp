@@ -7,12 +7,12 @@ namespace engine {
 Quat FromEuler(Vec3 degrees)
 {
     const Vec3 half = glm::radians(degrees) / 2.f;
-    Vec3 s{0}, c{1};
-    for (int axis = 0; axis < 3; ++axis) {
-        if (half[axis] == 0) continue;  // most animations turn about one axis only
-        s[axis] = std::sin(half[axis]);
-        c[axis] = std::cos(half[axis]);
-    }
+    // Most animations turn about one axis only.
+    if (half.y == 0 && half.z == 0) return {std::cos(half.x), std::sin(half.x), 0, 0};
+    if (half.x == 0 && half.z == 0) return {std::cos(half.y), 0, std::sin(half.y), 0};
+    if (half.x == 0 && half.y == 0) return {std::cos(half.z), 0, 0, std::sin(half.z)};
+
+    const Vec3 s = glm::sin(half), c = glm::cos(half);
     return {c.y * c.x * c.z + s.y * s.x * s.z, c.y * s.x * c.z + s.y * c.x * s.z, s.y * c.x * c.z - c.y * s.x * s.z,
             c.y * c.x * s.z - s.y * s.x * c.z};
 }
