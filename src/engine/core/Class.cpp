@@ -63,12 +63,18 @@ int NewClassNumber()
     return count++;
 }
 
-bool IsA(const Component& component, int classNumber, bool (*test)(const Component&))
+[[gnu::noinline]] static bool LearnKin(const Component& component, int classNumber, bool (*test)(const Component&))
 {
     std::vector<int8_t>& kin = component.GetClass().kin;
     if (size_t(classNumber) >= kin.size()) kin.resize(classNumber + 1, -1);
-    if (kin[classNumber] < 0) kin[classNumber] = test(component);
-    return kin[classNumber];
+    return kin[classNumber] = test(component);
+}
+
+bool IsA(const Component& component, int classNumber, bool (*test)(const Component&))
+{
+    const std::vector<int8_t>& kin = component.GetClass().kin;
+    const bool b_known = size_t(classNumber) < kin.size() && kin[classNumber] >= 0;
+    return b_known ? kin[classNumber] : LearnKin(component, classNumber, test);
 }
 
 std::string DescribeThing(const Thing* thing)

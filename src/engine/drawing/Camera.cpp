@@ -39,7 +39,9 @@ static Vec2 HalfView(const Camera& camera)
 
 Vec3 Camera::ToScreen(Vec3 worldPoint) const
 {
-    const Vec3 seen = glm::inverse(object->Rotation()) * (worldPoint - object->Position());
+    const glm::mat3 axes(object->World());
+    const Vec3 scale{glm::length(axes[0]), glm::length(axes[1]), glm::length(axes[2])};
+    const Vec3 seen = (worldPoint - object->Position()) * axes / scale;
     const float away = orthographicSize > 0 ? 1 : std::max(std::abs(seen.z), 1e-4f);
     return Vec3(Vec2(seen) / away / HalfView(*this) * Screen::Size() / 2.f, seen.z);
 }

@@ -78,6 +78,7 @@ void ParticleSystem::OnSwitchedOff()
 
 void ParticleSystem::Bear(int count)
 {
+    if (count <= 0) return;
     const Quat turn = b_follow ? noTurn : object->Rotation();
     const Vec3 middle = b_follow ? Vec3(0) : object->Position();
     const float scale = object->Scale().x;

@@ -256,11 +256,19 @@ static bool IsNamed(const Object& object, std::string_view path)
     return false;
 }
 
+static bool HasCanvasOff(const Object& object)
+{
+    return std::ranges::any_of(object.Components(), [](const Component* component) {
+        return !component->IsEnabled() && IsA<Canvas>(*component);
+    });
+}
+
 static Ref<Object> FindSeen(const std::vector<Object*>& objects, Name last, std::string_view path, int& skip)
 {
     for (Object* object : objects) {
         if (!object->IsActiveSelf()) continue;
         if (object->GetNameKey() == last && IsNamed(*object, path) && IsSeen(*object) && skip-- == 0) return *object;
+        if (object->Children().empty() || HasCanvasOff(*object)) continue;  // closed panels are most of the tree
         if (Ref<Object> found = FindSeen(object->Children(), last, path, skip)) return found;
     }
     return nullptr;

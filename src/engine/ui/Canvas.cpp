@@ -36,7 +36,9 @@ void Canvas::FitToScreen()
 
 Vec2 LocalPoint(const Object& rectangle, Vec2 screenPoint)
 {
-    return Vec2(rectangle.ToLocal({screenPoint, rectangle.Position().z}));
+    const glm::mat2 sides(rectangle.World());
+    if (std::abs(glm::determinant(sides)) < 1e-12f) return Vec2(0);  // a scale of 0 has no inside
+    return glm::inverse(sides) * (screenPoint - Vec2(rectangle.Position()));
 }
 
 Vec2 CentreOnScreen(const Object& rectangle)

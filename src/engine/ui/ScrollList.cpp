@@ -138,7 +138,8 @@ void ScrollList::Coast()
 
 void ScrollList::OnLate()
 {
-    if (!Content()) return;
+    const bool b_restsAtStart = !b_dragged && speed == 0 && toldPosition == 0 && !bar && Offset() == 0;
+    if (b_restsAtStart || !Content()) return;
     if (b_dragged)
         speed *= std::exp(-20 * RealFrameTime());  // a finger that rests before it leaves throws nothing
     else
