@@ -3,13 +3,20 @@
 #include <numeric>
 
 #include "account/player/SaveManager.h"
+#include "battle/GameManager.h"
+#include "battle/field/SupplyHome.h"
 #include "engine/display/Display.h"
+#include "engine/text/Numbers.h"
 #include "play/played_game.h"
+#include "rules/LoopLevels.h"
 
 using namespace engine;
 
 // A build with sanitizers keeps its own account of memory.
 extern "C" __attribute__((weak)) size_t __sanitizer_get_current_allocated_bytes();
+
+// A software driver keeps textures on the heap, and each panel that is seen for the first time brings some.
+static double MegabytesOfTextures() { return double(Display::LastFrame().textureBytes) / (1 << 20); }
 
 static double MegabytesInUse()
 {
@@ -60,33 +67,62 @@ private:
     }
 };
 
+struct Runner {
+    int stagesWon;
+    int battles;   // as many as the stamina pays for at first
+    int patience;  // rounds of touches, after which the base is given up
+};
+
+// Eight begin on a map each. The last has all the stamina of a new player, and short battles.
+constexpr int never = 9999;
+constexpr Runner runners[] = {{0, 12, never}, {1, 12, never}, {2, 12, never}, {3, 12, never}, {4, 12, never},
+                              {5, 12, never}, {6, 12, never}, {7, 12, never}, {1, 36, 2}};
+
+int Stamina() { return MyGame::SaveManager::me->Stock(MyGame::Item::stamina); }
+
+void LeadToTheStart(PlayedGame& game, const Runner& runner)
+{
+    game.Play("until btn_bigAnonymous\npress btn_bigAnonymous\nuntil btn_accept\npress btn_accept\nuntil btn_summon");
+    for (int stage = 0; stage < runner.stagesWon; ++stage)
+        game.Play("ask SaveLevelXunHuan rc_waveOver=31 rc_saveLevel=1|" + std::to_string(40000 + stage));
+    for (int left = Stamina() / MyGame::Rules::priceOfBattle.count; left > runner.battles; --left)
+        game.Play("ask CheckTickets rc_modeID=0");
+    game.Play("wait 1\nrestart");
+}
+
 }  // namespace
 
-// Only ./marathon runs it.
+// Only tools/marathon runs it, in a process for each runner.
 TEST_CASE("marathon: a restless player fights until the stamina is used up" * doctest::skip())
 {
-    PlayedGame game;
+    size_t number = 0;
+    REQUIRE((std::getenv("RUNNER") && ReadNumber(std::getenv("RUNNER"), number) && number < std::size(runners)));
+    const Runner& runner = runners[number];
+
+    PlayedGame game("2030-01-07 08:00:00", number + 1);
     Display::Open({.b_window = false});
-    const std::string picture = (std::filesystem::temp_directory_path() / "marathon.png").string();
+    LeadToTheStart(game, runner);
+
+    const std::string picture = Device::ProgramFolder() + "/marathon_" + std::to_string(number) + ".png";
     std::vector<double> memory;
     while (game.troubles.empty() && Compass().ToTheBattle()) {
         game.Play("fight 5\nmonkey 100\nshot " + picture);
-        memory.push_back(MegabytesInUse());
-        if (memory.size() % 10 > 0) continue;
-
-        std::printf("%zu touches, %.0f MB in use\n", memory.size() * 100, memory.back());
-        if (Compass().ToTheLobby()) game.Play("monkey 100");
+        memory.push_back(MegabytesInUse() - MegabytesOfTextures());
+        if (memory.size() % runner.patience == 0 && MyGame::GameManager::b_init)
+            MyGame::SupplyHome::me->SetDamage(1e6f);
+        if (memory.size() % 10 == 0 && Compass().ToTheLobby()) game.Play("monkey 100");
     }
 
     INFO("it ended like this: ", picture);
-    CHECK(game.troubles == std::vector<std::string>{});
-    CHECK(MyGame::SaveManager::me->dic_HaveItems[MyGame::Item::stamina] < 5);
+    REQUIRE(game.troubles == std::vector<std::string>{});
+    REQUIRE(Stamina() < MyGame::Rules::priceOfBattle.count);
 
-    // Each new stage brings pictures and models that stay, so it counts from the middle on.
+    // Each new stage brings models and sounds that stay, so it counts from the middle on.
     const auto average = [&](double from, double to) {
         const auto first = memory.begin() + long(from * double(memory.size()));
         const auto last = memory.begin() + long(to * double(memory.size()));
         return std::accumulate(first, last, 0.0) / double(last - first);
     };
-    CHECK(average(0.75, 1) < 1.05 * average(0.5, 0.75));
+    CHECK(average(0.75, 1) < 1.04 * average(0.5, 0.75));
+    CHECK(MegabytesOfTextures() < 300);
 }

@@ -26,12 +26,12 @@ struct PlayedGame {
         if (kind != engine::LogKind::information) troubles.push_back(line);
     });
 
-    explicit PlayedGame(std::string_view time = "2030-01-07 08:00:00")
+    explicit PlayedGame(std::string_view time = "2030-01-07 08:00:00", uint64_t seed = 1)
     {
         engine::DateTime clock;
         engine::ReadTime(time, clock);
         driver = std::make_unique<MyGame::GameDriver>(
-            MyGame::Game::Setup{.content = Content(), .data = player.string(), .seed = 1}, clock);
+            MyGame::Game::Setup{.content = Content(), .data = player.string(), .seed = seed}, clock);
     }
     ~PlayedGame()
     {
