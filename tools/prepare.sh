@@ -9,7 +9,7 @@ packages=(
     clang-16 libclang-rt-16-dev cmake ninja-build ccache mold pkg-config
     libsdl2-dev libsdl2-image-dev libfreetype-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri
     libglm-dev nlohmann-json3-dev libpugixml-dev libzip-dev libcurl4-openssl-dev libssl-dev libsodium-dev
-    libsqlite3-dev libzstd-dev libvorbis-dev libspdlog-dev doctest-dev libbenchmark-dev
+    libsqlite3-dev libzstd-dev libvorbis-dev libspdlog-dev doctest-dev libbenchmark-dev locales
     fonts-noto-core fonts-noto-cjk fonts-noto-color-emoji
 )
 source "$root/tools/install.sh"

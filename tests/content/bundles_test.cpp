@@ -29,10 +29,6 @@ struct Content {
 
     Content()
     {
-        // These cases have few of the bundles that the manager asks for.
-        for (const char* missing : {"加载失败", "卸载失败", "[LoadEncyptBundle]", "[Decrypt_Android]", "there is no",
-                                    "== null", "no template"})
-            ExpectTrouble(missing);
         FileTroubles::Clear();
         World::Reset();
         std::filesystem::create_directories(folder);
@@ -58,6 +54,18 @@ struct Content {
         writer.Add(kind, asset ? asset : kind == std::string("scene") ? "Lobby" : "x.prefab", text);
         writer.Write(folder + "/" + name);
     }
+    // Stand-ins for all of the game's bundles but its tables and scenes.
+    void WriteAllOthers()
+    {
+        for (const auto& file : std::filesystem::directory_iterator(PackedContent()))
+            if (const std::string name = file.path().filename();
+                name.find("data") == name.npos && !name.starts_with("scene_"))
+                Write(name);
+    }
+    static void ExpectMissing(const std::string& name)
+    {
+        for (const char* before : {"失败: ", "/packed/"}) ExpectTrouble(before + name);
+    }
     void WriteTables(const std::string& name, std::vector<std::pair<std::string, std::string>> tables)
     {
         BundleWriter writer(name);
@@ -74,7 +82,10 @@ struct Content {
     // Those that can still be opened without a file are in the cache.
     std::vector<std::string> StillOpen(const std::vector<std::string>& names)
     {
-        for (const std::string& name : names) std::filesystem::remove(folder + "/" + name);
+        for (const std::string& name : names) {
+            std::filesystem::remove(folder + "/" + name);
+            ExpectMissing(name);
+        }
         std::vector<std::string> open;
         for (const std::string& name : names)
             if (Manager().LoadOneAB(name)) open.push_back(name);
@@ -97,6 +108,7 @@ const std::vector<std::string> usualBundles = {
 
 TEST_CASE_FIXTURE(Content, "a bundle stays open, a failure is tried again unless a scene switch met it")
 {
+    for (const char* name : {"icons", "battle_ani"}) ExpectMissing(name);
     CHECK_FALSE(Manager().LoadOneAB("icons"));
     Write("icons");
     const auto icons = Manager().LoadOneAB("icons");
@@ -106,6 +118,7 @@ TEST_CASE_FIXTURE(Content, "a bundle stays open, a failure is tried again unless
     Manager().Load_Batlle_Ani_AB();
     Write("battle_ani");
     CHECK_FALSE(Manager().LoadOneAB("battle_ani"));
+    ExpectTrouble("卸载失败, key = battle_ani");  // there is nothing to close
     Manager().BreakABALL();
     CHECK(Manager().LoadOneAB("battle_ani"));
 
@@ -164,12 +177,15 @@ TEST_CASE_FIXTURE(Content, "a template outlives its bundle, which closes after t
     RunGameSeconds(0.2f);
     CHECK_FALSE(isOpen());
     CHECK(x);
+    ExpectTrouble("no template y");
+    ExpectMissing("nothing");
     CHECK_FALSE(Manager().LoadPrefabAB("role_x", "y", 99));
     CHECK_FALSE(Manager().LoadPrefabAB("nothing", "x", 0.5f));
 }
 
 TEST_CASE_FIXTURE(Content, "the player's state has its tables as soon as it is made")
 {
+    WriteAllOthers();
     WriteTables("com_data", {{"DataMy", "type,_count,rankItem1,rankItem2\na,1.5,,\nb,2,\"x,y\",20|5\n"},
                              {"DataItem(Cloud)",
                               "name,tip,type,quality,id,idTips,icon,getWay,_useWay,des,tip_des\n"
@@ -190,12 +206,16 @@ TEST_CASE_FIXTURE(Content, "the player's state has its tables as soon as it is m
     CHECK(Manager().GetTraitsData()[0].desType == DesType::isInt);
     CHECK_FALSE(Manager().GetDialogueData("DataDialogue_New"));
     CHECK(Manager().LoadLevelWaveAB("data_data_loop", "w00.asset")[0]._enemyLines == "1|2");
+    ExpectTrouble("w77.asset");
     CHECK_FALSE(Manager().LoadLevelWaveAB("data_data_loop", "w77.asset"));
     CHECK(Logged("wave == null :w77.asset"));
 }
 
 TEST_CASE_FIXTURE(Content, "without its tables the game says so")
 {
+    WriteAllOthers();
+    ExpectMissing("com_data");
+    ExpectTrouble("abCom == null");
     Manager();
     const SaveManager& save = Object::Create("save").Add<SaveManager>();
     CHECK(Logged("abCom == null"));
@@ -206,6 +226,7 @@ TEST_CASE_FIXTURE(Content, "without its tables the game says so")
 
 TEST_CASE_FIXTURE(Content, "the lobby switch shows its progress, then closes what the lobby needs no longer")
 {
+    WriteAllOthers();
     Write("scene_lobby", "scene", "<scene><object name='hall'/></scene>");
     for (const std::string& name : usualBundles) {
         Write(name);
@@ -228,6 +249,9 @@ TEST_CASE_FIXTURE(Content, "the lobby switch shows its progress, then closes wha
 
 TEST_CASE_FIXTURE(Content, "a lobby that cannot be loaded is told, and tried again the next time")
 {
+    WriteAllOthers();
+    ExpectMissing("scene_lobby");
+    ExpectTrouble("there is no scene Lobby");
     Manager().GoLobby();
     CHECK(FileTroubles::First());
     FileTroubles::Clear();
@@ -241,6 +265,8 @@ TEST_CASE_FIXTURE(Content, "a lobby that cannot be loaded is told, and tried aga
 
 TEST_CASE_FIXTURE(Content, "a battle scene gets its panel, and closes bundles five seconds later if it still runs")
 {
+    WriteAllOthers();
+    Write("com_data");
     Write("scene_lvid7", "scene", "<scene><object name='arena'/></scene>", "LvID7");
     Write("battle_canvas", "template", "<object name='hud'/>", "battleui.prefab");
     Write("battle_ui");

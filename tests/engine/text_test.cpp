@@ -6,6 +6,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
+#include "engine/services/Device.h"
 #include "engine/text/Hash.h"
 #include "engine/text/Json.h"
 #include "engine/text/Numbers.h"
@@ -23,13 +24,29 @@ TEST_CASE("JSON keeps the order of members, and bad text is none")
     CHECK(LenientInt(*value, "missing") == 0);
     CHECK(StrictInt(Member(*value, "a")) == 1);
     CHECK_THROWS_AS(StrictInt(Member(*value, "b")), Error);
+    CHECK(StrictNumber(Member(*value, "a")) == 1);
+    CHECK_THROWS_AS(StrictBool(Member(*value, "a")), Error);
     CHECK_THROWS_AS(Member(*value, "missing"), Error);
     CHECK_FALSE(ReadJson(R"({"b":)"));
 }
 
-TEST_CASE("numbers read and print the same on a device with decimal comma")
+namespace {
+
+struct DecimalComma {
+    DecimalComma()
+    {
+        setenv("LOCPATH", (Device::ProgramFolder() + "/locales").c_str(), 1);  // the build makes it
+        std::setlocale(LC_ALL, "de_DE.UTF-8");
+        unsetenv("LOCPATH");
+    }
+    ~DecimalComma() { std::setlocale(LC_ALL, "C"); }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(DecimalComma, "numbers read and print the same on a device with decimal comma")
 {
-    std::setlocale(LC_ALL, "de_DE.UTF-8");
+    REQUIRE(std::to_string(1.5) == "1,500000");
     struct {
         std::string printed;
         const char* wanted;
@@ -50,7 +67,7 @@ TEST_CASE("numbers read and print the same on a device with decimal comma")
         {PrintNumber(Rounded(2.35f, 1)), "2.4"},
     };
     for (const auto& [printed, wanted] : cases) CHECK(printed == wanted);
-    std::setlocale(LC_ALL, "C");
+    CHECK(ReadJson("[1.5]")->dump() == "[1.5]");
 
     float number = 7;
     CHECK((ReadNumber(" +1.5 ", number) && number == 1.5f));

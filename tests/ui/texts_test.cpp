@@ -51,9 +51,7 @@ TEST_CASE("levels have names, other modes none")
 
 TEST_CASE_FIXTURE(GameUi, "the text of a skill shows what its owner adds")
 {
-    ExpectTrouble("abCom == null");
-    ExpectTrouble("there is no bundle");
-    ExpectTrouble("加载失败");
+    Resources::SetFolders({folder, PackedContent()});
     auto& player = Object::Create("player").Add<SaveManager>();
     player.dataPassiveSkillM = TableRef<PassiveSkillDataClass>({
         {},

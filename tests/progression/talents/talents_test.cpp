@@ -65,7 +65,6 @@ struct TalentsWorld : LobbyWorld {
 
 TEST_CASE_FIXTURE(TalentsWorld, "a talent sits on one role at a time, also on the backend")
 {
-    ExpectTrouble("UI_TalentWash.BtnGoWash");
     Draw("box_freeQ1/btn_buy");
     Draw("box_one/btn_buy");
     const int talent = Player().dic_TalentLine_Level.begin()->first;
