@@ -85,6 +85,42 @@ TEST_CASE("the game's program draws the login, the lobby and a battle")
     std::filesystem::remove_all(folder);
 }
 
+TEST_CASE("the game's program runs its window until that is closed, and keeps the player's files where they belong")
+{
+    const auto folder = std::filesystem::temp_directory_path() / ("window_test_" + std::to_string(getpid()));
+    const std::string program = "'" + engine::Device::ProgramFolder() + "/thirty_waves'";
+    CHECK(std::system((program + " --help | grep -q -e --language").c_str()) == 0);
+    CHECK(WEXITSTATUS(std::system((program + " --colour red 2>/dev/null").c_str())) == 2);
+
+    // Sound begins when the window is open. The library takes the signal for a tap on the window's cross.
+    const std::string play = "HOME='" + folder.string() +
+                             "' XDG_DATA_HOME= XDG_CACHE_HOME= " + "SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy " +
+                             program + R"( &
+        while [ -e /proc/$! ] && ! grep -qs SDLAudio /proc/$!/task/*/comm; do sleep 0.1; done
+        sleep 2; kill $!; wait $!)";
+    CHECK(std::system(play.c_str()) == 0);
+    const std::string log = engine::Files::Read(folder / ".local/share/thirty-waves/log.txt").value_or("");
+    CHECK(log.find("[info]") != log.npos);
+    for (const char* trouble : {"[warning]", "[error]"}) CHECK_MESSAGE(log.find(trouble) == log.npos, log);
+    std::filesystem::remove_all(folder);
+}
+
+TEST_CASE("a script fails on a wrong text, a name that never was, and trouble that it has not announced")
+{
+    const std::string script = engine::Files::Where().cache + "/failing.drive";
+    const std::string command = "'" + engine::Device::ProgramFolder() + "/thirty_waves' --drive '" + script + "'";
+    const std::pair<std::string, int> cases[] = {
+        {"expect version = wrong", 1},
+        {"gone no_such_thing", 1},
+        {"ask NoSuchFunction\nwait 0.1", 1},
+        {"trouble NoSuchFunction\nask NoSuchFunction\nwait 0.1", 0},
+    };
+    for (const auto& [lines, status] : cases) {
+        engine::Files::Write(script, "until version\n" + lines);
+        CHECK_MESSAGE(WEXITSTATUS(std::system((command + " 2>/dev/null").c_str())) == status, lines);
+    }
+}
+
 TEST_CASE("a mouse and a finger arrive where they touch the window")
 {
     engine::World::Reset();

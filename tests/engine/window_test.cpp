@@ -1,0 +1,135 @@
+// What passes between the window and the widgets.
+#include <SDL.h>
+
+#include <cstring>
+
+#include "engine/display/Display.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Material.h"
+#include "engine/drawing/Texture.h"
+#include "engine/storage/Files.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/ScrollList.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui_world.h"
+
+using namespace engine;
+
+namespace {
+
+// A pixel for each unit of the canvas, 1500 by 750.
+struct WindowWorld : UiWorld {
+    WindowWorld() { REQUIRE(Display::Open({.width = 1500, .height = 750, .b_window = false})); }
+    ~WindowWorld()
+    {
+        Display::Close();
+        World::Reset();
+    }
+
+    void Send(SDL_Event event)
+    {
+        SDL_PushEvent(&event);
+        CHECK(Display::Poll());
+        Frame();
+    }
+    void Mouse(Uint32 type, Vec2 position)
+    {
+        const int x = 750 + int(position.x), y = 375 - int(position.y);
+        if (type == SDL_MOUSEMOTION) return Send({.motion = {.type = type, .x = x, .y = y}});
+        Send({.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = x, .y = y}});
+    }
+    void Key(SDL_Keycode key) { Send({.key = {.type = SDL_KEYDOWN, .keysym = {.sym = key}}}); }
+    void Write(const char* text)
+    {
+        SDL_Event event{.text = {.type = SDL_TEXTINPUT}};
+        std::strcpy(event.text.text, text);
+        Send(event);
+    }
+};
+
+struct Away : Component {
+    std::string notes;
+    void OnPause(bool b_paused) override { notes += b_paused ? "paused " : "back "; }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(WindowWorld, "the mouse drags a slider and a scroll bar, and its wheel moves the list below it")
+{
+    Slider& slider = AddImage("slider", {-400, 0}, {200, 40}).Add<Slider>();
+    slider.b_display = false;
+    ScrollBar& bar = AddImage("bar", {400, 0}, {200, 40}).Add<ScrollBar>();
+    bar.SetSize(0.5f);
+    Object& window = AddImage("window", {0, 0}, {200, 200});
+    Object& list = Object::CreateUI("list", canvas.Get());
+    window.SetParent(&list);
+    const ScrollList& scroll = list.Add<ScrollList>();
+    Object::CreateUI("content", &window)
+        .SetRect({.anchorMin = {0.5f, 1}, .anchorMax = {0.5f, 1}, .pivot = {0.5f, 1}, .sizeDelta = {200, 800}});
+    Frame();
+
+    for (const float middle : {-400.f, 400.f}) {
+        Mouse(SDL_MOUSEBUTTONDOWN, {middle - 50, 0});
+        Mouse(SDL_MOUSEMOTION, {middle + 30, 0});
+        Mouse(SDL_MOUSEBUTTONUP, {middle + 30, 0});
+    }
+    CHECK(slider.Value() == doctest::Approx(0.65));
+    CHECK(bar.Value() == doctest::Approx(0.8));
+
+    Mouse(SDL_MOUSEMOTION, {0, 0});
+    Send({.wheel = {.type = SDL_MOUSEWHEEL, .preciseY = -2}});
+    CHECK(scroll.Position() == doctest::Approx(0.2));
+}
+
+TEST_CASE_FIXTURE(WindowWorld, "keys write and edit, and the game hears when its window is put away or closed")
+{
+    InputField& field = AddImage("field", {0, 0}, {300, 60}).Add<InputField>();
+    Tap({0, 0});
+    Write("坦克x");
+    Key(SDLK_BACKSPACE);
+    Key(SDLK_HOME);
+    Key(SDLK_DELETE);
+    Key(SDLK_RIGHT);
+    Write("!");
+    CHECK(field.GetText() == "克!");
+    Key(SDLK_RETURN);
+    CHECK_FALSE(InputField::Focused());
+
+    const Away& away = canvas->Add<Away>();
+    Frame();
+    for (const Uint8 change : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED})
+        Send({.window = {.type = SDL_WINDOWEVENT, .event = change}});
+    for (const Uint32 change : {SDL_APP_WILLENTERBACKGROUND, SDL_APP_DIDENTERFOREGROUND}) Send({.type = change});
+    CHECK(away.notes == "paused back paused back ");
+
+    SDL_Event quit{.type = SDL_QUIT};
+    SDL_PushEvent(&quit);
+    CHECK_FALSE(Display::Poll());
+}
+
+TEST_CASE_FIXTURE(WindowWorld, "a frame can be kept, blurred and shown again")
+{
+    Object& square = AddImage("square", {0, 0}, {100, 100});
+    Frame();
+    Display::Draw();
+    const AssetRef<Texture> frame = Display::Drawn(), blurred = TemporaryTexture(frame->width, frame->height);
+    Material blur;
+    blur.shader = std::make_shared<Shader>();
+    blur.shader->look = Shader::Look::blur;
+    blur.SetFloat("_BlurSize", 10);
+    DrawInto(*blurred, *frame, &blur, 1);
+
+    square.Destroy();
+    Object& shown = Object::CreateUI("shown", canvas.Get());
+    shown.SetRect({.sizeDelta = {1500, 750}});
+    shown.Add<RawImage>().texture = blurred;
+    Frame();
+    const std::string file = Files::Where().cache + "/blurred.png";
+    Files::Write(file, "");
+    REQUIRE(Display::Shot(file));
+    const AssetRef<Texture> shot = DecodeTexture(*Files::Read(file));
+    const auto lightAt = [&](int x) { return int(shot->pixels[(375 * 1500 + 750 + x) * 4]); };
+    CHECK(lightAt(0) > 240);
+    CHECK((lightAt(55) > 20 && lightAt(55) < 200));
+    CHECK(lightAt(100) < 10);
+}
