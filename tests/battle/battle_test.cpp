@@ -272,6 +272,15 @@ TEST_CASE("groups of a wave come one by one, in their time and on their route")
     CHECK(world.Enemies().size() == 1);
 }
 
+TEST_CASE_FIXTURE(WholeBattle, "a group can climb out halfway along its route")
+{
+    const auto plan = UIManager::GetLevelWaveData(SaveManager::me->dataLevelXunHuan[0].waveDataChild);
+    plan.asset->Table.Rows[0]._climboutRouteID = 2;
+    StartBattle();
+    REQUIRE(RunUntil([] { return !Enemies().empty(); }, 5));
+    CHECK(Enemies()[0]->_index >= 2);
+}
+
 TEST_CASE_FIXTURE(WholeBattle, "enemies that others call hold the wave open")
 {
     StartBattle();
@@ -408,6 +417,29 @@ TEST_CASE_FIXTURE(WholeBattle, "kills bring points one by one and a pick with ea
     int levels = 0;
     for (const auto& [line, level] : SaveManager::me->dic_ChKey_BattleLevel) levels += level - 1;
     CHECK(levels == 2);
+}
+
+TEST_CASE("a fallen enemy pays its points once")
+{
+    WholeBattle world({{.count = 2}});  // the other one keeps the wave open
+    world.StartBattle();
+    world.Run(5);
+    const int before = Points().Points();
+    const int worth = kCreatRandomRoleManager::_EnemyTypeToCPoint(world.Enemies().at(0)->enemyType);
+    REQUIRE(worth > 0);
+    world.Enemies().at(0)->SetDamage(1e9f, nullptr, HitType::normal);
+    world.Run(5);
+    CHECK(Points().Points() == before + worth);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "shots hurt a boss")
+{
+    SaveManager::me->dataEnemyM.asset->Table.Rows[1].type = EnemyType::Boss;
+    StartBattle();
+    const EnemyAI& boss = *Enemies().at(0);
+    REQUIRE(boss.thisIsBoss);
+    for (const char* slot : {"P=0", "P=3"}) Place(gunner, slot);
+    CHECK(RunUntil([&] { return boss._hp < boss._allhp; }, 60));
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "every ten battle levels bring a talent")

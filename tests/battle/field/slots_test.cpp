@@ -52,6 +52,19 @@ TEST_CASE_FIXTURE(WholeBattle, "a role that dies under the finger is still dropp
     CHECK(role.ts_canMergeMark->IsActive());
 }
 
+TEST_CASE_FIXTURE(WholeBattle, "a role that is removed under the finger ends the drag")
+{
+    StartBattle();
+    Finger(engine::TouchPhase::began, *Place(bulwark, "x=7").object);
+    Finger(engine::TouchPhase::moved, *Slot("P=2").object);
+    REQUIRE(GameManager::_receviedStarDrag == DragPhase::dragging);
+    Slot("x=7").RemoveTank();
+    Run(0.1f);
+    CHECK(GameManager::_receviedStarDrag == DragPhase::none);
+    Finger(engine::TouchPhase::ended, *Slot("P=2").object);
+    CHECK_FALSE(Slot("P=2").tankAI);
+}
+
 TEST_CASE_FIXTURE(WholeBattle, "a tap opens the panel of a role, where a re-roll costs by its star")
 {
     StartBattle();

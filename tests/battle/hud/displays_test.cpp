@@ -1,6 +1,7 @@
 #include "battle/LevelData.h"
 #include "battle/battle_fixture.h"
 #include "battle/hud/Dashboard.h"
+#include "battle/hud/UI_StatData.h"
 #include "battle/hud/UI_TankAttShow.h"
 #include "battle/hud/UI_Victory.h"
 #include "battle/picks/SkillButton.h"
@@ -109,6 +110,9 @@ TEST_CASE_FIXTURE(WholeBattle, "the board ranks all roles, the statistics those 
         *GameManager::gameManager->MainCanvas(BattleCanvas::panels).object->Find("uI_StatDataChildrens");
     CHECK(TextIn(*rows.Child(0), "tx_damage").text == "25%");
     CHECK_FALSE(rows.Child(2)->IsActive());
+    Object& statistics = *rows.GetInParents<UI_StatData>()->object;
+    statistics.Need<Button>("btn_close").Press();
+    CHECK_FALSE(UIManager::uiManager->IsOpen(statistics));
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "the panel of a role shows what has grown in green")

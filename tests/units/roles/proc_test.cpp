@@ -107,6 +107,7 @@ TEST_CASE("procs that no table feeds")
     // clang-format off
     Duel::Check({
         {"a block halves", none, {}, [](Duel& d) { d.tank->Call_Buff_Block(1, 9, 1); return d.Take(40); }, 20},
+        {"while it lasts", none, {}, [](Duel& d) { d.tank->Call_Buff_Block(1, 1, 1); d.Run(3); return d.Take(40); }, 40},
         {"or takes off more", none, {}, [](Duel& d) { d.tank->_block = 1; d.tank->_devBuff_JieJingBD = 0.25f; return d.Take(40); }, 10},
         {"hardens", none, {}, [](Duel& d) { d.tank->_block = 1; d.tank->_talentBuff_TieGu = 0.3f; d.Take(1); return d.After(18)._upDefenYSP; }, 0.3f},
         {"a dodge heals", none, {}, [](Duel& d) { d.Take(90); d.tank->_talentBuff_JinJiBZ = 0.1f; d.tank->Dodge(5, true); return d.tank->_hp; }, 40},

@@ -57,6 +57,18 @@ TEST_CASE("rule and pattern of a weapon decide who is hit")
     }
 }
 
+TEST_CASE_FIXTURE(RoleWorld, "the field knows the nearest, the farthest and those in a line, also without a role")
+{
+    const BodyBoxes all = {Target({5, 0, 0}).MyBox(), Target({0, 0, 3}).MyBox(), Target({0, 0, 20}).MyBox()};
+    RunBattle(0.1f);
+    CHECK(field.GetNearDisTarget(all) == all[1]);
+    CHECK(field.GetLongDisTarget(all) == all[2]);
+    CHECK(GameManager::GetLineRangeEnemy({}, *field.object, "Enemy") == BodyBoxes{all[1]});
+    CHECK_FALSE(TankAI::TargetIsFlyEnemy(*all[0]));
+    all[0]->Get<EnemyAI>()->runMode = RunMode::Fly;
+    CHECK(TankAI::TargetIsFlyEnemy(*all[0]));
+}
+
 TEST_CASE("skills come by count, by time or instead of every attack")
 {
     struct {
@@ -96,6 +108,50 @@ TEST_CASE("skills come by count, by time or instead of every attack")
         INFO(asText);
         CHECK(std::ranges::equal(seen, blows));
     }
+}
+
+TEST_CASE_FIXTURE(RoleWorld, "a healer counts towards its skill without enemies, and reaches all on the battlefield")
+{
+    constexpr int heal = 40;
+    const TankAI& bench = Place({0, 0, -6}, "Untagged");
+    const TankAI& partner = Place({4, 0, 0});
+    RunBattle(0.2f);  // they have read their rows
+    role.trigger1_ID = 1;
+    passives[1] = {._typeID = heal, ._float = 0.5f};
+    skills[1] = {.triggerIs = TriggerIs::atkEvery,
+                 ._tiFloat = 2,
+                 .target = MyGame::Target::partnerAllGround,
+                 .atkMode = AttackMode::myRange,
+                 .pID1 = 1,
+                 .pID1duration = 2};
+    TankAI& healer = Place({0, 0, -3}, "Untagged");
+    healer.myjob = Job::zhiYi;
+    RunBattle(0.2f);
+    for (const engine::Ref<TankAI>& one : GameManager::list_inBattleTanks) {
+        field.mapCubeList.push_back(one->myMapCube);
+        one->_hp = 10;
+    }
+    RunBattle(0.5f);
+    CHECK(partner._hp == 10);
+    RunBattle(3);
+    CHECK(partner._hp > 10);
+    CHECK(healer._hp > 10);
+    CHECK(bench._hp == 10);
+}
+
+TEST_CASE_FIXTURE(RoleWorld, "the leaping role jumps onto the farthest enemy")
+{
+    weapon.target = MyGame::Target::longDisInBattleEnemy;
+    TankAI& tank = Place();
+    tank._myLine = 24;
+    Target({0, 0, 3});
+    Target({0, 0, 30});
+    bool b_there = false;
+    for (int step = 0; step < 100 && !b_there; ++step) {
+        Run(engine::stepLength);
+        b_there = tank.object->Position().z > 29;
+    }
+    CHECK(b_there);
 }
 
 TEST_CASE("from its first breakthrough on a role has the skills of its transfer")
@@ -272,7 +328,6 @@ TEST_CASE("a role holds up as many enemies as it can, and none from the bench")
 
 TEST_CASE_FIXTURE(RoleWorld, "a fallen role of the battlefield stands up again, one of the bench stays down")
 {
-    ExpectTrouble("GameManager.dragCach");  // this field has no handles to drag roles by
     TankAI& tank = Place();
     TankAI& shooter = Place({0, 0, -20}, "Untagged");
     EnemyAI &held = Target({0, 0, 2}), &free = Target({0, 0, 9});
@@ -326,7 +381,14 @@ TEST_CASE_FIXTURE(RoleWorld, "a role goes after an enemy near its slot, and back
     weapon.range = "2";
     TankAI& tank = Place();
     EnemyAI& target = Target({0, 0, 8});
-    RunBattle(1.5f);
+    RunBattle(0.4f);
+    const float underWay = tank.object->Position().z;
+    REQUIRE((underWay > 0 && underWay < 4));
+    SaveManager::gamePause = true;
+    RunBattle(1);
+    CHECK(tank.object->Position().z == underWay);  // but not in a pause
+    SaveManager::gamePause = false;
+    RunBattle(1.1f);
     CHECK(tank.object->Position().z > 4);
     target.ClearAndRemoveMe();
     RunBattle(2);
