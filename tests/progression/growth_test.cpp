@@ -1,4 +1,5 @@
 #include "engine/ui/Input.h"
+#include "engine/ui/ScrollList.h"
 #include "progression/book/UI_HandBook.h"
 #include "progression/book/UI_HandBookHead.h"
 #include "progression/summon/NormalModeGaChaChoice.h"
@@ -121,6 +122,9 @@ TEST_CASE_FIXTURE(GrowthWorld, "a tap on an entry of the book tells more about i
         CHECK(UIManager::uiManager->IsOpen(Named(opens)));
     }
     CHECK(Shown("talentLook/tx_title") == "Might II");
+    const std::string atFirstLevel = Shown("talentLook/tx_des");
+    Press("talentLook/btn_rightLevel");
+    CHECK(Shown("talentLook/tx_des") != atFirstLevel);
 }
 
 // ==== technology
@@ -178,6 +182,21 @@ TEST_CASE_FIXTURE(GrowthWorld, "the track opens at the row that the player has r
     Player()._lordLevel = 25;
     LobbyManager::me->CallTechSet();
     CHECK(track.Row(25)->B_Lock(0));
+}
+
+TEST_CASE_FIXTURE(GrowthWorld, "rows of the track are made as the player scrolls to them")
+{
+    LobbyManager::me->CallTechSet();
+    Run(2);
+    const auto rows = [] { return UI_Technology::me->object->GetAllBelow<UI_TechnologyChild>(); };
+    const auto seen = [&] {
+        return std::ranges::count_if(rows(), [](const auto& row) { return IsOnScreen(*row->object); });
+    };
+    const size_t atFirst = rows().size();
+    UI_Technology::me->object->GetBelow<ScrollList>()->SetPosition(1);
+    Run(1);
+    CHECK(rows().size() > atFirst);
+    CHECK(seen() > 1);
 }
 
 // ==== summons

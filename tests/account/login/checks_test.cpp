@@ -208,6 +208,11 @@ TEST_CASE("a closed backend and an old client are told to the player, who stays 
         "press btn_accept\n"
         "until btn_postOK\n"
         "expect tx_postContent = A new version is out. Please update");
+    static std::string opened;
+    engine::Device::SetLinkOpener([](const std::string& address) { opened = address; });
+    game.Play("press btn_postOK");
+    engine::Device::SetLinkOpener(nullptr);
+    CHECK(opened == MyGmaeServerPath::StoreURL());
 }
 
 TEST_CASE("updates come from servers near the player")

@@ -3,6 +3,7 @@
 #include "economy/rewards/UI_BuildSet.h"
 #include "economy/rewards/UI_DeportationAni.h"
 #include "economy/rewards/UI_EnemyRandomBox.h"
+#include "economy/rewards/UI_PassReward.h"
 #include "economy/services/ADManager.h"
 #include "economy/store/UI_Store.h"
 #include "economy/tasks/UI_TaskChild.h"
@@ -45,6 +46,9 @@ TEST_CASE_FIXTURE(RewardsWorld, "two rewarded tasks open the first chest")
     Settle();
     CHECK(IsShown("btn_inTask/redPoint"));
     Press("btn_inTask");
+    Press("chest_0");  // is locked, and shows what it holds
+    CHECK(IsShown("mp_items"));
+    Press("mp_items/outside");
     for (const Ref<UI_TaskChild>& task : Named("gridDaily").GetAllBelow<UI_TaskChild>()) {
         if (!task->B_CanTake()) continue;
         CHECK_FALSE(IsShown("chest_0/redPoint"));
@@ -156,6 +160,9 @@ TEST_CASE_FIXTURE(RewardsWorld, "a pass that is bought later pays for the stages
     Press("btn_get");
     Settle();
     CHECK(Have(Item::diamonds) == diamonds + 50);
+    Object& pass = *World::FindFirst<UI_PassReward>(true)->object;
+    pass.Need<Button>("btn_close").Press();
+    CHECK_FALSE(UIManager::uiManager->IsOpen(pass));
     CheckNextLogin();
     CHECK_FALSE(IsShown("btn_pass/redPoint"));
 }
@@ -208,6 +215,24 @@ TEST_CASE_FIXTURE(RewardsWorld, "a lost connection leaves a reward where it is, 
     }
     Press("stage_1");  // is locked, and shows what it holds
     CHECK(UI_PopCom::me->b_iAmOpen);
+}
+
+TEST_CASE_FIXTURE(RewardsWorld,
+                  "a goal's claim is sent again after a lost connection, and a refused one ends the session")
+{
+    bool b_won = true;
+    SUBCASE("the stage was won") { Tell("SaveLevelXunHuan", {{"rc_saveLevel", "1|40000"}, {"rc_waveOver", "31"}}); }
+    SUBCASE("only the client says so") { b_won = false; }
+    SaveManager::me->dic_levelOpen = {{"1|40000", 31}};
+    const std::map<int, int> items = SaveManager::me->dic_HaveItems;
+    Press("btn_listReward");
+    Run(0.5f);
+    BackendClient::FailNext(2, "offline");
+    if (!b_won) ExpectTrouble("奖励异常");  // an irregular reward
+    Press("btn_Complete");
+    Run(2);
+    CHECK(bool(SaveManager::me) == b_won);
+    if (b_won) CHECK(SaveManager::me->dic_HaveItems != items);
 }
 
 TEST_CASE_FIXTURE(RewardsWorld, "a role's reveal ends by itself, a wash waits to be hidden")

@@ -6,6 +6,7 @@
 #include "economy/services/ADManager.h"
 #include "economy/services/AppAnalyticsExamples.h"
 #include "economy/services/SDK_AppAnalytics.h"
+#include "economy/store/UI_Store.h"
 #include "engine/core/World.h"
 #include "engine/services/Ads.h"
 #include "engine/services/Analytics.h"
@@ -65,6 +66,11 @@ TEST_CASE_FIXTURE(Reported, "only who watches an ad to its end is rewarded, and 
     ADManager::me->ShowRewardedVideo_Action(*ADManager::me, [&] { ++first; });
     BackendManager::b_closeAD = false;
     CHECK(first == 1);
+
+    UI_Store::b_offADIsActive = true;  // the player has paid to see none
+    ADManager::me->ShowRewardedVideo_Action(*ADManager::me, [&] { ++first; });
+    UI_Store::b_offADIsActive = false;
+    CHECK(first == 2);
 }
 
 TEST_CASE_FIXTURE(Reported, "failed ads are loaded again, later each time")

@@ -159,6 +159,10 @@ TEST_CASE_FIXTURE(SocialWorld, "a week on the leaderboard brings its reward once
         SaveManager::me->_getLevelID = level;
         Press("tab_2");
         CHECK(Rows("rank/grid") == rows);
+        if (rows == 0) continue;
+        Press("otherTeam/btn_close");
+        Press("rank/grid/btn_look");
+        CHECK(UIManager::uiManager->IsOpen(Named("otherTeam")));
     }
     Press("btn_rank");
     CHECK_FALSE(IsShown("tab_2/im_on"));
@@ -188,6 +192,25 @@ TEST_CASE_FIXTURE(SocialWorld, "a code is redeemed once, and no command brings r
 
     Named("code").Get<UI_GMGiftPackage>()->SuccessPop();
     CHECK(UI_PopCom::me->b_iAmOpen);
+}
+
+TEST_CASE_FIXTURE(SocialWorld, "a board, a code and the comments can be asked for again after a lost connection")
+{
+    ExpectTrouble("offline");
+    Open();
+    const int gold = Have(Item::gold);
+    UI_TeamEdit::me->selectChKey = 0;
+    BackendManager::me->b_rankNeedUpData = true;  // as after a battle
+    for (const bool b_lost : {true, false}) {
+        BackendClient::FailNext(b_lost ? 100 : 0, "offline");
+        Named("code").Get<InputField>()->SetText("@giftwave");
+        for (const char* button : {"btn_rank", "btn_redeem", "btn_comments"}) Press(button);
+        Settle();
+        CHECK_FALSE(UIManager::openWait);
+        for (const char* spinner : {"rank/im_load", "comments/im_load"}) CHECK_FALSE(IsShown(spinner));
+        CHECK(BackendManager::me->b_rankNeedUpData == b_lost);
+        CHECK((Have(Item::gold) == gold) == b_lost);
+    }
 }
 
 TEST_CASE_FIXTURE(SocialWorld, "players who know a role write about it, and others vote once")
@@ -233,12 +256,14 @@ TEST_CASE_FIXTURE(SocialWorld, "players who know a role write about it, and othe
 
 TEST_CASE_FIXTURE(CannedWorld, "votes leave when the game ends with the board open, and only once")
 {
-    server->next["GetScoreData"] = {{"0", {{"writer", {{"content", "Holds well"}, {"up", 0}, {"down", 0}}}}}};
+    const Json comment = {{"content", "Holds well"}, {"up", 0}, {"down", 0}, {"thisTalent", {"5|0|3"}}};
+    server->next["GetScoreData"] = {{"0", {{"writer", comment}}}};
     server->next["SaveScoreFeedBack"] = true;
     Enter();
     UI_TeamEdit::me->selectChKey = 0;
     Press("btn_comments");
     Settle();
+    CHECK(Shown("comments/grid/tx_point") == "3");  // the level of the writer's talent
     Press("comments/grid/btn_down");
     BackendManager::me->SendWhatWaits();
     Settle();

@@ -4,6 +4,7 @@
 #include "progression/roles/UI_TeamSetting.h"
 #include "progression/weapons/UI_WeaponBag.h"
 #include "progression/weapons/UI_WeaponEdit.h"
+#include "progression/weapons/UI_WeaponEntryChange.h"
 #include "progression/weapons/UI_WeaponHead.h"
 #include "ui/lobby_world.h"
 #include "ui/popups/UI_PopCom.h"
@@ -169,4 +170,9 @@ TEST_CASE_FIXTURE(WeaponsWorld, "an entry of a weapon is exchanged for what the 
     CHECK(attributes == kept);
     CHECK(player.dic_HaveItems[Item::entryCrystal] == 0);
     CHECK(Shown("tx_needItem2") == "10");
+
+    for (Object* panel : {&*World::FindFirst<UI_WeaponEntryChange>()->object, &Named("weaponEdit"), &*Bag().object}) {
+        panel->Need<Button>("btn_close").Press();
+        CHECK_FALSE(UIManager::uiManager->IsOpen(*panel));
+    }
 }

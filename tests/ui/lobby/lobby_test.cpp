@@ -5,15 +5,18 @@
 #include "engine/audio/Mixer.h"
 #include "engine/core/Scenes.h"
 #include "engine/storage/SaveFile.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Toggle.h"
 #include "rules/LoopLevels.h"
 #include "ui/UI_Loading.h"
 #include "ui/lobby/LobbyManager.h"
 #include "ui/lobby/UI_LordHeadBag.h"
+#include "ui/lobby/UI_UserLvUp.h"
 #include "ui/lobby_world.h"
 #include "ui/popups/UI_Description.h"
 #include "ui/popups/UI_GetWay.h"
+#include "ui/popups/UI_PopCom.h"
 #include "ui/popups/UI_PopShowItem.h"
 #include "ui/popups/UI_TipBillboard.h"
 
@@ -240,6 +243,57 @@ TEST_CASE_FIXTURE(LobbyWorld, "a tooltip says what a thing is and what can be do
     Press("tooltip/btn_getWay");
     CHECK(IsOpen(*UI_GetWay::me));
     CHECK_FALSE(UIManager::b_descpriOpen);
+
+    description.type = DescriptionType::box;  // is asked about instead
+    button.Press();
+    CHECK(UI_PopCom::me->b_iAmOpen);
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "a scene file can give a tooltip its item or its term, and a tap on it closes it")
+{
+    Enter();
+    SaveManager::me->dic_HaveItems[Item::gold] = 77;
+    BuildScene(R"(<scene>
+        <object name="itemTip"><Button/><UI_Description b_setThisItem="true" _setItemline="1"/></object>
+        <object name="termTip"><Button/><UI_Description b_inputDes="true" inputDes="L_ui_ok"/></object>
+    </scene>)");
+    Frames(2);
+    World::Find("itemTip")->Get<Button>()->Press();
+    CHECK(Shown("tooltip/tx_haveCount") == "77");
+    World::Find("termTip")->Get<Button>()->Press();
+    CHECK(Shown("tooltip/tx_des") == LG::St("L_ui_ok"));
+    CHECK(World::Find("termTip")->Get<UI_Description>()->StausCheckOver());
+
+    Run(0.5f);
+    for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
+        Input::Feed(0, phase, CentreOnScreen(Named("tooltip/box")));
+        Frames(2);
+    }
+    CHECK_FALSE(UIManager::b_descpriOpen);
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "what tells more about a thing opens, and closes by its button")
+{
+    Enter();
+    const struct {
+        void (*open)();
+        const char *panel, *close;
+    } cases[] = {
+        {[] { LobbyManager::me->CallMP_PopRoleDesSet(3); }, "MP_PopRoleDes (Copy)", "BG"},
+        {[] { LobbyManager::me->CallMP_EnemyInfoSet(1); }, "MP_EnemyInfo (Copy)", "BG"},
+        {[] { Press("btn_chances"); }, "popLong", "btn_close"},
+        {[] { UIManager::uiManager->CallLongDesPop(9); }, "popLong", "btn_close"},
+        {[] { Named("userLevelUp").Get<UI_UserLvUp>()->CallMe(2); }, "userLevelUp", "btn_close"},
+    };
+    BackendManager::me->dic_postType_content["pub_talentBoxPer"] = "One in ten";  // as the login scene fetches it
+    for (const auto& [open, panel, close] : cases) {
+        CAPTURE(std::string(panel));
+        open();
+        Run(0.5f);
+        CHECK(UIManager::uiManager->IsOpen(Named(panel)));
+        Named(panel).Need<Button>(close).Press();
+        CHECK_FALSE(UIManager::uiManager->IsOpen(Named(panel)));
+    }
 }
 
 TEST_CASE_FIXTURE(LobbyWorld, "banners wait for one another, and none is lost")
@@ -251,8 +305,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "banners wait for one another, and none is lost")
     UI_TipBillboard::Ac_CallTipInUpBillboard();
     Run(1.5f);
     CHECK(Shown("tx_upContent") == "one");
-    player.list_tipInUpBillboards.push_back("three");
-    UI_TipBillboard::Ac_CallTipInUpBillboard();
+    UIManager::uiManager->CallTipInUpBillborad("three");
     Run(1.5f);
     CHECK(Shown("tx_upContent") == "two");
     Run(3);

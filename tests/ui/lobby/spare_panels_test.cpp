@@ -7,6 +7,7 @@
 #include "ui/lobby/UI_GoldExpPannel.h"
 #include "ui/lobby/UI_LevelMode_BossFight.h"
 #include "ui/lobby/UI_LevelSelect.h"
+#include "ui/lobby/UI_LordHeadBag.h"
 #include "ui/lobby/UI_UserLvUp.h"
 #include "ui/lobby_world.h"
 #include "ui/popups/GoldActionManager.h"
@@ -63,6 +64,8 @@ TEST_CASE_FIXTURE(LobbyWorld, "messages with a price, a mark, a second button or
     CHECK(Named("needItems/need_0/tx_count").Get<engine::Text>()->colour == UIManager::color_red);
     CHECK_FALSE(Named("needItems/need_1").IsActive());
     CHECK(Shown("tx_diy1") == "3");
+    Press("needItems/buttonOK");
+    CHECK_FALSE(UIManager::uiManager->IsOpen(Named("needItems")));
 
     UI_PopCom& pop = *UI_PopCom::me;
     pop.CallPopComAction(
@@ -164,6 +167,46 @@ TEST_CASE_FIXTURE(LobbyWorld, "the lobby's controls that no button uses")
     CHECK(UI_LinkAccount::B_IsOnlyOneLink());
     BackendManager::me->b_googleLinkOver = BackendManager::me->b_emailLinkOver = true;
     CHECK_FALSE(UI_LinkAccount::B_IsOnlyOneLink());
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "what the player's state, the session and the UI offer to panels that are not there")
+{
+    Enter();
+    SaveManager& player = *SaveManager::me;
+    player.SaveUseLocalCount("visits", 2);
+    player.RestUseLocalCount("visits");
+    CHECK(player.GetUseLocalCount("visits") == 0);
+    CHECK_FALSE(player.B_ChKey_IsMaxLevel(0));
+    player.dic_ChKey_Level[0] = 999;
+    CHECK(player.B_ChKey_IsMaxLevel(0));
+
+    Object& grid = Object::CreateUI("ownGrid", &Named("main"));
+    grid.SetSize({10, 80});
+    grid.SetLocalScale(Vec3(3));
+    UIManager::RestGridForceY(grid);
+    UIManager::SetTextOrHpSliderScale(grid);
+    UIManager::uiManager->ActiveFalse(grid);
+    CHECK(grid.Anchored() == Vec2(0, -80));
+    CHECK(grid.LocalScale() == Vec3(1));
+    CHECK_FALSE(UIManager::GetChild(Named("main"), "ownGrid")->IsActive());
+
+    const ScreenHabits habits = Device::Screen();
+    UIManager::OFF_DeviceAutoFlip();
+    CHECK(Device::Screen().orientation == Orientation::landscapeLeft);
+    CHECK_FALSE(Device::Screen().b_landscapeRight);
+    Device::Screen() = habits;
+
+    Press("btn_portrait");
+    UI_LordHead& locked = *Named("portraits").GetAllBelow<UI_LordHead>().back();
+    locked.OpenMe();
+    locked.Get<Button>()->Press();
+    CHECK(player._lordHeadID == 4);
+
+    BackendManager::me->NetWorkOfflineLongPop();
+    CHECK(UI_PopCom::me->object->Need<engine::Text>("tx_des").text == LG::L_tip_longtimenoani.Text());
+    UI_PopCom::me->buttonOK->Press();
+    Run(2);
+    CHECK_FALSE(SaveManager::me);
 }
 
 TEST_CASE_FIXTURE(LobbyWorld, "a tooltip can be put beside the finger, on the side that has room")

@@ -92,6 +92,24 @@ TEST_CASE_FIXTURE(Widgets, "a touch moves highlights, clears red points and look
     }
 }
 
+TEST_CASE_FIXTURE(Widgets, "a button lights up while the mouse is over it")
+{
+    Build(R"xml(
+        <object name="light"/>
+        <object name="tinted" size="100 100">
+            <Image/><UI_ButtonFeedBack mouseInOut="true" buttonLightType="color" selectColor="#ff0000"/>
+        </object>
+        <object name="framed" at="300 0" size="100 100">
+            <Image/><UI_ButtonFeedBack mouseInOut="true" buttonLightType="toChid" selectObj="light"/>
+        </object>)xml");
+    for (const float x : {0.f, 300.f}) {
+        Input::FeedHover({x, 0});
+        Frames(2);
+        CHECK(Widget("tinted").Get<Image>()->colour == (x == 0 ? Colour{1, 0, 0} : Colour{1, 1, 1}));
+        CHECK(Widget("light").IsBelow(Widget("framed")) == (x == 300));
+    }
+}
+
 TEST_CASE_FIXTURE(Widgets, "a short cut waits for the blur only when there is one")
 {
     Build(R"xml(
