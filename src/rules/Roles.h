@@ -11,6 +11,7 @@
 namespace MyGame::Rules {
 
 constexpr int topRoleLevel = 50;
+constexpr float everybodysHitPoints = 100;  // its weapon adds to them
 
 bool NeedsBreakthrough(int level, int breakthroughLevel);
 

@@ -43,6 +43,9 @@ const engine::Class<UI_TankAttShow> UI_TankAttShow::listed =
         .Optional("att_damageWL", &UI_TankAttShow::att_damageWL)
         .Optional("att_damageYS", &UI_TankAttShow::att_damageYS)
         .Optional("att_nextDamage", &UI_TankAttShow::att_nextDamage)
+        .Optional("att_hp", &UI_TankAttShow::att_hp)
+        .Optional("att_defenWL", &UI_TankAttShow::att_defenWL)
+        .Optional("att_defenYS", &UI_TankAttShow::att_defenYS)
         .Optional("att_rateTime", &UI_TankAttShow::att_rateTime)
         .Optional("att_crit", &UI_TankAttShow::att_crit)
         .Optional("att_critDamageP", &UI_TankAttShow::att_critDamageP)
@@ -155,6 +158,10 @@ void UI_TankAttShow::SetShowTankAtt_Lobby(int _tankLine)
     const auto whole = [&](float damage) { return std::max(0, int(engine::RoundedWhole(damage * (1 + trait(1))))); };
     ShowDamage(whole(weapon.at("damageWL") + level.damageWL), whole(weapon.at("damageYS") + level.damageYS));
     ShowNextDamage(row, weapon, trait(1));
+    const auto raised = [](float value, float share) { return PrintNumber(Rounded(value * (1 + share), 0)); };
+    Write(att_hp, raised(weapon.at("hp") + Rules::everybodysHitPoints, trait(0)));
+    Write(att_defenWL, raised(weapon.at("defenWL"), trait(2)));
+    Write(att_defenYS, raised(weapon.at("defenYS"), trait(2)));
     Write(att_crit, Percent(weapon.at("critP") + trait(5)));
     Write(att_critDamageP, PrintNumber(int((weapon.at("critDamageP") + 1.5f + trait(6)) * 100)) + "%");
     ShowRange(Rounded(weapon.at("range") * (1 + weapon.at("rangeP") + trait(4)), 2));

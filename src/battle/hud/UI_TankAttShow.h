@@ -45,8 +45,9 @@ private:
 
     // The object above a text is its row.
     engine::Ref<engine::Text> att_roleNameText, att_qualityName, att_level;
-    engine::Ref<engine::Text> att_damageWL, att_damageYS;  // one of them shows
-    engine::Ref<engine::Text> att_nextDamage;              // at the next level, in the lobby
+    engine::Ref<engine::Text> att_damageWL, att_damageYS;        // one of them shows
+    engine::Ref<engine::Text> att_nextDamage;                    // at the next level, in the lobby
+    engine::Ref<engine::Text> att_hp, att_defenWL, att_defenYS;  // in the lobby
     engine::Ref<engine::Text> att_rateTime, att_crit, att_critDamageP, att_range;
     engine::Ref<engine::Text> att_upSkillDmg, att_upSkillZY, att_downSkillTime;
 

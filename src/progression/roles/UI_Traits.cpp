@@ -4,6 +4,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/text/Numbers.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "progression/roles/UI_Tansfer.h"
 #include "progression/roles/UI_TeamEdit.h"
@@ -18,6 +19,8 @@ namespace MyGame {
 using namespace engine;
 
 const Class<UI_Traits_Child> UI_Traits_Child::listed = Class<UI_Traits_Child>("UI_Traits_Child")
+                                                           .Field("tx_level", &UI_Traits_Child::tx_level)
+                                                           .Field("im_icon", &UI_Traits_Child::im_icon)
                                                            .Field("tx_needLevel", &UI_Traits_Child::tx_needLevel)
                                                            .Field("tx_des", &UI_Traits_Child::tx_des)
                                                            .Field("mark_Over", &UI_Traits_Child::mark_Over);
@@ -35,6 +38,8 @@ void UI_Traits_Child::InitMe(const Rules::TraitStep& step, int chKey)
 {
     const SaveManager& player = *SaveManager::me;
     Get<UI_Description>()->b_lock = true;
+    im_icon->sprite = UIManager::GetTansferSprite("trait_" + std::to_string(player.dataTraits[step.trait]._skillD));
+    tx_level->text = LG::St("L_ui_level") + (step.b_breakthrough ? " " + std::to_string(step.level) + " ·" : "");
     tx_needLevel->text = step.b_breakthrough ? LG::St("L_tupo") : std::to_string(step.level);
     tx_des->text = step.b_breakthrough ? DescriptionTransfor(int(player.dataTraits[step.trait]._float), chKey)
                                        : Description(step.trait);
@@ -42,7 +47,7 @@ void UI_Traits_Child::InitMe(const Rules::TraitStep& step, int chKey)
     const bool b_reached = step.IsReached(player.Get_ChKey_Level(chKey), player.Get_ChKey_TuPoLevel(chKey));
     mark_Over->SetActive(b_reached);
     constexpr Colour toCome = Rgb(0x616161);
-    tx_needLevel->colour = tx_des->colour = b_reached ? Colour{} : toCome;
+    tx_level->colour = tx_needLevel->colour = tx_des->colour = b_reached ? Colour{} : toCome;
 }
 
 std::string UI_Traits_Child::Description(int trait) const

@@ -17,7 +17,9 @@ public:
     void InitMe(const Rules::TraitStep& step, int chKey);
 
 private:
+    engine::Ref<engine::Text> tx_level;  // leads up to the condition: "Level", or "Level 15 ·" before "Breakthrough"
     engine::Ref<engine::Text> tx_needLevel, tx_des;
+    engine::Ref<engine::Image> im_icon;
     engine::Ref<engine::Object> mark_Over;  // the role has it
 
     std::string Description(int trait) const;

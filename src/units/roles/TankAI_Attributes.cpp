@@ -9,6 +9,7 @@
 #include "engine/text/Numbers.h"
 #include "progression/roles/TeamDataManager.h"
 #include "rules/Cells.h"
+#include "rules/Roles.h"
 #include "rules/Talents.h"
 #include "units/roles/TankAI.h"
 
@@ -104,9 +105,8 @@ void TankAI::GetSetAtt()
     const SaveManager::Growth battleLevel = save.AWGetLevelUpAtt_InBattle(role, save.Get_ChKey_InBattleLevel(chKey));
     const SaveManager::Growth star = save.AWGetStarUpAttInBattle(role, _battleStar);
 
-    constexpr float everybodysHitPoints = 100;
-    _allhp =
-        (weapon["hp"] + everybodysHitPoints) * (1 + traits[hitPoints]) * (1 + talents[hitPoints] + forever["hpUP"]);
+    _allhp = (weapon["hp"] + Rules::everybodysHitPoints) * (1 + traits[hitPoints]) *
+             (1 + talents[hitPoints] + forever["hpUP"]);
     _allhp = _hp = _allhp > 0 ? _allhp : 1;
     ReShowHpSlider();
     _hpRecover = _allhp * (0.02f + talents[recovery] + forever["hpRecover"]);
