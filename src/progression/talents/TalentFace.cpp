@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "progression/talents/UI_TalentHome.h"
+#include "ui/LG.h"
 #include "ui/UIManager.h"
 
 namespace MyGame {
@@ -19,7 +20,9 @@ const Class<TalentFace> TalentFace::listed = Class<TalentFace>("TalentFace")
                                                  .Field("tx_grade", &TalentFace::tx_grade)
                                                  .Field("im_icon", &TalentFace::im_icon)
                                                  .Field("im_star", &TalentFace::im_star)
-                                                 .Field("tx_level", &TalentFace::tx_level);
+                                                 .Field("tx_level", &TalentFace::tx_level)
+                                                 .Field("levelBox", &TalentFace::levelBox)
+                                                 .Optional("tx_talentName", &TalentFace::tx_talentName);
 
 void TalentFace::Show(int _talentLine)
 {
@@ -36,7 +39,14 @@ void TalentFace::Show(int _talentLine, int _star, int _level)
     tx_grade->text = numerals[std::clamp(quality, 0, 4)];
     im_icon->sprite = talent.icon;
     UI_TalentHome::StarShow(im_star, _star, quality);
+    ShowLevel(_level);
+    if (tx_talentName) tx_talentName->text = LG::St(talent.name);
+}
+
+void TalentFace::ShowLevel(int _level)
+{
     tx_level->text = _level > 0 ? std::to_string(_level) : "";
+    levelBox->SetActive(_level > 0);
 }
 
 }  // namespace MyGame

@@ -16,10 +16,13 @@ public:
 
     void Show(int _talentLine);                         // as the player owns it; star and level 1 for others
     void Show(int _talentLine, int _star, int _level);  // without a level for 0
+    void ShowLevel(int _level);
 
 private:
     engine::Ref<engine::Image> im_quality, im_icon;
-    engine::Ref<engine::Text> tx_grade;  // the three highest grades share their colour
+    ObjectRef levelBox;
+    engine::Ref<engine::Text> tx_talentName;  // where there is room for it beside the face
+    engine::Ref<engine::Text> tx_grade;       // the three highest grades share their colour
 
     static const engine::Class<TalentFace> listed;
 };

@@ -126,7 +126,7 @@ void UI_ShowGetTalent::ShowGetTalentBooksPop(std::vector<std::string> keys, std:
         const std::string type = keys[i].substr(keys[i].find('=') + 1);
         UI_TalentBookItem& book =
             UI_Talent::me->CreatTalentDetail(Rules::Numbers(keys[i], '=').at(0), type, false, chips.at(i));
-        book.face->tx_level->text.clear();
+        book.face->ShowLevel(0);
         book.face->im_qualityMark->object->SetActive(false);
         book.status = UI_TalentBookItem::Status::onlyShow;
         if (const Ref<TweenComponent> pop = book.GetBelow<TweenComponent>()) pop->Destroy();

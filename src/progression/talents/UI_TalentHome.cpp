@@ -25,7 +25,6 @@
 #include "rules/Talents.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
-#include "ui/Rgb.h"
 #include "ui/UIEffectManager.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/UI_GoldExpPannel.h"
@@ -289,7 +288,6 @@ void UI_TalentHome::ShowPrice()
     btnTs_levelUp->sprite = b_breakthrough ? btnImg_red : btnImg_yellow;
     UIManager::SetImageGray(*btnTs_levelUp, b_short);
     tx_levelUp->text = LG::St(b_breakthrough ? "L_tupo" : "L_shengji");
-    tx_levelUp->colour = b_breakthrough ? UIManager::color_white : Rgb(0x3A2100);
     tx_needChip->object->Parent()->SetActive(b_breakthrough);
     tx_needChip->text = std::to_string(_selectNeedExp);
     tx_needChip->colour = b_short ? UIManager::color_red : UIManager::color_white;

@@ -93,7 +93,7 @@ void UI_TalentStarLook::SetShow()
     tx_des->text =
         ReplaceAll(UI_TalentHome::RemoveBetweenTags(des, "<color=#3ad25d>", "</color>"), "<color=#FFFFFF>", "");
     face->Show(_selectTalent, _nowStar, _nowLevel);
-    tx_star->text = "⭐ " + std::to_string(_nowStar);
+    tx_star->text = std::to_string(_nowStar);
     tx_level->text = LG::St("L_CT_01") + std::to_string(_nowLevel);
     SwitchArrow(*btn_left, _nowStar > 1);
     SwitchArrow(*btn_right, _nowStar < Rules::topTalentStar);
