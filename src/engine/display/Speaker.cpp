@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Log.h"
@@ -27,7 +28,7 @@ struct Record {
 struct Voice {
     Ref<AudioSource> source;
     int play = 0;
-    int channel = -1;  // none was free
+    int channel = -1;  // none was free, or it is left out
 };
 
 // The piece of music that the mixer is streaming.
@@ -131,13 +132,16 @@ void Update()
     if (std::erase_if(voices, HasEnded) > 0) DropUnused();
 
     Ref<AudioSource> music;
+    std::set<const Sound*> begun;
     for (const Ref<AudioSource>& source : AudioSource::Playing()) {
         if (!source->Heard()->ogg.empty()) {
             music = source;
             continue;
         }
         if (std::ranges::find(voices, source, &Voice::source) != voices.end()) continue;
-        const int channel = Mix_PlayChannel(-1, RecordOf(source->Heard()), source->b_loop ? -1 : 0);
+        // Copies of a sound that begin together add up sample by sample: ten deaths by one blast would clip.
+        const bool b_heard = source->b_loop || source->Gain() <= 0 || begun.insert(source->Heard().get()).second;
+        const int channel = b_heard ? Mix_PlayChannel(-1, RecordOf(source->Heard()), source->b_loop ? -1 : 0) : -1;
         voices.push_back({source, source->PlayCount(), channel});
     }
     for (const Voice& voice : voices)
