@@ -161,6 +161,27 @@ static Distance Patches(Vec2 area, int count, float size, uint32_t seed)
     };
 }
 
+// Copies of a small shape, one somewhere in each square of a grid, and not all of one size.
+static Distance Strewn(Distance shape, float square, uint32_t seed)
+{
+    const auto share = [seed](Vec2 cell, uint32_t which) {
+        uint32_t mixed = seed + which * 7919u + uint32_t(int(cell.x)) * 374761393u + uint32_t(int(cell.y)) * 668265263u;
+        mixed = (mixed ^ mixed >> 13) * 1274126177u;
+        return float((mixed ^ mixed >> 16) & 0xffff) / 0xffff;
+    };
+    return [=](Vec2 p) {
+        float nearest = square / 2;
+        for (const float x : {-0.5f, 0.5f})
+            for (const float y : {-0.5f, 0.5f}) {
+                const Vec2 cell = glm::floor(p / square + Vec2(x, y));
+                const Vec2 middle = (cell + Vec2(share(cell, 0), share(cell, 1))) * square;
+                const float scale = 0.6f + 0.6f * share(cell, 2);
+                nearest = std::min(nearest, shape((p - middle) / scale) * scale);
+            }
+        return nearest;
+    };
+}
+
 struct ShapeKind {
     const char* name;
     Distance (*make)(Element element, Vec2 whole);
@@ -534,8 +555,12 @@ void Drawing::Draw(Element element)
     opacity = element.attribute("alpha").as_float(1);
     if (std::strcmp(element.name(), "letter") == 0) return DrawLetters(element);
     if (std::strcmp(element.name(), "portrait") == 0) return DrawModel(element);
-    for (const ShapeKind& kind : shapeKinds)
-        if (std::strcmp(element.name(), kind.name) == 0) return DrawShape(element, kind.make(element, size));
+    for (const ShapeKind& kind : shapeKinds) {
+        if (std::strcmp(element.name(), kind.name) != 0) continue;
+        const Distance shape = kind.make(element, size);
+        const float square = element.attribute("strewn").as_float();
+        return DrawShape(element, square > 0 ? Strewn(shape, square, element.attribute("seed").as_uint(1)) : shape);
+    }
     report(element, "there is no shape " + std::string(element.name()));
 }
 

@@ -36,6 +36,7 @@ namespace packer {
 //     line     colour and width, inside the edge
 //     lip      colour and depth, below
 //     shadow   colour, softness, how far below
+//     strewn   with seed: repeats a small shape all over the picture, about that far apart
 using Report = std::function<void(pugi::xml_node element, const std::string& text)>;
 
 struct DrawnPicture {

@@ -130,6 +130,25 @@ static constexpr SolidKind solidKinds[] = {
              Shapes::AddDisc(mesh, look, width / 2, 16);
          }
      }},
+    {"gravel",
+     [](Mesh& mesh, const Solid& body) {
+         const std::vector<Vec2> way = body.Positions("way", 2);
+         const float width = body.Number("width", 1), radius = body.Number("radius", 0.2f);
+         const float every = std::max(body.Number("every", 1), 0.1f);
+         float stone = 0;
+         // Steps by irrational shares fall evenly, and in no pattern that the eye finds.
+         const auto share = [&](float step) { return glm::fract(stone * step); };
+         for (size_t i = 1; i < way.size(); ++i) {
+             const float length = glm::distance(way[i - 1], way[i]);
+             for (float along = every / 2; along < length; along += every * (0.4f + 1.2f * share(0.755f)), ++stone) {
+                 const Vec2 ahead = (way[i] - way[i - 1]) / length;
+                 const Vec2 at = way[i - 1] + ahead * along + Vec2(ahead.y, -ahead.x) * width * (share(0.618f) - 0.5f);
+                 Shapes::Look look = body.Look();
+                 look.transform = glm::rotate(glm::translate(look.transform, Vec3(at.x, 0, at.y)), stone, Vec3(0, 1, 0));
+                 Shapes::AddDisc(mesh, look, radius * (0.5f + share(0.414f)), 5);
+             }
+         }
+     }},
 };
 
 static AssetRef<Mesh> PutTogether(pugi::xml_node model, const ReportMistake& report)

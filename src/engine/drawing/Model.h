@@ -25,9 +25,10 @@ class Object;
 //         <polygon corners="0 0, 4 1, 2 5" colour="#9fc47a"/>
 //         <road way="-23 7.6, 13 7.6, 13 3.1" width="2.1" colour="#d9c8a2"/>
 //         <trail way="0 0, 4 1, 2 5" width="2" colour="#4f93a3"/>    a road with round bends and ends
+//         <gravel way="0 0, 4 1, 2 5" width="1.4" every="0.8" radius="0.2" colour="#c4a878"/>    stones strewn on one
 //     </model>
 //
-// The last four lie on the ground; `at` lifts them over one another. What turns by itself, such as a turret,
+// The last five lie on the ground; `at` lifts them over one another. What turns by itself, such as a turret,
 // is an object of its own with its own model.
 using ReportMistake = std::function<void(pugi::xml_node element, const std::string& text)>;
 
