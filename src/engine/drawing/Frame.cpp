@@ -38,7 +38,7 @@ static MeshInstance InstanceOf(const MeshRenderer& renderer)
     if (const Material* material = renderer.material.get()) {
         instance.tint = material->GetColour(albedo);
         instance.effect = material->GetColour(effect);
-        instance.effect.a = std::clamp(material->GetFloat(intensity), 0.f, 1.f);
+        instance.effect.a *= std::clamp(material->GetFloat(intensity), 0.f, 1.f);
     }
     return instance;
 }

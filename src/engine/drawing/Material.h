@@ -22,7 +22,7 @@ public:
 AssetRef<Shader> FindShader(std::string_view name);
 
 // A shader with its values. Names that a shader does not know are kept and have no effect. Known are
-//   colours  "_AlbedoColor" (times the mesh's own), "_EffectColor" (mixed over it)
+//   colours  "_AlbedoColor" (times the mesh's own), "_EffectColor" (mixed over it, less so by its alpha)
 //   floats   "_EffectIntensity" (how much of it, 0..1), "_AlphaClipping" and "_AlphaCutoff" (holes where the
 //            texture is thinner), "_BlurSize"
 //   texture  "_MainTex" with its offset

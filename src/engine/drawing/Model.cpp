@@ -144,7 +144,8 @@ static constexpr SolidKind solidKinds[] = {
                  const Vec2 ahead = (way[i] - way[i - 1]) / length;
                  const Vec2 at = way[i - 1] + ahead * along + Vec2(ahead.y, -ahead.x) * width * (share(0.618f) - 0.5f);
                  Shapes::Look look = body.Look();
-                 look.transform = glm::rotate(glm::translate(look.transform, Vec3(at.x, 0, at.y)), stone, Vec3(0, 1, 0));
+                 look.transform =
+                     glm::rotate(glm::translate(look.transform, Vec3(at.x, 0, at.y)), stone, Vec3(0, 1, 0));
                  Shapes::AddDisc(mesh, look, radius * (0.5f + share(0.414f)), 5);
              }
          }
