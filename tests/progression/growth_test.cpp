@@ -80,7 +80,7 @@ TEST_CASE_FIXTURE(GrowthWorld, "the book offers the lowest tier that is reached,
 TEST_CASE_FIXTURE(GrowthWorld, "awakened marks strengthen all roles, for good")
 {
     CHECK(IsShown("redPoint_book"));
-    for (int chKey : {0, 1, 2}) Awaken(Entry(chKey));
+    for (int chKey : {0, 1, 20}) Awaken(Entry(chKey));
     CHECK(Shown("tx_atts") == "Damage <size=55><#f6c620>+3%");
     CHECK(Player().dic_handBookAtt_Float["damage"] == doctest::Approx(0.03));
 
@@ -90,7 +90,7 @@ TEST_CASE_FIXTURE(GrowthWorld, "awakened marks strengthen all roles, for good")
 
     for (int chKey : {5, 14, 16}) Awaken(Entry(chKey));
     CHECK_FALSE(IsShown("redPoint_book"));
-    Player().AddRole(20);
+    Player().AddRole(2);
     CHECK(IsShown("redPoint_book"));
     UI_HandBook::me->BtnCloseSet();
 

@@ -11,7 +11,7 @@ using MyGame::Backend::Tables;
 
 // A player who is made up for a measurement.
 struct Outfit {
-    std::vector<int> team{0, 1, 2, 5, 14, 16};
+    std::vector<int> team{0, 1, 5, 14, 16, 20};
     int level = 1;        // of all roles, with every breakthrough up to it
     int talentLevel = 0;  // above 0: each role wears three talents of this level
     int technology = 0;   // rows that are complete

@@ -16,7 +16,7 @@ constexpr const char* usage = R"(tools/balance [OPTION...] LAYER...   fights who
     --play careless|plain|good   how, see src/app/BattleDriver.h; plain by default
     --seeds N                    so many battles, 20 by default
     --first-seed N               1 by default
-    --team 0,1,2,5,14,16         the roles
+    --team 0,1,5,14,16,20        the roles
     --level N                    of all of them
     --talents N                  each wears three talents of this level
     --technology N               so many rows are complete
@@ -60,7 +60,7 @@ public:
     std::vector<int> layers;
     std::map<std::string, bool> flags{{"--no-picks", false}, {"--edge", false}, {"--waves", false}};
     std::map<std::string, std::string> values{
-        {"--play", "plain"},   {"--seeds", "20"}, {"--team", "0,1,2,5,14,16"}, {"--level", "1"}, {"--talents", "0"},
+        {"--play", "plain"},   {"--seeds", "20"}, {"--team", "0,1,5,14,16,20"}, {"--level", "1"}, {"--talents", "0"},
         {"--technology", "0"}, {"--day", "0"},    {"--processes", "3"},        {"--days", "0"},  {"--first-seed", "1"}};
 };
 

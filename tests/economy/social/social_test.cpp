@@ -185,10 +185,10 @@ TEST_CASE_FIXTURE(SocialWorld, "a code is redeemed once, and no command brings r
     CHECK(Have(Item::gold) == gold + 2000);
 
     const std::vector<int>& team = TeamDataManager::me->dic_TeamDataOtherMode["season"];
-    redeem("team=2|3|0");
-    CHECK(team == std::vector{2, 0});
+    redeem("team=5|3|0");
+    CHECK(team == std::vector{5, 0});
     for (const char* idle : {"team", "team=", "team=99"}) redeem(idle);
-    CHECK(team == std::vector{2, 0});
+    CHECK(team == std::vector{5, 0});
 
     Named("code").Get<UI_GMGiftPackage>()->SuccessPop();
     CHECK(UI_PopCom::me->b_iAmOpen);

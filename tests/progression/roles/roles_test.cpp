@@ -18,7 +18,7 @@
 using namespace engine;
 using namespace MyGame;
 
-// Six roles of a new player: 0, 1, 2, 5, 14 and 16.
+// Six roles of a new player: 0, 1, 5, 14, 16 and 20.
 struct RolesWorld : LobbyWorld {
     SaveManager& player = *SaveManager::me;
 
@@ -130,7 +130,7 @@ TEST_CASE_FIXTURE(RolesWorld, "another role takes a place in the team, also on t
     CHECK(Card(4).Parent() == Named("grid_inTeam"));
     CHECK(Card(4).SiblingIndex() == place);
     CHECK(Card(1).Parent() == Named("grid_inBag"));
-    CHECK(Team() == std::vector{0, 2, 5, 14, 16, 4});
+    CHECK(Team() == std::vector{0, 5, 14, 16, 20, 4});
 
     // The player thinks better of it.
     OpenRole(1);
@@ -140,9 +140,9 @@ TEST_CASE_FIXTURE(RolesWorld, "another role takes a place in the team, also on t
     Settle();
     CHECK_FALSE(TeamDataManager::b_seasonTeamNeedUpdate);
     UI_ChBag::me->BtnSetInMy();
-    Tap(2);
+    Tap(5);
     CHECK(UI_RoleSet::me->iAmOpen);
-    CHECK(Team() == std::vector{0, 2, 5, 14, 16, 4});
+    CHECK(Team() == std::vector{0, 5, 14, 16, 20, 4});
 }
 
 TEST_CASE_FIXTURE(RolesWorld, "new levels are still there after the next login")
