@@ -122,7 +122,7 @@ float BulletAI::WithBuff(const EnemyAI& enemy)
 
 void BulletAI::SetBuff(TankAI& role)
 {
-    if (!tankAI) return;
+    if (!tankAI || !role.IsRunning()) return;  // merged away while the shot was on its way
     const std::string line = std::to_string(tankAI->_myLine), skill = std::to_string(in_triggerID);
 
     // While a buff runs, another one of its name does nothing; those of other names add up.

@@ -4,6 +4,7 @@
 
 #include "battle/effects/RobotAI.h"
 #include "units/roles/duel.h"
+#include "units/shots/BulletAI.h"
 
 using namespace MyGame;
 
@@ -69,6 +70,12 @@ TEST_CASE("modes that work on the role and through it")
         d.Run(2.4f);
         return float(!b_before && engine::World::FindFirst<RobotAI>());
     };
+    constexpr auto goneMeanwhile = [](Duel& d) {
+        for (int step = 0; step < 750 && !engine::World::FindFirst<BulletAI>(); ++step) d.Run(engine::stepLength);
+        d.tank->object->SetActive(false);
+        d.Run(1);
+        return float(bool(engine::World::FindFirst<RobotAI>()));
+    };
     // clang-format off
     Duel::Check({
         {"taunt", timed, {{1, 0, 2}}, held, 2},
@@ -79,6 +86,7 @@ TEST_CASE("modes that work on the role and through it")
         {"mines", timed, {{44}, {37, 2, 1}}, [](Duel& d) { return float(d.After(2.5f).mineCount); }, 2},
         {"skeletons", timed, {{63, 1, 1}}, robotComes, 1},
         {"rockets", timed, {{74, 1, 1}}, robotComes, 1},
+        {"none for a role that has gone", timed, {{63, 1, 1}}, goneMeanwhile, 0},
         {"stronger rockets", own, {{33, 0.5f}}, [](Duel& d) { return GameManager::b_allHuojianDanmuUp * d.tank->buff_allHuojianDmgUp_Per; }, 0.5f},
         {"elemental defence", own, {{68, 0.2f}}, [](Duel& d) { return d.tank->_upDefenYSP - d.tank->_upDefenWLP; }, 0.2f},
         {"critical damage", own, {{70, 0.5f}, {17, 1}}, [](Duel& d) { return d.Blow(); }, 100},
