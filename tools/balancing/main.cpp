@@ -59,9 +59,10 @@ public:
 
     std::vector<int> layers;
     std::map<std::string, bool> flags{{"--no-picks", false}, {"--edge", false}, {"--waves", false}};
-    std::map<std::string, std::string> values{
-        {"--play", "plain"},   {"--seeds", "20"}, {"--team", "0,1,5,14,16,20"}, {"--level", "1"}, {"--talents", "0"},
-        {"--technology", "0"}, {"--day", "0"},    {"--processes", "3"},        {"--days", "0"},  {"--first-seed", "1"}};
+    std::map<std::string, std::string> values{{"--play", "plain"},  {"--seeds", "20"},    {"--team", "0,1,5,14,16,20"},
+                                              {"--level", "1"},     {"--talents", "0"},   {"--technology", "0"},
+                                              {"--day", "0"},       {"--processes", "3"}, {"--days", "0"},
+                                              {"--first-seed", "1"}};
 };
 
 std::string Content() { return engine::Device::ProgramFolder() + "/content"; }
