@@ -62,7 +62,15 @@ TEST_CASE("a slow device is eased within two seconds, and gets its quality back 
     CHECK(play(4, 0.016) == PictureQuality::plain);
     CHECK(play(1, 0.05) == PictureQuality::half);
     CHECK(play(4, 0.016) == PictureQuality::half);  // it has learnt from that try
-    CHECK(play(30, 0.016) == PictureQuality::full);
+    for (int i = 0; i < 10; ++i) {
+        play(3, 0.016);
+        chooser.AddFrame(0.033);  // a dropped frame
+    }
+    CHECK(chooser.Chosen() == PictureQuality::full);
+
+    for (int i = 0; i < 16; ++i)  // two seconds of jerks
+        for (const double frame : {0.025, 0.1}) chooser.AddFrame(frame);
+    CHECK(chooser.Chosen() == PictureQuality::half);
 }
 
 TEST_CASE_FIXTURE(UiWorld, "what lies behind an opaque page is not drawn")

@@ -6,17 +6,18 @@ namespace engine {
 
 void QualityChooser::AddFrame(double realSeconds)
 {
-    // A fast frame may include the wait for a screen of 60 Hz. One slow frame alone is a scene being built.
+    // A fast frame may include the wait for a screen of 60 Hz.
     constexpr double slow = 0.030, fast = 0.019, shortestFrame = 1 / 120.0, slowEnough = 0.5, trial = 10;
-    constexpr int fewestSlowFrames = 3;
+    constexpr double longestFrame = 0.2;  // one slow frame alone is a scene being built, however long it takes
 
-    slowFrames = realSeconds > slow ? slowFrames + 1 : 0;
-    slowSeconds = realSeconds > slow ? slowSeconds + realSeconds : 0;
-    fastSeconds = realSeconds < fast ? fastSeconds + std::max(realSeconds, shortestFrame) : 0;
-    if (triedFor >= 0) triedFor += std::max(realSeconds, shortestFrame);
+    // Neither count starts anew at one odd frame: no device is slow, or fast, in every single one.
+    const double seconds = std::clamp(realSeconds, shortestFrame, longestFrame);
+    slowSeconds = std::max(slowSeconds + (realSeconds > slow ? seconds : -seconds), 0.0);
+    fastSeconds = std::max(fastSeconds + (realSeconds < fast ? seconds : -10 * seconds), 0.0);
+    if (triedFor >= 0) triedFor += seconds;
     if (triedFor > trial) triedFor = -1;
 
-    if (slowFrames >= fewestSlowFrames && slowSeconds >= slowEnough && quality != PictureQuality::half) {
+    if (slowSeconds >= slowEnough && quality != PictureQuality::half) {
         if (triedFor >= 0) patience *= 4;  // or the picture would go to and fro
         triedFor = -1;
         Step(1);
@@ -29,7 +30,6 @@ void QualityChooser::AddFrame(double realSeconds)
 void QualityChooser::Step(int by)
 {
     quality = PictureQuality(int(quality) + by);
-    slowFrames = 0;
     slowSeconds = fastSeconds = 0;
 }
 

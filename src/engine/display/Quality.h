@@ -5,7 +5,7 @@ namespace engine {
 // A slow device gets a simpler picture rather than a jerky game.
 enum class PictureQuality {
     full,
-    plain,  // hard shadows and no multisampling
+    plain,  // hard shadows, no multisampling, a simpler shader for the UI
     half,   // besides, the 3D picture at half the size
 };
 
@@ -17,7 +17,6 @@ public:
 
 private:
     PictureQuality quality = PictureQuality::full;
-    int slowFrames = 0;  // in a row
     double slowSeconds = 0, fastSeconds = 0;
     double patience = 3;   // seconds of fast frames before a better quality is tried
     double triedFor = -1;  // seconds since then; negative when it has held or failed
