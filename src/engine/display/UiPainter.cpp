@@ -41,12 +41,16 @@ out vec4 drawn;
 // Only constants may choose a texture. All of a triangle has the same one.
 vec4 Seen()
 {
+#ifdef QUICK
+    return texture(images[0], uv);
+#else
     switch (slot) {
         case 0: return texture(images[0], uv);
         case 1: return texture(images[1], uv);
         case 2: return texture(images[2], uv);
         default: return texture(images[3], uv);
     }
+#endif
 }
 
 void main()
@@ -62,7 +66,18 @@ void main()
 }
 )";
 
-UiPainter::UiPainter() : program(vertexShader, fragmentShader, {"position", "inTexture", "colour", "how", "clip"}) {}
+static Graphics::Program UiProgram(const std::string& defines)
+{
+    return {vertexShader, defines + fragmentShader, {"position", "inTexture", "colour", "how", "clip"}};
+}
+
+UiPainter::UiPainter() : ofFour(UiProgram("")) {}
+
+void UiPainter::SetQuick(bool quick)
+{
+    b_quick = quick;
+    if (quick && !ofOne) ofOne = UiProgram("#define QUICK\n");
+}
 
 static int16_t ToPixel(float position) { return int16_t(std::clamp(position, -30000.f, 30000.f)); }
 void UiPainter::Prepare(const UiList& list)
@@ -102,7 +117,7 @@ int UiPainter::SlotFor(const Texture* texture)
         found != last.textures + last.used)
         return int(found - last.textures);
 
-    if (last.used == slots) calls.push_back({.first = int(points.size()) / 4});
+    if (last.used == (b_quick ? 1 : slots)) calls.push_back({.first = int(points.size()) / 4});
     Call& call = calls.back();
     call.textures[call.used] = texture;
     return call.used++;
@@ -116,6 +131,7 @@ void UiPainter::Draw(const Graphics::Canvas& canvas)
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    const Graphics::Program& program = b_quick ? *ofOne : ofFour;
     program.Use();
     glUniform2f(program.At("size"), float(canvas.width), float(canvas.height));
     constexpr GLint inOrder[slots] = {0, 1, 2, 3};

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/display/Graphics.h"
 #include "engine/drawing/UiList.h"
 
@@ -10,6 +12,9 @@ public:
     UiPainter();
     void Prepare(const UiList& list);
     void Draw(const Graphics::Canvas& canvas);  // what was prepared
+
+    // One texture a call. A software driver reads all four for each pixel, which costs far more than the calls.
+    void SetQuick(bool quick);
 
 private:
     static constexpr int slots = 4;  // textures that the pieces of one call can show
@@ -29,11 +34,13 @@ private:
 
     int SlotFor(const Texture* texture);
 
-    Graphics::Program program;
+    Graphics::Program ofFour;
+    std::optional<Graphics::Program> ofOne;  // made when first needed
     Graphics::Stream buffer{GL_ARRAY_BUFFER};
     Graphics::Fields fields;
     std::vector<Point> points;
     std::vector<Call> calls;
+    bool b_quick = false;
 };
 
 }  // namespace engine
