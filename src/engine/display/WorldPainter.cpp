@@ -133,7 +133,9 @@ float Grain() { return fract(sin(dot(floor(within * 9.0), vec3(12.9898, 78.233, 
 void main()
 {
     vec4 seen = b_textured ? texture(image, uv) : vec4(1.0);
-    if (cutoff > 0.0 && (b_textured ? seen.a : Grain()) < cutoff) discard;
+#ifdef HOLES
+    if ((b_textured ? seen.a : Grain()) < cutoff) discard;
+#endif
 
     vec3 own = seen.rgb / max(seen.a, 0.004);
     vec3 shown = Shown((skyPart + sunPart * InSun()) * own * own);
@@ -316,15 +318,23 @@ void WorldPainter::DrawShadows(const View& view, const Mat4& toShadow)
 static constexpr std::initializer_list<const char*> meshFieldNames = {
     "position", "normal", "colour", "inTexture", "row0", "row1", "row2", "tint", "effect"};
 
+static Program SurfaceProgram(const std::string& defines)
+{
+    return {defines + surfaceVertex, defines + surfaceFragment, meshFieldNames};
+}
+
+WorldPainter::Surfaces::Surfaces(const std::string& defines)
+    : plain(SurfaceProgram(defines)),
+      rich(SurfaceProgram(defines + "#define RICH\n")),
+      withHoles(SurfaceProgram(defines + "#define RICH\n#define HOLES\n"))
+{
+}
+
 WorldPainter::WorldPainter()
     : sky(skyVertex, skyFragment, {}),
       shadow(shadowVertex, shadowFragment, meshFieldNames),
       effect(effectVertex, effectFragment, {"position", "inTexture", "colour"}),
-      surface(surfaceVertex, surfaceFragment, meshFieldNames),
-      quickSurface(surfaceVertex, "#define QUICK\n" + surfaceFragment, meshFieldNames),
-      richSurface("#define RICH\n" + surfaceVertex, "#define RICH\n" + surfaceFragment, meshFieldNames),
-      quickRichSurface("#define RICH\n" + surfaceVertex, "#define RICH\n#define QUICK\n" + surfaceFragment,
-                       meshFieldNames)
+      surfaces("")
 {
     SetQuick(false);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -340,10 +350,11 @@ WorldPainter::WorldPainter()
 void WorldPainter::SetQuick(bool quick)
 {
     b_quick = quick;
+    if (quick && !quickSurfaces) quickSurfaces.emplace("#define QUICK\n");
     const int size = quick ? 1024 : 2048;
     if (std::exchange(shadowSize, size) == size) return;
     Graphics::BindTexture(1, shadowMap.id);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, size, size, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT16, size, size, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_SHORT, nullptr);
 }
 
 void WorldPainter::Draw(const View& view, const Graphics::Canvas& canvas)
@@ -405,6 +416,7 @@ void WorldPainter::SetLight(const Program& program, const View& view, const Mat4
     glUniform1f(program.At("ground"), light.ground);
     glUniform1f(program.At("shadowStrength"), light.shadow);
     glUniform1f(program.At("shadowTexel"), 1.f / shadowSize);
+    glUniform1i(program.At("image"), 0);
     glUniform1i(program.At("shadows"), 1);
 }
 
@@ -422,7 +434,8 @@ void WorldPainter::DrawMeshes(const View& view, const Mat4& toShadow)
 {
     Graphics::BindTexture(1, shadowMap.id);
     glDisable(GL_BLEND);
-    const Program& plain = b_quick ? quickSurface : surface;
+    const Surfaces& programs = b_quick ? *quickSurfaces : surfaces;
+    const Program& plain = programs.plain;
     SetLight(plain, view, toShadow);
     for (const MeshBatch& batch : view.batches) {
         if (IsRich(batch)) continue;
@@ -430,23 +443,23 @@ void WorldPainter::DrawMeshes(const View& view, const Mat4& toShadow)
         DrawBatch(batch);
     }
 
-    const Program& rich = b_quick ? quickRichSurface : richSurface;
-    SetLight(rich, view, toShadow);
-    glUniform1i(rich.At("image"), 0);
+    SetLight(programs.rich, view, toShadow);
+    SetLight(programs.withHoles, view, toShadow);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     for (const MeshBatch& batch : view.batches)
-        if (IsRich(batch) && !IsSeenThrough(batch)) DrawRich(rich, batch);
+        if (IsRich(batch) && !IsSeenThrough(batch)) DrawRich(programs, batch);
 
     // Only where nothing solid stands; a battle's ground leaves none of it.
     if (view.b_background) DrawSky(view);
 
-    rich.Use();
     for (const MeshBatch& batch : view.batches)
-        if (IsSeenThrough(batch)) DrawRich(rich, batch);
+        if (IsSeenThrough(batch)) DrawRich(programs, batch);
 }
 
-void WorldPainter::DrawRich(const Program& rich, const MeshBatch& batch)
+void WorldPainter::DrawRich(const Surfaces& programs, const MeshBatch& batch)
 {
+    const Program& rich = batch.cutoff > 0 ? programs.withHoles : programs.rich;
+    rich.Use();
     const bool b_bright = batch.look == Shader::Look::additive;
     const bool b_clear = IsSeenThrough(batch);
     b_clear ? glEnable(GL_BLEND) : glDisable(GL_BLEND);

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/display/Graphics.h"
 #include "engine/drawing/Frame.h"
 
@@ -13,16 +15,24 @@ public:
     void SetQuick(bool quick);  // harder and coarser shadows, for slow devices
 
 private:
+    struct Surfaces {
+        explicit Surfaces(const std::string& defines);
+        Graphics::Program plain;
+        Graphics::Program rich;       // also knows textures and clear things
+        Graphics::Program withHoles;  // apart, for a shader that may leave holes runs for hidden pixels too
+    };
+
     void DrawShadows(const View& view, const Mat4& toShadow);
     void DrawSky(const View& view);
     void DrawMeshes(const View& view, const Mat4& toShadow);
     void SetLight(const Graphics::Program& program, const View& view, const Mat4& toShadow) const;
-    void DrawRich(const Graphics::Program& rich, const MeshBatch& batch);
+    void DrawRich(const Surfaces& programs, const MeshBatch& batch);
     void DrawBatch(const MeshBatch& batch);
     void DrawEffects(const View& view);
 
-    Graphics::Program sky, shadow, effect, surface, quickSurface;
-    Graphics::Program richSurface, quickRichSurface;  // also know textures, holes and clear things
+    Graphics::Program sky, shadow, effect;
+    Surfaces surfaces;
+    std::optional<Surfaces> quickSurfaces;  // made when first needed
     Graphics::Stream instances{GL_ARRAY_BUFFER}, points{GL_ARRAY_BUFFER};
     Graphics::Fields meshFields, effectFields;
     Graphics::GpuTexture shadowMap;
