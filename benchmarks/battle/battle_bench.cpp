@@ -126,25 +126,29 @@ static void battle_allocations(benchmark::State& state)
 BENCHMARK(battle_allocations)->Iterations(1);
 
 // At the lowest quality, with the time of the graphics driver and all its threads. Without a graphics card that is
-// the software driver.
+// the software driver. It ends with the frame in the window's pixels: sending them to a window system comes on top.
+static double SoftwareFrame()
+{
+    NewPlayer player;
+    player.Grow();
+    player.MustPlay(std::string(NewPlayer::toTheLobby) + NewPlayer::toTheBattle + "fight 90");
+    if (!Display::Open({.b_window = false, .quality = PictureQuality::half}))
+        throw std::runtime_error("there is no graphics driver");
+    std::vector<double> times;
+    for (int i = 0; i < 30; ++i) {
+        const double start = ProcessorTime(CLOCK_PROCESS_CPUTIME_ID);
+        World::Frame(frameLength);
+        Display::Draw();
+        Display::Show();
+        glFinish();
+        times.push_back((ProcessorTime(CLOCK_PROCESS_CPUTIME_ID) - start) * 1000);
+    }
+    return Median(times);
+}
+
 static void software_frame(benchmark::State& state)
 {
-    Report(state, "ms", [] {
-        NewPlayer player;
-        player.Grow();
-        player.MustPlay(std::string(NewPlayer::toTheLobby) + NewPlayer::toTheBattle + "fight 90");
-        if (!Display::Open({.b_window = false, .quality = PictureQuality::half}))
-            throw std::runtime_error("there is no graphics driver");
-        std::vector<double> times;
-        for (int i = 0; i < 30; ++i) {
-            const double start = ProcessorTime(CLOCK_PROCESS_CPUTIME_ID);
-            World::Frame(frameLength);
-            Display::Draw();
-            glFinish();
-            times.push_back((ProcessorTime(CLOCK_PROCESS_CPUTIME_ID) - start) * 1000);
-        }
-        return Median(times);
-    });
+    Report(state, "ms", [] { return std::min({SoftwareFrame(), SoftwareFrame(), SoftwareFrame()}); });
 }
 BENCHMARK(software_frame)->Iterations(1);
 

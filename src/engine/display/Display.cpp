@@ -34,6 +34,12 @@ struct Window {
     QualityChooser chooser;
     std::unique_ptr<WorldPainter> world;
     std::unique_ptr<UiPainter> ui;
+    Time::time_point drawingBegan;
+
+    // The last of `smooth` and `flat` is the window itself where it can be, which spares a copy of each frame.
+    Vec2 fittedTo{0};  // pixels of the window
+    PictureQuality fittedFor = PictureQuality::full;
+    int64_t shownSinceFit = 0;                 // frames
     std::unique_ptr<Graphics::Canvas> smooth;  // all is drawn here
     std::unique_ptr<Graphics::Canvas> flat;    // and copied here to be read, if that one is multisampled
     std::unique_ptr<Graphics::Canvas> half;    // the 3D picture of a slow device
@@ -52,6 +58,41 @@ static bool Fail(const std::string& what)
     return false;
 }
 
+static GLint Ask(GLenum what)
+{
+    GLint answer = 0;
+    glGetIntegerv(what, &answer);
+    return answer;
+}
+
+// Samples can only be merged into pixels of the same format, and only the driver knows the window's.
+static bool CanCopyToWindow(const Graphics::Canvas& canvas)
+{
+    while (glGetError() != GL_NO_ERROR) continue;
+    canvas.CopyTo(0, 0, 0, canvas.width, canvas.height);
+    return glGetError() == GL_NO_ERROR;
+}
+
+static void MakeCanvases(int width, int height, bool b_bars, PictureQuality quality)
+{
+    using Graphics::Canvas;
+    // First, so that the new ones can have their memory.
+    for (auto* old : {&open->smooth, &open->flat, &open->half}) old->reset();
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    const GLenum format = Ask(GL_ALPHA_BITS) > 0 ? GL_RGBA8 : GL_RGB8;
+    auto window = b_bars ? nullptr : std::make_unique<Canvas>(Canvas::OfWindow(), width, height);
+
+    if (quality == PictureQuality::full) {
+        open->smooth = std::make_unique<Canvas>(width, height, std::min(Ask(GL_MAX_SAMPLES), 4), format);
+        open->flat = window && CanCopyToWindow(*open->smooth)
+                         ? std::move(window)
+                         : std::make_unique<Canvas>(width, height, Canvas::texture, format);
+    } else {
+        open->smooth = window ? std::move(window) : std::make_unique<Canvas>(width, height, 0, format);
+    }
+    if (quality == PictureQuality::half) open->half = std::make_unique<Canvas>((width + 1) / 2, (height + 1) / 2, 0);
+}
+
 // The canvas has the window's size without its bars.
 static void FitCanvas()
 {
@@ -59,24 +100,17 @@ static void FitCanvas()
     SDL_GL_GetDrawableSize(open->window, &width, &height);
     if (width <= 0 || height <= 0) return;
     Screen::SetPixels(width, height);
-    const Vec2 size = glm::min(glm::round(Screen::Size() * Screen::PixelsPerUnit()), Vec2(width, height));
-    GLint mostSamples = 0;
-    glGetIntegerv(GL_MAX_SAMPLES, &mostSamples);
+    const Vec2 pixels(width, height);
     const PictureQuality quality = open->fixedQuality.value_or(open->chooser.Chosen());
-    const bool b_half = quality == PictureQuality::half;
-    open->world->SetQuick(quality != PictureQuality::full);
-    const int samples = quality == PictureQuality::full ? std::min(mostSamples, 4) : 0;
-    const Graphics::Canvas* now = open->smooth.get();
-    if (now && now->width == int(size.x) && now->height == int(size.y) && now->samples == samples &&
-        bool(open->half) == b_half)
-        return;
+    if (pixels == open->fittedTo && quality == open->fittedFor) return;
+    open->fittedTo = pixels;
+    open->fittedFor = quality;
 
-    open->smooth = std::make_unique<Graphics::Canvas>(int(size.x), int(size.y), samples);
-    open->flat = samples > 0 ? std::make_unique<Graphics::Canvas>(int(size.x), int(size.y)) : nullptr;
-    open->half = b_half ? std::make_unique<Graphics::Canvas>(int(size.x + 1) / 2, int(size.y + 1) / 2, 0) : nullptr;
-#ifdef __GLIBC__
-    malloc_trim(0);  // a software driver keeps canvases on the heap, where those of each old size leave holes
-#endif
+    open->world->SetQuick(quality != PictureQuality::full);
+    open->ui->SetQuick(quality != PictureQuality::full);
+    const Vec2 size = glm::min(glm::round(Screen::Size() * Screen::PixelsPerUnit()), pixels);
+    MakeCanvases(int(size.x), int(size.y), size != pixels, quality);
+    open->shownSinceFit = 0;
 }
 
 bool Open(const Settings& settings)
@@ -101,6 +135,9 @@ bool Open(const Settings& settings)
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    for (const SDL_GLattr colour : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE})
+        SDL_GL_SetAttribute(colour, 8);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     const Uint32 flags = SDL_WINDOW_OPENGL | (settings.b_window ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0);
     open->window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                     settings.width, settings.height, flags);
@@ -179,6 +216,7 @@ static void DrawWorld(const View& view)
     const Graphics::Canvas& canvas = *open->smooth;
     if (!open->half || !view.b_background) return open->world->Draw(view, canvas);
     open->world->Draw(view, *open->half);
+    canvas.ForgetAll();
     open->half->CopyTo(canvas.frame, 0, 0, canvas.width, canvas.height);
 }
 
@@ -188,24 +226,12 @@ static void DrawUi(const UiList& list)
     open->ui->Draw(*open->smooth);
 }
 
-// In the middle of the window, with dark bars where its shape is another.
-static void ShowInWindow()
-{
-    int width = 0, height = 0;
-    SDL_GL_GetDrawableSize(open->window, &width, &height);
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glClear(GL_COLOR_BUFFER_BIT);
-    const Graphics::Canvas& from = open->Finished();
-    from.CopyTo(0, (width - from.width) / 2, (height - from.height) / 2, from.width, from.height);
-    SDL_GL_SwapWindow(open->window);
-}
-
 void Draw()
 {
     if (!open) return;
     FitCanvas();
 
-    const auto start = Time::now();
+    open->drawingBegan = Time::now();
     const Frame& frame = CollectFrame();
     Graphics::count = {};
 
@@ -219,12 +245,34 @@ void Draw()
         DrawUi(layer.ui);
     }
     DrawUi(frame.top);
-    if (open->flat) open->smooth->CopyTo(open->flat->frame, 0, 0, open->flat->width, open->flat->height);
-
+    if (open->flat) {
+        open->smooth->CopyTo(open->flat->frame, 0, 0, open->flat->width, open->flat->height);
+        open->smooth->ForgetAll();
+    }
     lastFrame = {Graphics::count.draws, Graphics::count.triangles, Graphics::textureBytes};
-    if (!DrawsEachFrame()) return;
-    ShowInWindow();
-    open->chooser.AddFrame(std::chrono::duration<double>(Time::now() - start).count());
+}
+
+// A software driver keeps the window's pixels and the canvases on the heap, where those of each old size leave holes.
+// It lets go of them a frame or two after a resize.
+static void CloseHoles()
+{
+#ifdef __GLIBC__
+    if (++open->shownSinceFit == 10) malloc_trim(0);
+#endif
+}
+
+void Show()
+{
+    // In the middle of the window, with dark bars where its shape is another.
+    if (const Graphics::Canvas& from = open->Finished(); from.frame != 0) {
+        const glm::ivec2 corner = (glm::ivec2(open->fittedTo) - glm::ivec2(from.width, from.height)) / 2;
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        glClear(GL_COLOR_BUFFER_BIT);
+        from.CopyTo(0, corner.x, corner.y, from.width, from.height);
+    }
+    SDL_GL_SwapWindow(open->window);
+    open->chooser.AddFrame(std::chrono::duration<double>(Time::now() - open->drawingBegan).count());
+    CloseHoles();
 }
 
 const Statistics& LastFrame() { return lastFrame; }

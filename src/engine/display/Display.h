@@ -54,5 +54,6 @@ bool DrawsEachFrame();  // has a window, and that is neither hidden nor in the b
 void SetInBackground(bool b_inBackground);
 void Draw();                // one frame
 AssetRef<Texture> Drawn();  // a copy of what was drawn last; an empty picture of its size without a display
+void Show();                // hands the drawn frame to the window, after which it can't be copied any more
 
 }  // namespace engine::Display

@@ -158,14 +158,14 @@ GLuint IdOf(const Texture* texture)
 
 // ---- canvases
 
-Canvas::Canvas(int width, int height, int samples) : width(width), height(height), samples(samples)
+Canvas::Canvas(int width, int height, int samples, GLenum format) : width(width), height(height), samples(samples)
 {
     glGenFramebuffers(1, &frame);
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     if (samples != texture) {
         glGenRenderbuffers(1, &colours);
         glBindRenderbuffer(GL_RENDERBUFFER, colours);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colours);
         glGenRenderbuffers(1, &depth);
         glBindRenderbuffer(GL_RENDERBUFFER, depth);
@@ -173,7 +173,7 @@ Canvas::Canvas(int width, int height, int samples) : width(width), height(height
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
     } else {
         BindTexture(0, id);
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+        glTexStorage2D(GL_TEXTURE_2D, 1, format, width, height);
         SetSmooth(GL_LINEAR);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, id, 0);
     }
@@ -193,11 +193,19 @@ void Canvas::DrawHere() const
     glViewport(0, 0, width, height);
 }
 
-void Canvas::ForgetDepth() const
+// The window has other names for its parts.
+static void Forget(GLuint frame, GLenum part, GLenum partOfWindow)
 {
-    constexpr GLenum part = GL_DEPTH_ATTACHMENT;
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
-    glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &part);
+    glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, frame ? &part : &partOfWindow);
+}
+
+void Canvas::ForgetDepth() const { Forget(frame, GL_DEPTH_ATTACHMENT, GL_DEPTH); }
+
+void Canvas::ForgetAll() const
+{
+    ForgetDepth();
+    Forget(frame, GL_COLOR_ATTACHMENT0, GL_COLOR);
 }
 
 void Canvas::CopyTo(GLuint target, int left, int bottom, int toWidth, int toHeight, bool b_upsideDown) const

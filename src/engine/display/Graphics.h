@@ -72,10 +72,16 @@ extern size_t textureBytes;  // of all that are uploaded now
 // by copying.
 struct Canvas : GpuTexture {
     static constexpr int texture = -1;
-    Canvas(int width, int height, int samples = texture);
+    Canvas(int width, int height, int samples = texture, GLenum format = GL_RGBA8);
+    struct OfWindow {};
+    Canvas(OfWindow, int width, int height) : width(width), height(height), samples(0) {}  // the window's own pixels
     ~Canvas() override;
     void DrawHere() const;
-    void ForgetDepth() const;  // spares tiled graphics writing it to memory
+
+    // What nobody will read again, tiled graphics need neither write to memory nor fetch from there.
+    void ForgetDepth() const;
+    void ForgetAll() const;
+
     void CopyTo(GLuint frame, int left, int bottom, int toWidth, int toHeight, bool b_upsideDown = false) const;
 
     std::vector<uint8_t> Read() const;  // four bytes a pixel, the lowest row first

@@ -23,11 +23,13 @@ void Drawing::Draw()
     Effects::Advance(FrameTime());
 
     const std::vector<CameraHook*> hooks = WaitingHooks();
-    if (Display::DrawsEachFrame() || !hooks.empty()) Display::Draw();
-    if (hooks.empty()) return;
-
-    const AssetRef<Texture> drawn = Display::Drawn();
-    for (CameraHook* hook : hooks) Guarded(hook, "OnDrawn", [&] { hook->OnDrawn(drawn); });
+    const bool b_seen = Display::DrawsEachFrame();
+    if (b_seen || !hooks.empty()) Display::Draw();
+    if (!hooks.empty()) {
+        const AssetRef<Texture> drawn = Display::Drawn();
+        for (CameraHook* hook : hooks) Guarded(hook, "OnDrawn", [&] { hook->OnDrawn(drawn); });
+    }
+    if (b_seen) Display::Show();
 }
 
 }  // namespace engine
