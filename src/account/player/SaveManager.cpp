@@ -57,6 +57,7 @@ const engine::Class<SaveManager> SaveManager::listed =
         .Field("haveChList", &SaveManager::haveChList)
         .Field("dic_levelOpen", &SaveManager::dic_levelOpen)
         .Field("inBattle", &SaveManager::inBattle)
+        .Field("_getLevelID", &SaveManager::_getLevelID)
         .Field("_xunhuanSelectBattleLine", &SaveManager::_xunhuanSelectBattleLine);
 
 void SaveManager::OnCreated()
