@@ -1,5 +1,6 @@
 #include "battle/battle_fixture.h"
 #include "battle/field/GetWaypointManager.h"
+#include "battle/guides/FirstStageGuide.h"
 #include "battle/hud/SettingPanel.h"
 #include "battle/hud/UI_WaveTips.h"
 #include "battle/picks/SkillButton.h"
@@ -87,6 +88,33 @@ TEST_CASE_FIXTURE(WholeBattle, "the battle goes on behind the lobby")
     IdleModeManager::me->BtnGoBattle();  // anew, with an empty field
     Run(2);
     CHECK(Enemies().empty());
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "who returns to the lobby waits for coins and tasks that are on their way")
+{
+    StartBattle();
+    const auto waitsForTasks = [] { return engine::World::Find("waitBuyPannle")->IsActive(); };
+    SaveManager::b_upCoinDoing = SaveManager::me->overTaskDoing = true;
+    IdleModeManager::me->BtnReturnToLobby();
+    Run(0.5f);
+    CHECK(UIManager::openWait);
+    CHECK(waitsForTasks());
+    SaveManager::b_upCoinDoing = SaveManager::me->overTaskDoing = false;
+    Run(0.5f);
+    CHECK_FALSE(UIManager::openWait);
+    CHECK_FALSE(waitsForTasks());
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "a base that falls during the lessons ends them")
+{
+    SaveManager::me->dic_levelOpen.clear();
+    IdleModeManager::me->BtnGoBattle();
+    REQUIRE(RunUntil([] { return bool(FirstStageGuide::me); }, 20));
+    Run(1);
+    SupplyHome::me->SetDamage(1e6f);
+    Run(3);
+    CHECK_FALSE(FirstStageGuide::me);
+    CHECK(ResultTitle() == "Defeat");
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "a battle begun anew carries nothing over from the last")

@@ -150,6 +150,19 @@ TEST_CASE_FIXTURE(WholeBattle, "the panel of a role shows what has grown in gree
     CHECK(TextIn(panel, "b_att_damageWL").text == "1.2K");
 }
 
+TEST_CASE_FIXTURE(WholeBattle, "a hit on a role shows its number only to who has asked for numbers")
+{
+    StartBattle();
+    TankAI& role = Place(bulwark, "x=0");
+    role._hp = role._allhp = 1e6f;
+    const auto isShown = [](const auto& label) { return label->text == "777"; };
+    for (const bool b_numbers : {false, true}) {
+        SaveManager::openBtext = b_numbers;
+        role.SetDamage(777, false, 100, false);
+        CHECK(std::ranges::any_of(Named("textAniBox").GetAllBelow<engine::Text>(), isShown) == b_numbers);
+    }
+}
+
 TEST_CASE_FIXTURE(WholeBattle, "the player's ice cools down, called roles cost charges")
 {
     StartBattle();

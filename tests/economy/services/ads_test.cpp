@@ -173,4 +173,8 @@ TEST_CASE_FIXTURE(Reported, "a session ends when the focus is lost, and counts a
 
     helper.OnGameExit();
     CHECK(Count("design session:levels_played 0") == 1);
+
+    engine::World::TellPause(true);
+    engine::World::TellPause(false);
+    CHECK(Count("design session:levels_played 0") == 2);
 }

@@ -12,6 +12,7 @@
 #include "progression/talents/UI_TalentHomeHead.h"
 #include "progression/talents/UI_TalentPoint.h"
 #include "progression/talents/UI_TalentWash.h"
+#include "rules/LoopLevels.h"
 #include "ui/lobby_world.h"
 #include "ui/popups/UI_PopShowItem.h"
 
@@ -79,6 +80,15 @@ TEST_CASE_FIXTURE(TalentsWorld, "a talent sits on one role at a time, also on th
     NextLogin();
     CHECK(Worn(0) == std::array{-1, -1, -1});
     CHECK(Worn(1) == std::array{-1, talent, -1});
+
+    Player().dic_levelOpen[Rules::LoopLevelID(30)] = 31;  // opens the short cut to the talent home
+    OpenRole(1);
+    Press("ID1/slot");
+    Press("tooltip/btn_go2");
+    Run(0.5f);
+    CHECK(UIManager::uiManager->IsOpen(Named("talentHome")));
+    Press("talentHome/btn_retrun");
+    Run(0.5f);
 
     OpenRole(1);
     Press("ID1/slot");
