@@ -34,7 +34,8 @@ const Class<UI_DayADRewardPanel> UI_DayADRewardPanel::listed =
 
 const Class<UI_DayADReward> UI_DayADReward::listed = Class<UI_DayADReward>("UI_DayADReward")
                                                          .Field("btn_outIn", &UI_DayADReward::btn_outIn)
-                                                         .Field("goToMall", &UI_DayADReward::goToMall)
+                                                         .Field("redPoint", &UI_DayADReward::redPoint)
+.Field("goToMall", &UI_DayADReward::goToMall)
                                                          .Operation("BtnCall", &UI_DayADReward::BtnCall);
 
 constexpr int rewardsADay = 3;
@@ -45,6 +46,7 @@ static int ClaimedCount() { return std::max(SaveManager::me->SavedInt(claimedKey
 
 void UI_DayADReward::InitMe()
 {
+    if (redPoint) redPoint->SetActive(ClaimedCount() == withoutAd);
     if (ClaimedCount() < rewardsADay) return;
     if (M_DayADReward) BtnCloseSet();
     if (btn_outIn) btn_outIn->Destroy();

@@ -34,6 +34,7 @@ public:
 
 private:
     engine::Ref<engine::Object> btn_outIn;  // in the lobby
+    engine::Ref<engine::Object> redPoint;   // on it, while the gift that needs no ad is next
     engine::Ref<UI_GoToPannel> goToMall;
     engine::Ref<UI_DayADRewardPanel> M_DayADReward;  // while it is there
 
