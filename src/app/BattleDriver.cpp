@@ -79,6 +79,7 @@ void BattleDriver::Fight(std::string_view how)
 {
     float seconds = longestBattle;
     way = Way::plain;
+    const std::string_view goal = how.starts_with("until ") ? std::exchange(how, "plain").substr(6) : "";
     for (const std::string_view word : Rules::Pieces(how, ' ')) {
         if (word == "careless")
             way = Way::careless;
@@ -91,7 +92,7 @@ void BattleDriver::Fight(std::string_view how)
     const double end = RealTime() + seconds;
     while (GameManager::b_init || !Visible("btn_returnToHome")) {
         if (RealTime() > end && seconds == longestBattle) throw ScriptError("the battle does not end");
-        if (RealTime() > end) return;
+        if (RealTime() > end || (!goal.empty() && Visible(goal))) return;
         if (!IdleModeManager::b_inBattle) {
             Frames(1);
             continue;

@@ -13,6 +13,7 @@ class MapCube;
 //         plain        merges each pair, and takes the last card; the way when none is named
 //         good         merges once room is short, picks for who is on the field, brings roles of short reach to the
 //                      road, and uses ice, boss cores and the cannon
+//     fight until NAME   plays plainly until the thing can be seen
 //     report       prints how the last fight went, in one line
 //     report waves   the same wave by wave
 //     monkey N     as many taps and drags anywhere on the screen
