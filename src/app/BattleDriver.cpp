@@ -104,6 +104,7 @@ void BattleDriver::Fight(std::string_view how)
         else
             Frames(20);
     }
+    if (!goal.empty()) throw ScriptError("the battle is over, and " + std::string(goal) + " did not appear");
 }
 
 // ---- what a player sees

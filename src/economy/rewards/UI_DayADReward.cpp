@@ -35,7 +35,7 @@ const Class<UI_DayADRewardPanel> UI_DayADRewardPanel::listed =
 const Class<UI_DayADReward> UI_DayADReward::listed = Class<UI_DayADReward>("UI_DayADReward")
                                                          .Field("btn_outIn", &UI_DayADReward::btn_outIn)
                                                          .Field("redPoint", &UI_DayADReward::redPoint)
-.Field("goToMall", &UI_DayADReward::goToMall)
+                                                         .Field("goToMall", &UI_DayADReward::goToMall)
                                                          .Operation("BtnCall", &UI_DayADReward::BtnCall);
 
 constexpr int rewardsADay = 3;

@@ -13,6 +13,11 @@
 
 namespace engine::Legibility {
 
+static bool IsTagged(const Object& object, Name tag)
+{
+    return object.tag == tag || (object.Parent() && IsTagged(*object.Parent(), tag));
+}
+
 static std::vector<Label*> ShownLabels()
 {
     struct Finder : Visitor {
@@ -20,7 +25,7 @@ static std::vector<Label*> ShownLabels()
         bool WantsFaint() const override { return false; }
         void OnGraphic(Graphic& graphic, const Around& around) override
         {
-            if (!IsA<Label>(graphic) || graphic.colour.a <= 0) return;
+            if (!IsA<Label>(graphic) || graphic.colour.a <= 0 || IsTagged(*graphic.object, "Fleeting")) return;
             auto& label = static_cast<Label&>(graphic);
             const Vec2 half = Screen::Size() / 2.f;
             if (!label.text.empty() && Overlap(around.b_clipped ? around.clip : BoxOf(*label.object), {-half, half}))
@@ -49,12 +54,6 @@ static std::string Figure(float number)
 
 // ---- layout
 
-static float LeastSizeOf(const Object& object)
-{
-    if (object.tag == Name("SmallMark")) return leastSizeInMark;
-    return object.Parent() ? LeastSizeOf(*object.Parent()) : leastSize;
-}
-
 static bool BreaksAWord(const TextLayout& layout)
 {
     const auto isLatin = [&](size_t i) {
@@ -79,7 +78,8 @@ std::vector<Flaw> OfLayout()
         const auto note = [&](std::string what) { flaws.push_back(FlawOf(*label, std::move(what))); };
 
         const float size = std::ranges::min(layout.glyphs, {}, &LaidGlyph::size).size;
-        const float drawn = size * std::abs(label->object->Scale().y) + 0.05f, least = LeastSizeOf(*label->object);
+        const float drawn = size * std::abs(label->object->Scale().y) + 0.05f;
+        const float least = IsTagged(*label->object, "SmallMark") ? leastSizeInMark : leastSize;
         if (drawn < least) note("size " + Figure(drawn) + " < " + Figure(least));
         if (layout.size.x > room.x + 1) note("width " + Figure(layout.size.x) + " > " + Figure(room.x));
         if (layout.size.y > room.y + size * leading) note("height " + Figure(layout.size.y) + " > " + Figure(room.y));

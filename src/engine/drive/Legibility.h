@@ -2,7 +2,8 @@
 #include <string>
 #include <vector>
 
-// Whether the texts on the screen can be read at arm's length.
+// Whether the texts on the screen can be read at arm's length. What grows and fades while it is shown, and so lies
+// below an object with the tag "Fleeting", is not measured.
 namespace engine::Legibility {
 
 constexpr float leastSize = 22;        // canvas units, as drawn: after shrinking and scaling
