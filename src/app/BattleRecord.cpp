@@ -35,10 +35,17 @@ void BattleRecord::Observe()
     FollowEnemies();
 }
 
-void BattleRecord::NoteAction()
+double BattleRecord::AsGap(double pause)
 {
     constexpr double longestPause = 5;
-    if (const double pause = RealTime() - lastAction; pause > longestPause) statistics.gapSeconds += pause;
+    return pause > longestPause ? pause : 0;
+}
+
+void BattleRecord::NoteAction()
+{
+    if (fought.empty() || EnemyOpen::b_isVictory) return;
+    ++fought.back().actions;
+    fought.back().gapSeconds += AsGap(RealTime() - lastAction);
     lastAction = RealTime();
 }
 
@@ -56,16 +63,19 @@ void BattleRecord::FollowEnemies()
 {
     std::erase_if(walkers, [this](const Walker& walker) {
         if (!walker.life && walker.b_boss && SupplyHome::me->_hp > 0)
-            statistics.bossSeconds.push_back(RealTime() - walker.came);
+            statistics.bossSeconds[walker.wave] = RealTime() - walker.came;
         return !walker.life;
     });
 
     for (const Ref<EnemyAI>& enemy : GameManager::gameManager->allEnemys)
         if (enemy && enemy->MyBox() && !std::ranges::count(walkers, enemy->MyBox(), &Walker::life))
-            walkers.push_back({enemy, enemy->MyBox(), GroupOf(*enemy), enemy->thisIsBoss, RealTime()});
+            walkers.push_back(
+                {enemy, enemy->MyBox(), GroupOf(*enemy), enemy->thisIsBoss, fought.back().wave, RealTime()});
 
     for (Walker& walker : walkers) {
         const EnemyAI& enemy = *walker.enemy;
+        if (walker.b_boss && enemy._hp < enemy._allhp)
+            statistics.bossUnhurtSeconds.try_emplace(walker.wave, RealTime() - walker.came);
         if (walker.b_nearBase && enemy._index <= 1) statistics.baseDamage[walker.group] += enemy._homeDamage;
         walker.b_nearBase = enemy._remainDistanceIndex() <= 1;
     }
@@ -77,6 +87,8 @@ BattleStatistics BattleRecord::Statistics() const
     all.waves = EnemyOpen::me->_waveOver;
     all.baseHp = fought.back().baseHp;
     all.seconds = fought.back().seconds;
+    all.gapSeconds = AsGap(began + all.seconds - lastAction);
+    for (const Wave& wave : fought) all.gapSeconds += wave.gapSeconds;
     for (const auto& [role, damage] : Dashboard::dicStatData_chKey_Damage)
         all.damageShares[role] = Dashboard::Share(role);
     return all;
@@ -93,8 +105,9 @@ void BattleRecord::Print() const
 void BattleRecord::PrintWaves() const
 {
     for (const Wave& wave : fought)
-        std::printf("wave %d: second %.0f, base %.0f, points %d, at most %d, roles %d\n", wave.wave, wave.seconds,
-                    wave.baseHp, wave.points, wave.most, wave.roles);
+        std::printf("wave %d: second %.0f, base %.0f, points %d, at most %d, roles %d, actions %d, gaps %.0f\n",
+                    wave.wave, wave.seconds, wave.baseHp, wave.points, wave.most, wave.roles, wave.actions,
+                    wave.gapSeconds);
 }
 
 }  // namespace MyGame

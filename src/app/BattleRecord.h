@@ -15,7 +15,8 @@ struct BattleStatistics {
     double gapSeconds = 0;                    // in stretches of more than 5 with nothing to do
     std::map<int, float> damageShares;        // by role
     std::map<std::string, float> baseDamage;  // by the name of the group
-    std::vector<double> bossSeconds;          // that each fallen boss has lived
+    std::map<int, double> bossSeconds;        // by wave: how long its boss lived, if it fell
+    std::map<int, double> bossUnhurtSeconds;  // by wave: until its boss was first hurt
 };
 
 // Takes notes while a script fights. It only looks on, at least once a second.
@@ -37,6 +38,8 @@ private:
         float baseHp = 0;
         int points = 0, most = 0;  // unspent, at the end and at most
         int roles = 0;
+        int actions = 0;
+        double gapSeconds = 0;  // of the gaps that ended in it
     };
 
     struct Walker {
@@ -44,6 +47,7 @@ private:
         BodyBox life;  // enemies are used again, their boxes are not
         std::string group;
         bool b_boss = false;
+        int wave = 0;
         double came = 0;
         bool b_nearBase = false;  // on the last stretch of its route
     };
@@ -55,6 +59,7 @@ private:
     double lastAction = 0;
 
     void FollowEnemies();
+    static double AsGap(double pause);
 };
 
 }  // namespace MyGame

@@ -34,6 +34,17 @@ void Equip(Account& account, const Tables& tables, const Outfit& outfit)
     WearBestTalents(account, tables);
 }
 
+void CopyWhatFights(const Account& from, Account& to)
+{
+    to.items = from.items;  // for the lord's level
+    to.roles = from.roles;
+    to.talents = from.talents;
+    to.book = from.book;
+    to.technology = from.technology;
+    to.weapons = from.weapons;
+    to.teams = from.teams;
+}
+
 // The share of damage that it adds.
 static float TalentStrength(const Account& account, const Tables& tables, int line)
 {

@@ -18,6 +18,8 @@ struct Outfit {
 };
 void Equip(Account& account, const Tables& tables, const Outfit& outfit);
 
+void CopyWhatFights(const Account& from, Account& to);
+
 // A yardstick for damage: 1 for a new role of the lowest grade. Skills, traits and talents count as flat shares.
 float RoleStrength(const Account& account, const Tables& tables, const MyGame::Backend::OwnedRole& role);
 float TeamStrength(const Account& account, const Tables& tables);

@@ -265,17 +265,22 @@ float FreePlayer::EvenLayer() const
                      std::log(strength / below->first) / std::log(above->first / below->first));
 }
 
-bool FreePlayer::Fight(int layer)
+int FreePlayer::GuessWaves(int layer)
 {
     constexpr float luck = 1.5f;  // in layers
     constexpr int wavesOfDefeat = 22;
     const float odds = 1 / (1 + std::exp((float(layer) - EvenLayer()) / luck));
-    const bool b_won = float(chance() % 1000) < 1000 * odds;
+    return float(chance() % 1000) < 1000 * odds ? Rules::wavesOfLayer : wavesOfDefeat;
+}
+
+bool FreePlayer::Fight(int layer)
+{
+    const int waves = fight ? fight(account, layer) : GuessWaves(layer);
+    const bool b_won = Rules::IsCleared(waves);
 
     ++battles;
     Ask("CheckTickets", {{"rc_modeID", 0}});
-    Ask("SaveLevelXunHuan",
-        {{"rc_saveLevel", Rules::LoopLevelID(layer)}, {"rc_waveOver", b_won ? Rules::wavesOfLayer : wavesOfDefeat}});
+    Ask("SaveLevelXunHuan", {{"rc_saveLevel", Rules::LoopLevelID(layer)}, {"rc_waveOver", waves}});
     if (b_won) Count(TaskType::typeLevelOver, 1, std::to_string(Rules::loopMode));
     return b_won;
 }

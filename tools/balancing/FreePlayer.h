@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 
 #include "backend/Call.h"
@@ -16,6 +17,9 @@ public:
     FreePlayer(Account& account, const Tables& tables, const StrengthTable& strengths, uint64_t seed);
 
     void LiveDay();
+
+    // Fights a battle and says how many waves were held. Without it the table of strengths decides.
+    std::function<int(const Account& account, int layer)> fight;
 
     int battles = 0;
     std::map<int, int64_t> earned;  // by item, in all days
@@ -49,6 +53,7 @@ private:
     void RaiseTechnology();
     void RaiseTalents();
     float EvenLayer() const;
+    int GuessWaves(int layer);
     bool Fight(int layer);
 };
 

@@ -11,14 +11,14 @@
 #include "account/player/SaveManager.h"
 #include "app/GameDriver.h"
 #include "backend/Storage.h"
-
 #include "engine/core/World.h"
 #include "engine/text/Times.h"
 #include "rules/LoopLevels.h"
+#include "ui/UIManager.h"
 
 namespace MyGame {
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(BattleStatistics, waves, baseHp, seconds, gapSeconds, damageShares, baseDamage,
-                                   bossSeconds)
+                                   bossSeconds, bossUnhurtSeconds)
 }
 
 namespace balancing {
@@ -26,7 +26,8 @@ namespace balancing {
 using namespace MyGame;
 namespace fs = std::filesystem;
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Outcome, strength, statistics)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Trial, layer, seed)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Outcome, trial, strength, statistics)
 
 namespace {
 
@@ -77,9 +78,11 @@ private:
 
 void WithNewAccount(const std::string& content, const AccountWork& use) { Device(content, 1).MakeAccount(use); }
 
+std::string AsJson(const Outcome& outcome) { return nlohmann::json(outcome).dump(); }
+
 Outcome Trials::FightHere(Trial trial) const
 {
-    Outcome outcome;
+    Outcome outcome{.trial = trial};
     const Device device(content, trial.seed);
     device.MakeAccount([&](Account& account, const Tables& tables) {
         if (!Backend::Find(tables.dataLevelXunHuan, trial.layer)) throw engine::Error("there is no such layer");
@@ -97,6 +100,9 @@ Outcome Trials::FightHere(Trial trial) const
     Device::Play(game,
                  "until btn_bigAnonymous\npress btn_bigAnonymous\nuntil btn_goBattle\nwait 2\npress "
                  "btn_goBattle\nuntil btn_summon");
+    const auto plan = UIManager::GetLevelWaveData(SaveManager::me->dataLevelXunHuan[trial.layer].waveDataChild);
+    for (WaveChildDataClass& group : plan.asset->Table.Rows) group._hpUp = (1 + group._hpUp) * hp - 1;
+
     // At the game's lowest frame rate, which halves the work. Units move in physics steps of their own.
     GameDriver::aroundFrame = [this, b_due = true](const auto&) mutable {
         if (!b_picksCount) {
@@ -127,7 +133,7 @@ std::vector<Outcome> Trials::Fight(const std::vector<Trial>& trials) const
         running[child] = {index, answer};
         if (child > 0) return;
         try {
-            std::fputs(nlohmann::json(FightHere(trials[index])).dump().c_str(), answer);
+            std::fputs(AsJson(FightHere(trials[index])).c_str(), answer);
         } catch (const std::exception& error) {
             std::fprintf(stderr, "%s\n", error.what());
         }
@@ -141,7 +147,7 @@ std::vector<Outcome> Trials::Fight(const std::vector<Trial>& trials) const
         if (told.is_discarded())
             std::fprintf(stderr, "layer %d, seed %d: no result\n", trials[index].layer, int(trials[index].seed));
         else
-            told.get_to(outcomes[index]).trial = trials[index];
+            told.get_to(outcomes[index]);
     };
 
     for (size_t index = 0; index < trials.size(); ++index) {

@@ -24,6 +24,8 @@ struct Outcome {
     MyGame::BattleStatistics statistics;
 };
 
+std::string AsJson(const Outcome& outcome);
+
 // Whole battles in the real game. Each runs in a process of its own, since a process has only one world.
 struct Trials {
     std::string content;                                                                 // folder of the packed bundles
@@ -31,6 +33,7 @@ struct Trials {
     std::string way;                                                                     // as `fight` takes it
     bool b_picksCount = true;  // false: battle levels and talent picks have no effect
     bool b_printWaves = false;
+    float hp = 1;  // as if the `hp` of the layer were so many times as large
     size_t processes = 3;
 
     std::vector<Outcome> Fight(

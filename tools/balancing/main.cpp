@@ -22,10 +22,14 @@ constexpr const char* usage = R"(tools/balance [OPTION...] LAYER...   fights who
     --technology N               so many rows are complete
     --day N                      in place of these four: a free player after so many days, another for each seed
     --no-picks                   battle levels and talent picks have no effect
+    --hp PERCENT                 of the layer's `hp` in waves/layers.csv, 100 by default
     --edge                       goes up after wins and down after defeats, to find the layer won half of the time
     --waves                      shows one battle wave by wave
+    --each                       also prints each battle as a line of JSON
     --processes N                at a time, 3 by default
-tools/balance --days N [--seeds N]   follows free players; one line a day, with the median of each number
+tools/balance --days N [OPTION...]   follows free players; one line a day, with the median of each number
+    --seeds N, --first-seed N    so many players
+    --fight                      their battles are fought, which takes seconds each; --play and --each apply
 )";
 
 using namespace balancing;
@@ -58,11 +62,12 @@ public:
     int Seeds() const { return flags.at("--waves") ? 1 : std::max(Number("--seeds"), 1); }
 
     std::vector<int> layers;
-    std::map<std::string, bool> flags{{"--no-picks", false}, {"--edge", false}, {"--waves", false}};
-    std::map<std::string, std::string> values{{"--play", "plain"},  {"--seeds", "20"},    {"--team", "0,1,5,14,16,20"},
-                                              {"--level", "1"},     {"--talents", "0"},   {"--technology", "0"},
-                                              {"--day", "0"},       {"--processes", "3"}, {"--days", "0"},
-                                              {"--first-seed", "1"}};
+    std::map<std::string, bool> flags{
+        {"--no-picks", false}, {"--edge", false}, {"--waves", false}, {"--each", false}, {"--fight", false}};
+    std::map<std::string, std::string> values{{"--play", "plain"},   {"--seeds", "20"},    {"--team", "0,1,5,14,16,20"},
+                                              {"--level", "1"},      {"--talents", "0"},   {"--technology", "0"},
+                                              {"--day", "0"},        {"--processes", "3"}, {"--days", "0"},
+                                              {"--first-seed", "1"}, {"--hp", "100"}};
 };
 
 std::string Content() { return engine::Device::ProgramFolder() + "/content"; }
@@ -91,7 +96,7 @@ void PrintLayer(int layer, const std::vector<Outcome>& outcomes)
     double battles = 0, won = 0, waves = 0, base = 0, seconds = 0, longest = 0, gaps = 0, baseDamage = 0, strength = 0;
     std::map<int, double> byRole;
     std::map<std::string, double> byGroup;
-    std::map<size_t, std::pair<double, int>> bosses;  // seconds and how many, in the order in which they fell
+    std::map<int, std::pair<double, int>> bosses;  // by wave: seconds and how many
     for (const Outcome& outcome : outcomes) {
         if (outcome.trial.layer != layer) continue;
         const BattleStatistics& battle = outcome.statistics;
@@ -104,9 +109,9 @@ void PrintLayer(int layer, const std::vector<Outcome>& outcomes)
             byGroup[group] += damage;
             baseDamage += damage;
         }
-        for (size_t boss = 0; boss < battle.bossSeconds.size(); ++boss) {
-            bosses[boss].first += battle.bossSeconds[boss];
-            ++bosses[boss].second;
+        for (const auto& [wave, lived] : battle.bossSeconds) {
+            bosses[wave].first += lived;
+            ++bosses[wave].second;
         }
         if (!IsWon(outcome)) continue;
         ++won;
@@ -164,6 +169,7 @@ bool FightLayers(const Options& options)
                         .way = options.values.at("--play"),
                         .b_picksCount = !options.flags.at("--no-picks"),
                         .b_printWaves = options.flags.at("--waves"),
+                        .hp = float(options.Number("--hp")) / 100,
                         .processes = size_t(std::max(options.Number("--processes"), 1))};
     const int firstSeed = options.Number("--first-seed");
     if (options.flags.at("--edge")) return FindEdge(trials, options.layers[0], firstSeed, options.Seeds());
@@ -172,6 +178,8 @@ bool FightLayers(const Options& options)
     for (const int layer : options.layers)
         for (int i = 0; i < options.Seeds(); ++i) all.push_back({layer, uint64_t(100 * layer + firstSeed + i)});
     const std::vector<Outcome> outcomes = trials.Fight(all);
+    if (options.flags.at("--each"))
+        for (const Outcome& outcome : outcomes) std::puts(AsJson(outcome).c_str());
     for (const int layer : options.layers) PrintLayer(layer, outcomes);
     return outcomes.size() == all.size();
 }
@@ -210,13 +218,29 @@ Columns Describe(const Account& account, const Tables& tables, const FreePlayer&
     return columns;
 }
 
-void FollowPlayers(const Account& newAccount, const Tables& tables, int days, int players)
+int FightAs(const Account& player, Trial trial, const Options& options)
 {
+    const Trials trials{.content = Content(),
+                        .prepare = [&](Account& account, const Tables&, uint64_t) { CopyWhatFights(player, account); },
+                        .way = options.values.at("--play")};
+    const std::vector<Outcome> outcomes = trials.Fight({trial});
+    if (outcomes.empty()) throw engine::Error("a battle could not be fought");
+    if (options.flags.at("--each")) std::puts(AsJson(outcomes[0]).c_str());
+    return outcomes[0].statistics.waves;
+}
+
+void FollowPlayers(const Account& newAccount, const Tables& tables, const Options& options)
+{
+    const int days = options.Number("--days"), firstSeed = options.Number("--first-seed");
     const StrengthTable strengths = ReadStrengths();
     std::vector<std::vector<Columns>> byDay(days);
-    for (int seed = 1; seed <= players; ++seed) {
+    for (int seed = firstSeed; seed < firstSeed + options.Seeds(); ++seed) {
         Account account = newAccount;
         FreePlayer player(account, tables, strengths, seed);
+        if (options.flags.at("--fight"))
+            player.fight = [&](const Account& now, int layer) {
+                return FightAs(now, {layer, uint64_t(1000 * seed + player.battles)}, options);
+            };
         std::vector<std::map<int, int64_t>> earned(7);
         int stages = 0, daysOnStage = 0, longestStay = 0;
         for (int day = 0; day < days; ++day) {
@@ -250,9 +274,8 @@ int main(int count, char** arguments)
     try {
         const Options options(count, arguments);
         if (options.Number("--days") == 0) return FightLayers(options) ? 0 : 1;
-        WithNewAccount(Content(), [&](const Account& account, const Tables& tables) {
-            FollowPlayers(account, tables, options.Number("--days"), options.Seeds());
-        });
+        WithNewAccount(Content(),
+                       [&](const Account& account, const Tables& tables) { FollowPlayers(account, tables, options); });
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
