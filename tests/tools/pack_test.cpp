@@ -158,9 +158,9 @@ TEST_CASE_FIXTURE(Kitchen, "each mistake is told with its file, line and cell")
 
 TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are refused")
 {
-    const std::string shape = "enemy,waves,count,oneMoreEvery,hp,route,landing,delay,gap\n";
+    const std::string shape = "enemy,waves,count,oneMoreEvery,hp,route,landing,delay,lasts\n";
     const std::string layers = "shape,hp,light\n";
-    const std::string growth = "hpPerLayer,hpPerWave,hpPerWaveSquared,hpTowardBoss,homeDamageFromWave\n";
+    const std::string growth = "hpPerLayer,hpPerWave,wavePower,hpTowardBoss,homeDamageFromWave\n";
     const std::string technology = "name,_attType,_att,_needItem,_needCount\n";
     const auto server = [](const char* key, const char* value) {
         Json file = Json::parse(*Files::Read("assets/server/server.json"));

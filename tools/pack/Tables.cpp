@@ -169,6 +169,7 @@ struct WaveLine {
 }  // namespace
 
 constexpr int waves = 31;
+constexpr float gameSecondsPerReal = 2.3f;
 
 static std::vector<WaveLine> ReadWaveLines(const Sources& sources, const std::string& path)
 {
@@ -246,14 +247,16 @@ static TableText PlanOf(const Sources& sources, const WaveLine& layer, int numbe
         const std::string enemyLines = EnemyLinesOf(sources, group, layer);
         const int oneMoreEvery = int(group.Number("oneMoreEvery"));
         for (const int wave : WavesOf(group)) {
-            const double later = (1 + (growth.Number("hpPerWave") + growth.Number("hpPerWaveSquared") * wave) * wave) *
+            const double later = (1 + growth.Number("hpPerWave") * std::pow(wave, growth.Number("wavePower"))) *
                                  std::pow(growth.Number("hpTowardBoss"), wave % 10);
-            rows[wave].push_back({group.Text("enemy"), std::to_string(wave), enemyLines,
-                                  std::to_string(int(group.Number("count")) + (oneMoreEvery ? wave / oneMoreEvery : 0)),
+            const int count = int(group.Number("count")) + (oneMoreEvery ? wave / oneMoreEvery : 0);
+            rows[wave].push_back({group.Text("enemy"), std::to_string(wave), enemyLines, std::to_string(count),
                                   PrintNumber(float(strength * later - 1)),
                                   wave >= int(growth.Number("homeDamageFromWave")) ? "1" : "0"});
-            for (const char* column : {"route", "landing", "delay", "gap"})
+            for (const char* column : {"route", "landing", "delay"})
                 rows[wave].back().push_back(PrintNumber(group.Number(column)));
+            rows[wave].back().push_back(
+                PrintNumber(group.Number("lasts") * gameSecondsPerReal / float(std::max(count - 1, 1))));
         }
     }
 
