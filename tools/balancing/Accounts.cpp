@@ -101,6 +101,9 @@ void FieldStrongestRoles(Account& account, const Tables& tables)
     for (OwnedRole& role : roles) role.talents.fill(-1);
     std::ranges::stable_sort(roles, std::greater(),
                              [&](const OwnedRole& role) { return RoleStrength(account, tables, role); });
+    const auto holder = std::ranges::find_if(
+        roles, [&](const OwnedRole& role) { return tables.dataTankM[role.key].place != Place::Table; });
+    if (holder != roles.end()) std::rotate(roles.begin(), holder, holder + 1);
     roles.resize(std::min(roles.size(), teamSize));
 
     account.teams = {.b_seasonSaved = true};

@@ -24,7 +24,7 @@ void CopyWhatFights(const Account& from, Account& to);
 float RoleStrength(const Account& account, const Tables& tables, const MyGame::Backend::OwnedRole& role);
 float TeamStrength(const Account& account, const Tables& tables);
 
-void FieldStrongestRoles(Account& account, const Tables& tables);
-void WearBestTalents(Account& account, const Tables& tables);  // the team, each role of those that it recommends
+void FieldStrongestRoles(Account& account, const Tables& tables);  // one of them can stand by the road
+void WearBestTalents(Account& account, const Tables& tables);      // the team, each role of those that it recommends
 
 }  // namespace balancing
