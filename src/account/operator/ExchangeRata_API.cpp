@@ -62,6 +62,7 @@ void ExchangeRata_API::UpData(const std::string& json)
         me->tx_btnName->text = "更新完成";  // done
         me->tx_btnName->colour = {0, 1, 0, 1};
     };
+    // The log says: the rates could not be uploaded.
     engine::BackendClient::RunCloudFunction({"SetExchangeRate", {{"rc_new", json}}, true}, onAnswer,
                                             [](const engine::BackendError&) { engine::Log("汇率上传失败"); });
 }

@@ -86,7 +86,7 @@ void UI_EnemyRandomBox::OnStarted()
         me->Refresh();
     };
     BackendManager::me->Ask("EnemyRandomBox_GetData", {{"rc_isAwakeSet", true}}, onAnswer,
-                            {"SaveToServer_AwakeGetData链接失败，重新尝试, error = "});
+                            {"SaveToServer_AwakeGetData链接失败，重新尝试, error = "});  // failed, trying again
 }
 
 void UI_EnemyRandomBox::BtnOpenSet()
@@ -308,7 +308,7 @@ void UI_EnemyRandomBox::SaveToServer_UpDataAndGetNewData()
         if (me->b_needToUpData && !b_iAmOpen) me->SaveToServer_UpDataAndGetNewData();
     };
     BackendManager::me->Ask("EnemyRandomBox_UpAndGetNew", told, onAnswer,
-                            {"EnemyRandomBox_UpAndGetNew链接失败，重新尝试, error = "});
+                            {"EnemyRandomBox_UpAndGetNew链接失败，重新尝试, error = "});  // failed, trying again
 }
 
 // {"A_Data":[{"1":500,"5":2}], …, "havePoint":15}: one object for each box

@@ -102,6 +102,7 @@ void UI_ScoreRole::SendVotes()
         entries.push_back(std::to_string(_selectTank) + "|" + userID + "|" + std::to_string(vote));
     dic_userID_type.clear();
     CountOne(votes);
+    // The log says: the votes could not be uploaded.
     BackendManager::me->AskOnce("SaveScoreFeedBack", {{"rc_Arr", BackendManager::CloudList(entries)}}, {},
                                 [](const BackendError& error) { LogError("点评上传失败 " + error.Report()); });
 }
@@ -120,7 +121,7 @@ void UI_ScoreRole::LoadData()
         me->CreatChild();
     };
     const auto onFailure = [me = Ref(*this)](const BackendError& error) {
-        LogError("服务器出错获取[评论]失败！ " + error.Report());
+        LogError("服务器出错获取[评论]失败！ " + error.Report());  // no comments came
         if (me) me->im_load->SetActive(false);
     };
     BackendManager::me->AskOnce("GetScoreData", {{"rc_get", "get"}}, onAnswer, onFailure);
@@ -159,6 +160,7 @@ void UI_ScoreRole::BtnGoScore()
     if (Length16(text) < shortest) return tell("L_zishutais", Prompt::brief);
     if (Count(comments) >= mostComments) return tell("L_meitianplxz", Prompt::lasting);
 
+    // The log says: the comment could not be saved.
     BackendManager::me->AskOnce("SaveScoreTalk",
                                 {{"rc_input", std::to_string(_selectTank) + "|" + text}, {"rc_chkey", _selectTank}}, {},
                                 [](const BackendError& error) { LogError("评论保存失败 " + error.Report()); });

@@ -26,7 +26,7 @@ struct Balls {
     Ball At(std::size_t slot) const { return {x[slot], y[slot], z[slot], outer[slot], inner[slot]}; }
 };
 
-enum Nearness : uint8_t { apart, unsure, touching };  // unsure: only the exact shapes tell
+enum Proximity : uint8_t { apart, unsure, touching };  // unsure: only the exact shapes tell
 
 // Fills whole bunches.
 void LookAround(const Ball& ball, const Balls& others, std::size_t count, uint8_t* answers);

@@ -317,7 +317,7 @@ TEST_CASE_FIXTURE(StoreWorld, "where the platform has a store, goods come once i
     BackendManager::b_usePlatformIAP = false;
 }
 
-TEST_CASE_FIXTURE(StoreWorld, "a purchase without a line costs nothing and does not keep the player waiting")
+TEST_CASE_FIXTURE(StoreWorld, "a purchase without a connection costs nothing and does not keep the player waiting")
 {
     BackendClient::FailNext(20, "offline");
     Buy({StoreKind::random, Player().list_RandomStoreLines[0]});

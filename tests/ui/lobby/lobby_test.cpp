@@ -346,7 +346,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "a player chooses among the portraits that are unl
     CHECK_FALSE(IsOpen(*UI_LordHeadBag::me));
 }
 
-TEST_CASE_FIXTURE(LobbyWorld, "a lost line to the backend leads back to the login")
+TEST_CASE_FIXTURE(LobbyWorld, "a lost connection to the backend leads back to the login")
 {
     ExpectTrouble("has been lost");
     Enter();
