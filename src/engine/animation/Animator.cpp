@@ -4,6 +4,7 @@
 
 #include "engine/animation/Animators.h"
 #include "engine/core/Clock.h"
+#include "engine/core/ClockState.h"
 #include "engine/core/Log.h"
 
 namespace engine {
@@ -123,8 +124,11 @@ void Animator::Advance(double seconds)
         const double beyond = std::max(time - length, 0.0);
         if (b_over) time = length;
         if (now.clip) {
-            pose.Write(float(time));
-            if (!now.clip->events.empty() && !CallEvents(*now.clip)) return;
+            // Of the steps of one frame only the last is seen. An event may ask where a muzzle is.
+            const std::vector<ClipEvent>& events = now.clip->events;
+            const bool b_calls = nextEvent < events.size() && IsDue(events[nextEvent].time, time);
+            if (b_calls || b_over || !TheClock().StepFollows()) pose.Write(float(time));
+            if (b_calls && !CallEvents(*now.clip)) return;
         }
         if (!b_over) return;
 

@@ -34,9 +34,11 @@ void ClockState::BeginFrame(double realSeconds)
 
 bool ClockState::BeginStep()
 {
-    b_inStep = IsDue(stepTime + stepLength, gameTime);
+    b_inStep = StepFollows();
     if (b_inStep) stepTime += stepLength;
     return b_inStep;
 }
+
+bool ClockState::StepFollows() const { return IsDue(stepTime + stepLength, gameTime); }
 
 }  // namespace engine
