@@ -4,6 +4,7 @@
 #include <dlfcn.h>
 
 #include <algorithm>
+#include <cstdio>
 #include <cstdlib>
 
 #include "ProcessorTime.h"
@@ -68,13 +69,18 @@ Meter::~Meter()
 void Meter::Measure(const std::function<void()>& frame)
 {
     const size_t before = allocationCount;
-    const double start = ProcessorTime();
+    const double began = ProcessorTime(CLOCK_MONOTONIC), start = ProcessorTime();
     frame();
     engine::Display::Draw();
     const double end = ProcessorTime();
     allocations.push_back(double(allocationCount - before));
     milliseconds.push_back((end - start) * 1000);
     mostTextureBytes = std::max(mostTextureBytes, double(engine::Display::LastFrame().textureBytes));
+
+    static const char* const slow = std::getenv("SLOW_FRAMES");
+    if (slow && milliseconds.back() > std::strtod(slow, nullptr))
+        std::fprintf(stderr, "frame %zu: %.2f ms, %.6f,%.6f\n", milliseconds.size(), milliseconds.back(), began,
+                     ProcessorTime(CLOCK_MONOTONIC));
 }
 
 double Median(std::vector<double> values)
