@@ -89,17 +89,6 @@ double Median(std::vector<double> values)
     return values.at(values.size() / 2);
 }
 
-double WorstFrame(const std::function<std::vector<double>()>& run)
-{
-    std::vector<double> least = run();
-    for (int again = 0; again < 2; ++again) {
-        const std::vector<double> times = run();
-        if (times.size() != least.size()) throw std::runtime_error("the runs are not equal");
-        std::ranges::transform(least, times, least.begin(), std::ranges::min);
-    }
-    return std::ranges::max(least);
-}
-
 void Report(benchmark::State& state, const char* unit, const std::function<double()>& measure)
 {
     try {

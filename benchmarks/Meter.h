@@ -21,8 +21,5 @@ public:
 
 double Median(std::vector<double> values);
 
-// The longest frame, where each counts with the least of its times in three equal runs.
-double WorstFrame(const std::function<std::vector<double>()>& run);
-
 // Makes a benchmark of something that measures itself.
 void Report(benchmark::State& state, const char* unit, const std::function<double()>& measure);

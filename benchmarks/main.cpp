@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "app/FreshProcess.h"
+
 // benchmarks [NAME...]: one line a benchmark, `name value unit`. What one
 // counts in place of time goes into the counter "value", its unit into the label.
 class OneLineEach : public benchmark::BenchmarkReporter {
@@ -35,12 +37,10 @@ private:
     }
 };
 
-int PrintTimeToLogin();
-
 int main(int count, char** arguments)
 {
     spdlog::set_level(spdlog::level::off);
-    if (count == 2 && arguments[1] == std::string("--time-to-login")) return PrintTimeToLogin();
+    if (count == 4 && arguments[1] == std::string("--fresh")) return FreshProcess::Main(arguments[2], arguments[3]);
     std::filesystem::current_path(PROJECT_FOLDER);
 
     std::string names;

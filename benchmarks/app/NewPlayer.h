@@ -16,10 +16,10 @@ public:
     NewPlayer()
     {
         std::filesystem::remove_all(folder);
-        const std::string content = engine::Device::ProgramFolder() + "/content";
-        driver = std::make_unique<MyGame::GameDriver>(
-            MyGame::Game::Setup{.content = content, .data = folder, .language = "English", .seed = 1}, Monday());
+        Start("2030-01-07 08:00:00");  // as scripts of the real program do
     }
+    // The same player a little later, with the folder that was left. It goes with this one.
+    explicit NewPlayer(std::string leftFolder) : folder(std::move(leftFolder)) { Start("2030-01-07 08:05:00"); }
     ~NewPlayer()
     {
         driver.reset();
@@ -64,12 +64,13 @@ public:
     bool GoToLobby() { return Play(toTheFirstBattle) && Play(winAndReturn); }
 
 private:
-    // What scripts of the real program begin with.
-    static engine::DateTime Monday()
+    void Start(const char* clock)
     {
         engine::DateTime time;
-        engine::ReadTime("2030-01-07 08:00:00", time);
-        return time;
+        engine::ReadTime(clock, time);
+        const std::string content = engine::Device::ProgramFolder() + "/content";
+        driver = std::make_unique<MyGame::GameDriver>(
+            MyGame::Game::Setup{.content = content, .data = folder, .language = "English", .seed = 1}, time);
     }
 
     static constexpr const char* winAndReturn =

@@ -3,6 +3,7 @@
 
 #include "Meter.h"
 #include "ProcessorTime.h"
+#include "app/FreshProcess.h"
 #include "app/NewPlayer.h"
 #include "battle/GameManager.h"
 #include "battle/field/EnemyOpen.h"
@@ -102,10 +103,8 @@ static void battle_frame(benchmark::State& state)
 BENCHMARK(battle_frame)->Iterations(1);
 
 // A grown account's battle from its first wave to the result, picks included.
-static std::vector<double> WholeFight(std::vector<double> Meter::*measured)
+static std::vector<double> WholeFight(NewPlayer& player, std::vector<double> Meter::*measured)
 {
-    NewPlayer player;
-    player.Grow();
     Meter meter;
     player.MustPlay(std::string(NewPlayer::toTheLobby) + NewPlayer::toTheBattle);
     meter.Forget();
@@ -113,15 +112,22 @@ static std::vector<double> WholeFight(std::vector<double> Meter::*measured)
     return meter.*measured;
 }
 
+static const FreshProcess wholeFight("fight",
+                                     [](NewPlayer& player) { return WholeFight(player, &Meter::milliseconds); });
+
 static void worst_battle_frame(benchmark::State& state)
 {
-    Report(state, "ms", [] { return WorstFrame([] { return WholeFight(&Meter::milliseconds); }); });
+    Report(state, "ms", [] { return wholeFight.Worst(); });
 }
 BENCHMARK(worst_battle_frame)->Iterations(1);
 
 static void battle_allocations(benchmark::State& state)
 {
-    Report(state, "a frame", [] { return Median(WholeFight(&Meter::allocations)); });
+    Report(state, "a frame", [] {
+        NewPlayer player;
+        player.Grow();
+        return Median(WholeFight(player, &Meter::allocations));
+    });
 }
 BENCHMARK(battle_allocations)->Iterations(1);
 

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "Meter.h"
+#include "app/FreshProcess.h"
 #include "app/NewPlayer.h"
 #include "engine/ui/Button.h"
 #include "ui/UIManager.h"
@@ -29,10 +30,8 @@ static void lobby_frame_drawn(benchmark::State& state)
 BENCHMARK(lobby_frame_drawn)->Iterations(1);
 
 // A grown account opens, for the first time, each panel to which the lobby has a button.
-static std::vector<double> Tour()
+static std::vector<double> Tour(NewPlayer& player)
 {
-    NewPlayer player;
-    player.Grow();
     Meter meter;
     player.MustPlay(NewPlayer::toTheLobby);
     meter.Forget();
@@ -49,8 +48,10 @@ static std::vector<double> Tour()
     return meter.milliseconds;
 }
 
+static const FreshProcess tour("tour", Tour);
+
 static void worst_panel_frame(benchmark::State& state)
 {
-    Report(state, "ms", [] { return WorstFrame(Tour); });
+    Report(state, "ms", [] { return tour.Worst(); });
 }
 BENCHMARK(worst_panel_frame)->Iterations(1);
