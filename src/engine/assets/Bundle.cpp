@@ -1,10 +1,9 @@
 #include "engine/assets/Bundle.h"
 
-#include <sys/mman.h>
 #include <zip.h>
 
 #include <algorithm>
-#include <deque>
+#include <cstdlib>
 #include <istream>
 #include <unordered_map>
 
@@ -37,8 +36,8 @@ struct Bundle::Archive {
     {
         if (zip) zip_discard(zip);
     }
-    std::vector<uint8_t> Read(uint64_t index) const;
-    std::string ReadText(uint64_t index) const;
+    template <class Bytes>
+    Bytes Read(uint64_t index) const;
 };
 
 // In small letters and without extension, as all names are compared.
@@ -57,43 +56,25 @@ static std::string EntryName(std::string_view folder, std::string_view name)
     return std::string(folder) + "/" + LooseName(name);
 }
 
-// Memory costs most where it is first touched, page by page; atlases and music fill whole large pages.
-static std::vector<uint8_t> Room(size_t size)
-{
-    constexpr uintptr_t largePage = 2 << 20;
-    std::vector<uint8_t> bytes;
-    bytes.reserve(size);
-    const uintptr_t first = (uintptr_t(bytes.data()) + largePage - 1) & ~(largePage - 1);
-    const uintptr_t end = (uintptr_t(bytes.data()) + size) & ~(largePage - 1);
-    if (first < end) madvise(reinterpret_cast<void*>(first), end - first, MADV_HUGEPAGE);
-    bytes.resize(size);
-    return bytes;
-}
-
 [[noreturn]] static void RaiseDamaged(const std::string& bundleName)
 {
     FileTroubles::Note({FileTrouble::contentDamaged});
     throw Error("bundle " + bundleName + " is damaged");
 }
 
-std::vector<uint8_t> Bundle::Archive::Read(uint64_t index) const
+template <class Bytes>
+Bytes Bundle::Archive::Read(uint64_t index) const
 {
     zip_stat_t entry;
     zip_file_t* file = zip_stat_index(zip, index, 0, &entry) == 0 ? zip_fopen_index(zip, index, 0) : nullptr;
     if (!file) RaiseDamaged(name);
-    std::vector<uint8_t> read = Room(entry.size);
+    Bytes read(entry.size, 0);
     const auto count = zip_fread(file, read.data(), read.size());
     // Only a read that meets the end compares the check sum.
     uint8_t beyond = 0;
     const bool b_sound = count == zip_int64_t(read.size()) && zip_fread(file, &beyond, 1) == 0;
     if (zip_fclose(file) != 0 || !b_sound) RaiseDamaged(name);
     return read;
-}
-
-std::string Bundle::Archive::ReadText(uint64_t index) const
-{
-    const std::vector<uint8_t> bytes = Read(index);
-    return {bytes.begin(), bytes.end()};
 }
 
 // ---- opening and closing
@@ -112,9 +93,13 @@ Bundle::~Bundle() { Close(); }
 
 std::shared_ptr<Bundle> Bundle::FromFile(const std::string& path)
 {
+    // The zip library converts the date of every entry, and without this the C library asks the disk for the time
+    // zone each time.
+    [[maybe_unused]] static const int zoneNamed = setenv("TZ", ":/etc/localtime", false);
+
     auto archive = std::make_unique<Archive>();
     int error = 0;
-    archive->zip = zip_open(path.c_str(), ZIP_RDONLY | ZIP_CHECKCONS, &error);
+    archive->zip = zip_open(path.c_str(), ZIP_RDONLY, &error);
     if (error == ZIP_ER_NOENT) {  // whoever asks knows whether the game can do without it
         LogError("there is no bundle in " + path);
         return nullptr;
@@ -127,7 +112,7 @@ std::shared_ptr<Bundle> Bundle::FromBytes(std::vector<uint8_t> bytes)
     auto archive = std::make_unique<Archive>();
     archive->bytes = std::move(bytes);
     zip_source_t* source = zip_source_buffer_create(archive->bytes.data(), archive->bytes.size(), 0, nullptr);
-    archive->zip = zip_open_from_source(source, ZIP_RDONLY | ZIP_CHECKCONS, nullptr);
+    archive->zip = zip_open_from_source(source, ZIP_RDONLY, nullptr);
     if (!archive->zip) zip_source_free(source);
     return Opened(std::move(archive), "memory");
 }
@@ -179,16 +164,6 @@ std::vector<std::string> Bundle::AssetNames() const
 static std::unordered_map<std::string, std::weak_ptr<Asset>> takenAssets;
 static std::unordered_map<std::string, Ref<Object>> templates;
 
-// Large assets stay a while when nobody needs them: scenes and panels let go of textures and soon want them again.
-static std::deque<AssetRef<Asset>> lastLarge;
-
-static void KeepAWhile(const AssetRef<Asset>& asset)
-{
-    constexpr size_t most = 12;
-    lastLarge.push_back(asset);
-    if (lastLarge.size() > most) lastLarge.pop_front();
-}
-
 AssetRef<Asset> Bundle::Get(std::string_view assetName, const std::type_info& type) const
 {
     if (type == typeid(Asset)) {  // whatever has that name
@@ -207,12 +182,9 @@ AssetRef<Asset> Bundle::Get(std::string_view assetName, const AssetKind& kind) c
     std::weak_ptr<Asset>& taken = takenAssets[archive->stamp + entry];
     if (AssetRef<Asset> asset = taken.lock()) return asset;
 
-    AssetFile file{*this, assetName, archive->Read(archive->entries.at(entry))};
-    constexpr size_t large = 1 << 20;
-    const bool b_large = file.bytes.size() >= large;
+    AssetFile file{*this, assetName, archive->Read<std::vector<uint8_t>>(archive->entries.at(entry))};
     AssetRef<Asset> asset = kind.read(file);
     if (!asset) return nullptr;
-    if (b_large) KeepAWhile(asset);
     asset->assetName = LooseName(assetName);
     takenAssets[archive->stamp + entry] = asset;  // reading may have taken others
     return asset;
@@ -225,7 +197,7 @@ Ref<Object> Bundle::GetTemplate(std::string_view assetName) const
 
     Ref<Object>& known = templates[archive->stamp + entry];
     if (known) return known;
-    Object& built = BuildTree(archive->ReadText(archive->entries.at(entry)));
+    Object& built = BuildTree(archive->Read<std::string>(archive->entries.at(entry)));
     Lifecycle::MarkTemplate(built);
     return templates[archive->stamp + entry] = built;
 }
@@ -233,7 +205,7 @@ Ref<Object> Bundle::GetTemplate(std::string_view assetName) const
 std::string Bundle::SceneText(std::string_view scene) const
 {
     const std::string entry = EntryName(sceneFolder, scene);
-    return archive && archive->entries.contains(entry) ? archive->ReadText(archive->entries.at(entry)) : "";
+    return archive && archive->entries.contains(entry) ? archive->Read<std::string>(archive->entries.at(entry)) : "";
 }
 
 void Bundle::Close(Unload kind)
@@ -242,7 +214,6 @@ void Bundle::Close(Unload kind)
     if (archive && kind == Unload::full) {
         const auto isMine = [this](const auto& entry) { return entry.first.starts_with(archive->stamp); };
         std::erase_if(takenAssets, isMine);
-        lastLarge.clear();
         for (const auto& entry : templates)
             if (isMine(entry) && entry.second) entry.second->Destroy();
         std::erase_if(templates, isMine);
