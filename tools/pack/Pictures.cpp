@@ -1,7 +1,9 @@
 #include <algorithm>
+#include <climits>
 #include <cstring>
 
 #include "engine/assets/AssetKinds.h"
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "pack/PictureRecipe.h"
 #include "pack/Sources.h"
@@ -17,40 +19,63 @@ struct Placed {
     std::string name;
 };
 
-// Rows of falling height. The edge of each picture is repeated around it: sampling between two pixels then
-// never meets its neighbour.
-static Texture MakeAtlas(std::vector<Placed>& pictures)
+constexpr int atlasGap = 2;
+
+// The tallest first, each as near to the top as it fits. Gives the size that they take together. Positions are even, so
+// that no texel of the next mipmap level is shared.
+static glm::ivec2 Arrange(std::vector<Placed>& pictures, int width)
 {
-    constexpr int width = 2048, gap = 2;
     std::vector<Placed*> order;
     for (Placed& picture : pictures) order.push_back(&picture);
     std::ranges::stable_sort(order, std::greater(), [](const Placed* one) { return one->drawn.pixels.height; });
 
-    int x = gap, y = gap, rowHeight = 0;
+    glm::ivec2 used(0);
+    std::vector<int> filled(width);  // how far down, in each column
     for (Placed* one : order) {
         const Texture& pixels = one->drawn.pixels;
-        if (x + pixels.width + gap > width) {
-            x = gap;
-            y += rowHeight + 2 * gap;
-            rowHeight = 0;
+        const glm::ivec2 room = (glm::ivec2(pixels.width, pixels.height) + 2 * atlasGap + 1) / 2 * 2;
+        glm::ivec2 best(0, INT_MAX);
+        for (int x = 0; x + room.x <= width; x += 2) {
+            if (x > 0 && filled[x] == filled[x - 1]) continue;
+            const int top = *std::max_element(&filled[x], &filled[x] + room.x);
+            if (top < best.y) best = {x, top};
         }
-        one->drawn.shape.area.x = float(x);
-        one->drawn.shape.area.y = float(y);
-        x += pixels.width + 2 * gap;
-        rowHeight = std::max(rowHeight, pixels.height);
+        if (best.y == INT_MAX) throw Error(one->name + " is too wide for an atlas");
+        std::fill_n(&filled[best.x], room.x, best.y + room.y);
+        one->drawn.shape.area.x = float(best.x + atlasGap);
+        one->drawn.shape.area.y = float(best.y + atlasGap);
+        used = glm::max(used, best + room);
     }
+    return used;
+}
+
+// The edge of each picture is repeated around it: sampling between two pixels then never meets its neighbour.
+static Texture MakeAtlas(std::vector<Placed>& pictures)
+{
+    constexpr int gap = atlasGap, widest = 2048;
+    int narrowest = 0;
+    for (const Placed& picture : pictures) narrowest = std::max(narrowest, picture.drawn.pixels.width + 2 * gap);
+
+    int bestWidth = widest, leastArea = INT_MAX;
+    for (int width = widest; width > narrowest; width -= 64) {
+        const glm::ivec2 size = Arrange(pictures, width);
+        if (size.y > widest || size.x * size.y >= leastArea) continue;
+        leastArea = size.x * size.y;
+        bestWidth = width;
+    }
+    const glm::ivec2 size = Arrange(pictures, bestWidth);
 
     Texture atlas;
-    atlas.width = width;
-    atlas.height = y + rowHeight + gap;
-    atlas.pixels.resize(size_t(width) * atlas.height * 4);
-    for (const Placed* one : order) {
-        const Texture& from = one->drawn.pixels;
-        const int left = int(one->drawn.shape.area.x), top = int(one->drawn.shape.area.y);
+    atlas.width = size.x;
+    atlas.height = size.y;
+    atlas.pixels.resize(size_t(size.x) * size.y * 4);
+    for (const Placed& one : pictures) {
+        const Texture& from = one.drawn.pixels;
+        const int left = int(one.drawn.shape.area.x), top = int(one.drawn.shape.area.y);
         for (int row = -gap; row < from.height + gap; ++row)
             for (int column = -gap; column < from.width + gap; ++column) {
                 const int fromX = std::clamp(column, 0, from.width - 1), fromY = std::clamp(row, 0, from.height - 1);
-                std::memcpy(&atlas.pixels[(size_t(top + row) * width + left + column) * 4],
+                std::memcpy(&atlas.pixels[(size_t(top + row) * size.x + left + column) * 4],
                             &from.pixels[(size_t(fromY) * from.width + fromX) * 4], 4);
             }
     }
@@ -114,18 +139,30 @@ static void AddAlone(Sources& sources, const std::string& bundle, std::shared_pt
                          [group, name] { return PackSprite(group->Pictures()[0].drawn.shape, false, name); }});
 }
 
+// On an atlas it would take memory whenever any of the others is shown, for the one draw call that it saves.
+static bool IsLarge(pugi::xml_node recipe)
+{
+    constexpr float largestArea = 40'000;  // square canvas units
+    Vec2 size(0);
+    return ReadFloats(recipe.attribute("size").value(), &size.x, 2) && size.x * size.y > largestArea;
+}
+
 // "pictures/kit.xml" is the bundle "kit", "pictures/battle_map/desert.xml" a part of "battle_map".
 void AddPictures(Sources& sources, const File& file)
 {
     const std::string bundle = file.bundle.empty() ? file.name : file.bundle;
     const std::shared_ptr<pugi::xml_document> text = sources.includes.Read(file.path);
     const auto all = text->document_element().children("picture");
-    const std::vector<pugi::xml_node> recipes(all.begin(), all.end());
+    const bool b_atlas = text->document_element().attribute("atlas").as_bool();
 
-    if (text->document_element().attribute("atlas").as_bool())
-        return AddAtlas(sources, file, bundle, std::make_shared<Group>(text, recipes), recipes);
-    for (const pugi::xml_node recipe : recipes)
-        AddAlone(sources, bundle, std::make_shared<Group>(text, std::vector{recipe}), recipe);
+    std::vector<pugi::xml_node> onAtlas;
+    for (const pugi::xml_node recipe : all) {
+        if (b_atlas && !IsLarge(recipe))
+            onAtlas.push_back(recipe);
+        else
+            AddAlone(sources, bundle, std::make_shared<Group>(text, std::vector{recipe}), recipe);
+    }
+    if (!onAtlas.empty()) AddAtlas(sources, file, bundle, std::make_shared<Group>(text, onAtlas), onAtlas);
 }
 
 }  // namespace packer
