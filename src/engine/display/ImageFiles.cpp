@@ -3,16 +3,33 @@
 #include <cstring>
 #include <memory>
 
+#include "engine/core/LateLibrary.h"
 #include "engine/drawing/Texture.h"
 
 namespace engine {
+
+namespace {
+
+struct ImageLibrary : LateLibrary {
+    ImageLibrary() : LateLibrary("libSDL2_image-2.0.so.0") {}
+    LATE_FUNCTION(IMG_Load_RW);
+    LATE_FUNCTION(IMG_SavePNG_RW);
+};
+
+}  // namespace
+
+static const ImageLibrary& SdlImage()
+{
+    static const ImageLibrary library;
+    return library;
+}
 
 using Surface = std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)>;
 
 AssetRef<Texture> DecodeTexture(std::string_view bytes)
 {
     SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
-    const Surface loaded(file ? IMG_Load_RW(file, 1) : nullptr, SDL_FreeSurface);
+    const Surface loaded(file ? SdlImage().IMG_Load_RW(file, 1) : nullptr, SDL_FreeSurface);
     if (!loaded) return nullptr;
     const Surface rgba(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
     if (!rgba) return nullptr;
@@ -53,7 +70,7 @@ std::string EncodePng(const Texture& texture)
     const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(pixels, texture.width, texture.height, 32,
                                                              texture.width * 4, SDL_PIXELFORMAT_RGBA32),
                           SDL_FreeSurface);
-    if (surface) IMG_SavePNG_RW(surface.get(), WriterInto(bytes), 1);
+    if (surface) SdlImage().IMG_SavePNG_RW(surface.get(), WriterInto(bytes), 1);
     return bytes;
 }
 

@@ -4,23 +4,52 @@
 
 #include <algorithm>
 
+#include "engine/core/LateLibrary.h"
 #include "engine/text/Hash.h"
 #include "engine/text/Numbers.h"
 
 namespace engine {
 
-// All transfers share one line, which only moves when it is polled.
+namespace {
+
+struct CurlLibrary : LateLibrary {
+    CurlLibrary() : LateLibrary("libcurl.so.4") {}
+    LATE_FUNCTION(curl_easy_cleanup);
+    LATE_FUNCTION(curl_easy_getinfo);
+    LATE_FUNCTION(curl_easy_init);
+    LATE_FUNCTION(curl_easy_setopt);
+    LATE_FUNCTION(curl_easy_strerror);
+    LATE_FUNCTION(curl_global_init);
+    LATE_FUNCTION(curl_multi_add_handle);
+    LATE_FUNCTION(curl_multi_info_read);
+    LATE_FUNCTION(curl_multi_init);
+    LATE_FUNCTION(curl_multi_perform);
+    LATE_FUNCTION(curl_multi_poll);
+    LATE_FUNCTION(curl_multi_remove_handle);
+    LATE_FUNCTION(curl_slist_append);
+    LATE_FUNCTION(curl_slist_free_all);
+};
+
+}  // namespace
+
+static const CurlLibrary& Curl()
+{
+    static const CurlLibrary library;
+    return library;
+}
+
+// All transfers share one line, which only moves when it is polled. The first request makes it.
+static CURLM* sharedLine = nullptr;
+
 static CURLM* Line()
 {
-    static CURLM* const line = [] {
-        curl_global_init(CURL_GLOBAL_DEFAULT);
-        return curl_multi_init();
-    }();
-    return line;
+    if (sharedLine) return sharedLine;
+    Curl().curl_global_init(CURL_GLOBAL_DEFAULT);
+    return sharedLine = Curl().curl_multi_init();
 }
 
 struct HttpRequest::Transfer {
-    CURL* call = curl_easy_init();
+    CURL* call = Curl().curl_easy_init();
     curl_slist* sent = nullptr;
     HttpHeaders received;
     std::string body;
@@ -32,14 +61,14 @@ struct HttpRequest::Transfer {
     Transfer(const Transfer&) = delete;
     ~Transfer()
     {
-        curl_multi_remove_handle(Line(), call);
-        curl_easy_cleanup(call);
-        curl_slist_free_all(sent);
+        Curl().curl_multi_remove_handle(Line(), call);
+        Curl().curl_easy_cleanup(call);
+        Curl().curl_slist_free_all(sent);
     }
 
     void End(std::string reason)
     {
-        curl_multi_remove_handle(Line(), call);
+        Curl().curl_multi_remove_handle(Line(), call);
         b_ended = true;
         error = std::move(reason);
     }
@@ -78,45 +107,46 @@ struct HttpLine {
 
     static HttpRequest Start(const std::string& address, const HttpHeaders& headers, bool b_head, long timeout = 0)
     {
+        CURLM* line = Line();
         auto transfer = std::make_unique<Transfer>();
         CURL* call = transfer->call;
-        curl_easy_setopt(call, CURLOPT_URL, AsAddress(address).c_str());
-        curl_easy_setopt(call, CURLOPT_PROTOCOLS_STR, "http,https,file");
-        curl_easy_setopt(call, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-        curl_easy_setopt(call, CURLOPT_FOLLOWLOCATION, 1L);
-        curl_easy_setopt(call, CURLOPT_MAXREDIRS, 10L);
-        curl_easy_setopt(call, CURLOPT_NOSIGNAL, 1L);
-        curl_easy_setopt(call, CURLOPT_NOBODY, long(b_head));
-        curl_easy_setopt(call, CURLOPT_TIMEOUT, timeout);
-        curl_easy_setopt(call, CURLOPT_WRITEFUNCTION, &TakeBody);
-        curl_easy_setopt(call, CURLOPT_WRITEDATA, transfer.get());
-        curl_easy_setopt(call, CURLOPT_HEADERFUNCTION, &TakeHeader);
-        curl_easy_setopt(call, CURLOPT_HEADERDATA, transfer.get());
-        curl_easy_setopt(call, CURLOPT_PRIVATE, transfer.get());
+        Curl().curl_easy_setopt(call, CURLOPT_URL, AsAddress(address).c_str());
+        Curl().curl_easy_setopt(call, CURLOPT_PROTOCOLS_STR, "http,https,file");
+        Curl().curl_easy_setopt(call, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        Curl().curl_easy_setopt(call, CURLOPT_FOLLOWLOCATION, 1L);
+        Curl().curl_easy_setopt(call, CURLOPT_MAXREDIRS, 10L);
+        Curl().curl_easy_setopt(call, CURLOPT_NOSIGNAL, 1L);
+        Curl().curl_easy_setopt(call, CURLOPT_NOBODY, long(b_head));
+        Curl().curl_easy_setopt(call, CURLOPT_TIMEOUT, timeout);
+        Curl().curl_easy_setopt(call, CURLOPT_WRITEFUNCTION, &TakeBody);
+        Curl().curl_easy_setopt(call, CURLOPT_WRITEDATA, transfer.get());
+        Curl().curl_easy_setopt(call, CURLOPT_HEADERFUNCTION, &TakeHeader);
+        Curl().curl_easy_setopt(call, CURLOPT_HEADERDATA, transfer.get());
+        Curl().curl_easy_setopt(call, CURLOPT_PRIVATE, transfer.get());
         for (const auto& [name, value] : headers) {
             if (name == "Range" && value.starts_with("bytes="))  // this way files understand it, too
-                curl_easy_setopt(call, CURLOPT_RANGE, value.c_str() + 6);
+                Curl().curl_easy_setopt(call, CURLOPT_RANGE, value.c_str() + 6);
             else
-                transfer->sent = curl_slist_append(transfer->sent, (name + ": " + value).c_str());
+                transfer->sent = Curl().curl_slist_append(transfer->sent, (name + ": " + value).c_str());
         }
-        curl_easy_setopt(call, CURLOPT_HTTPHEADER, transfer->sent);
-        curl_multi_add_handle(Line(), call);
+        Curl().curl_easy_setopt(call, CURLOPT_HTTPHEADER, transfer->sent);
+        Curl().curl_multi_add_handle(line, call);
         return HttpRequest(std::move(transfer));
     }
 
     static void Move()
     {
         int running = 0, left = 0;
-        curl_multi_perform(Line(), &running);
-        while (const CURLMsg* message = curl_multi_info_read(Line(), &left)) {
+        Curl().curl_multi_perform(Line(), &running);
+        while (const CURLMsg* message = Curl().curl_multi_info_read(Line(), &left)) {
             if (message->msg != CURLMSG_DONE) continue;
             Transfer* transfer = nullptr;
             long status = 0;
             const CURLcode result = message->data.result;
-            curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
-            curl_easy_getinfo(message->easy_handle, CURLINFO_RESPONSE_CODE, &status);
+            Curl().curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
+            Curl().curl_easy_getinfo(message->easy_handle, CURLINFO_RESPONSE_CODE, &status);
             transfer->status = int(status);
-            transfer->End(result != CURLE_OK ? curl_easy_strerror(result)
+            transfer->End(result != CURLE_OK ? Curl().curl_easy_strerror(result)
                           : status >= 400    ? "the server answered " + std::to_string(status)
                                              : "");
         }
@@ -138,7 +168,7 @@ HttpRequest HttpRequest::GetNow(const std::string& address, const HttpHeaders& h
     HttpRequest request = HttpLine::Start(address, headers, false, 30);
     while (!request.HasEnded()) {
         HttpLine::Move();
-        if (!request.HasEnded()) curl_multi_poll(Line(), nullptr, 0, 100, nullptr);
+        if (!request.HasEnded()) Curl().curl_multi_poll(Line(), nullptr, 0, 100, nullptr);
     }
     return request;
 }
@@ -170,6 +200,9 @@ std::string HttpRequest::Header(std::string_view name) const
     return "";
 }
 
-void Http::Poll() { HttpLine::Move(); }
+void Http::Poll()
+{
+    if (sharedLine) HttpLine::Move();
+}
 
 }  // namespace engine
