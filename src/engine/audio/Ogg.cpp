@@ -1,8 +1,11 @@
 #include "engine/audio/Ogg.h"
 
+#define OV_EXCLUDE_STATIC_CALLBACKS
 #include <vorbis/vorbisenc.h>
+#include <vorbis/vorbisfile.h>
 
 #include <algorithm>
+#include <bit>
 
 #include "engine/core/Log.h"
 
@@ -84,6 +87,27 @@ std::string EncodeOgg(const Sound& sound)
     for (int first = 0; first < length; first += step) writer.Write(first, std::min(step, length - first));
     writer.Write(length, 0);
     return std::move(writer.file);
+}
+
+std::vector<int16_t> DecodeOgg(std::span<const uint8_t> file)
+{
+    const auto read = [](void* to, size_t size, size_t count, void* from) {
+        auto& left = *static_cast<std::span<const uint8_t>*>(from);
+        count = std::min(count, left.size() / size);
+        std::copy_n(left.data(), count * size, static_cast<uint8_t*>(to));
+        left = left.subspan(count * size);
+        return count;
+    };
+    OggVorbis_File decoder;
+    if (ov_open_callbacks(&file, &decoder, nullptr, 0, {.read_func = read})) return {};
+
+    constexpr bool b_bigEndian = std::endian::native == std::endian::big;
+    std::vector<int16_t> samples;
+    int16_t part[4096];
+    for (long bytes; (bytes = ov_read(&decoder, reinterpret_cast<char*>(part), sizeof part, b_bigEndian, sizeof *part, true, nullptr)) > 0;)
+        samples.insert(samples.end(), part, part + bytes / sizeof *part);
+    ov_clear(&decoder);
+    return samples;
 }
 
 }  // namespace engine

@@ -13,11 +13,12 @@ public:
     int channels = 1;
     std::vector<int16_t> samples;
 
-    // Music from a bundle has no samples, but stays compressed: the speaker streams it, one piece at a time.
+    // All but the short ones from a bundle have no samples, but stay compressed until the speaker plays them.
     std::vector<uint8_t> ogg;
-    float streamedSeconds = 0;
+    float oggSeconds = 0;
 
-    float Seconds() const { return streamedSeconds + float(samples.size()) / float(rate * channels); }
+    float Seconds() const { return oggSeconds + float(samples.size()) / float(rate * channels); }
+    bool IsStreamed() const { return oggSeconds >= 6; }  // music: one piece at a time
 };
 
 }  // namespace engine

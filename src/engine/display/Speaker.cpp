@@ -4,10 +4,13 @@
 #include <SDL_mixer.h>
 
 #include <algorithm>
+#include <future>
 #include <map>
 #include <set>
 
 #include "engine/audio/AudioSource.h"
+#include "engine/audio/Ogg.h"
+#include "engine/core/LateLibrary.h"
 #include "engine/core/Log.h"
 
 namespace engine::Speaker {
@@ -20,7 +23,8 @@ namespace {
 // A sound in the form the mixer plays.
 struct Record {
     AssetRef<Sound> sound;
-    std::vector<Uint8> converted;  // empty when the samples serve as they are
+    std::future<std::vector<Uint8>> decoding;
+    std::vector<Uint8> converted;
     Mix_Chunk* chunk = nullptr;
 };
 
@@ -38,32 +42,68 @@ struct Streamed {
     Mix_Music* music = nullptr;
 };
 
+struct MixerLibrary : LateLibrary {
+    MixerLibrary() : LateLibrary("libSDL2_mixer-2.0.so.0") {}
+    LATE_FUNCTION(Mix_AllocateChannels);
+    LATE_FUNCTION(Mix_CloseAudio);
+    LATE_FUNCTION(Mix_FreeChunk);
+    LATE_FUNCTION(Mix_FreeMusic);
+    LATE_FUNCTION(Mix_HaltChannel);
+    LATE_FUNCTION(Mix_LoadMUS_RW);
+    LATE_FUNCTION(Mix_OpenAudioDevice);
+    LATE_FUNCTION(Mix_PlayChannelTimed);
+    LATE_FUNCTION(Mix_PlayMusic);
+    LATE_FUNCTION(Mix_QuickLoad_RAW);
+    LATE_FUNCTION(Mix_Volume);
+    LATE_FUNCTION(Mix_VolumeMusic);
+};
+
 }  // namespace
+
+static const MixerLibrary& SdlMixer()
+{
+    static const MixerLibrary library;
+    return library;
+}
 
 static Streamed streamed;
 static bool b_open = false;
+static std::future<void> loading;  // of the library
 static std::map<const Sound*, Record> records;
 static std::vector<Voice> voices;
 
 bool Open()
 {
     if (b_open) return true;
-    b_open =
-        SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0;
-    if (b_open)
-        Mix_AllocateChannels(channels);
-    else
-        LogWarning(std::string("no sound: ") + SDL_GetError());
+    try {
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) || SdlMixer().Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, 1024, nullptr, 0))
+            throw Error(SDL_GetError());
+        SdlMixer().Mix_AllocateChannels(channels);
+        b_open = true;
+    } catch (const Error& error) {
+        LogWarning(std::string("no sound: ") + error.what());
+    }
     return b_open;
+}
+
+void OpenSoon()
+{
+    loading = std::async(std::launch::async, [] { SdlMixer(); });
+}
+
+static bool IsReady(const auto& future)
+{
+    return future.valid() && future.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
 static std::vector<Uint8> Convert(const Sound& sound)
 {
+    const std::vector<int16_t> samples = sound.ogg.empty() ? sound.samples : DecodeOgg(sound.ogg);
     std::vector<Uint8> bytes;
     SDL_AudioStream* stream =
         SDL_NewAudioStream(AUDIO_S16SYS, Uint8(sound.channels), sound.rate, AUDIO_S16SYS, 2, rate);
     if (!stream) return bytes;
-    SDL_AudioStreamPut(stream, sound.samples.data(), int(sound.samples.size() * sizeof(int16_t)));
+    SDL_AudioStreamPut(stream, samples.data(), int(samples.size() * sizeof(int16_t)));
     SDL_AudioStreamFlush(stream);
     bytes.resize(size_t(SDL_AudioStreamAvailable(stream)));
     SDL_AudioStreamGet(stream, bytes.data(), int(bytes.size()));
@@ -71,19 +111,18 @@ static std::vector<Uint8> Convert(const Sound& sound)
     return bytes;
 }
 
-static Mix_Chunk* RecordOf(const AssetRef<Sound>& sound)
+// Null while another thread decodes it: the first time, a compressed sound begins a frame late.
+static const Record* RecordOf(const AssetRef<Sound>& sound)
 {
     Record& record = records[sound.get()];
-    if (record.chunk) return record.chunk;
+    if (record.chunk) return &record;
+    if (!record.sound && !sound->ogg.empty()) record.decoding = std::async(std::launch::async, Convert, std::cref(*sound));
     record.sound = sound;
-    if (sound->channels != 2 || sound->rate != rate) record.converted = Convert(*sound);
+    if (record.decoding.valid() && !IsReady(record.decoding)) return nullptr;
 
-    // The mixer only reads.
-    auto* samples = record.converted.empty() ? reinterpret_cast<Uint8*>(const_cast<int16_t*>(sound->samples.data()))
-                                             : record.converted.data();
-    const size_t size = record.converted.empty() ? sound->samples.size() * sizeof(int16_t) : record.converted.size();
-    record.chunk = Mix_QuickLoad_RAW(samples, Uint32(size));
-    return record.chunk;
+    record.converted = record.decoding.valid() ? record.decoding.get() : Convert(*sound);
+    record.chunk = SdlMixer().Mix_QuickLoad_RAW(record.converted.data(), Uint32(record.converted.size()));
+    return &record;
 }
 
 static bool HasEnded(const Voice& voice)
@@ -95,14 +134,14 @@ static void DropUnused()
 {
     for (auto entry = records.begin(); entry != records.end();) {
         const bool b_unused = entry->second.sound.use_count() == 1;  // only kept here
-        if (b_unused) Mix_FreeChunk(entry->second.chunk);
+        if (b_unused) SdlMixer().Mix_FreeChunk(entry->second.chunk);
         entry = b_unused ? records.erase(entry) : std::next(entry);
     }
 }
 
 static void StopMusic()
 {
-    if (streamed.music) Mix_FreeMusic(streamed.music);
+    if (streamed.music) SdlMixer().Mix_FreeMusic(streamed.music);
     streamed = {};
 }
 
@@ -113,51 +152,59 @@ static void FollowMusic(const Ref<AudioSource>& source)
 
     const bool b_new = source != streamed.voice.source || HasEnded(streamed.voice);
     if (b_new) StopMusic();
-    Mix_VolumeMusic(int(std::min(source->Gain(), 1.f) * MIX_MAX_VOLUME));
+    SdlMixer().Mix_VolumeMusic(int(std::min(source->Gain(), 1.f) * MIX_MAX_VOLUME));
     if (!b_new) return;
 
     const AssetRef<Sound>& sound = source->Heard();
     streamed = {{source, source->PlayCount()},
                 sound,
-                Mix_LoadMUS_RW(SDL_RWFromConstMem(sound->ogg.data(), int(sound->ogg.size())), true)};
-    if (!streamed.music || Mix_PlayMusic(streamed.music, source->b_loop ? -1 : 1))
+                SdlMixer().Mix_LoadMUS_RW(SDL_RWFromConstMem(sound->ogg.data(), int(sound->ogg.size())), true)};
+    if (!streamed.music || SdlMixer().Mix_PlayMusic(streamed.music, source->b_loop ? -1 : 1))
         LogWarning("cannot play " + sound->assetName + ": " + SDL_GetError());
 }
 
 void Update()
 {
+    if (IsReady(loading)) {
+        loading = {};
+        Open();
+    }
     if (!b_open) return;
     for (const Voice& voice : voices)
-        if (HasEnded(voice) && voice.channel >= 0) Mix_HaltChannel(voice.channel);
+        if (HasEnded(voice) && voice.channel >= 0) SdlMixer().Mix_HaltChannel(voice.channel);
     if (std::erase_if(voices, HasEnded) > 0) DropUnused();
 
     Ref<AudioSource> music;
     std::set<const Sound*> begun;
     for (const Ref<AudioSource>& source : AudioSource::Playing()) {
-        if (!source->Heard()->ogg.empty()) {
+        if (source->Heard()->IsStreamed()) {
             music = source;
             continue;
         }
         if (std::ranges::find(voices, source, &Voice::source) != voices.end()) continue;
+        const Record* record = RecordOf(source->Heard());
+        if (!record) continue;
         // Copies of a sound that begin together add up sample by sample: ten deaths by one blast would clip.
         const bool b_heard = source->b_loop || source->Gain() <= 0 || begun.insert(source->Heard().get()).second;
-        const int channel = b_heard ? Mix_PlayChannel(-1, RecordOf(source->Heard()), source->b_loop ? -1 : 0) : -1;
+        const int loops = source->b_loop ? -1 : 0;
+        const int channel = b_heard ? SdlMixer().Mix_PlayChannelTimed(-1, record->chunk, loops, -1) : -1;
         voices.push_back({source, source->PlayCount(), channel});
     }
     for (const Voice& voice : voices)
-        if (voice.channel >= 0) Mix_Volume(voice.channel, int(std::min(voice.source->Gain(), 1.f) * MIX_MAX_VOLUME));
+        if (voice.channel >= 0) SdlMixer().Mix_Volume(voice.channel, int(std::min(voice.source->Gain(), 1.f) * MIX_MAX_VOLUME));
     FollowMusic(music);
 }
 
 void Close()
 {
+    loading = {};
     if (!b_open) return;
     StopMusic();
-    Mix_HaltChannel(-1);
+    SdlMixer().Mix_HaltChannel(-1);
     voices.clear();
-    for (const auto& [sound, record] : records) Mix_FreeChunk(record.chunk);
+    for (const auto& [sound, record] : records) SdlMixer().Mix_FreeChunk(record.chunk);
     records.clear();
-    Mix_CloseAudio();
+    SdlMixer().Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     b_open = false;
 }

@@ -4,6 +4,7 @@
 namespace engine::Speaker {
 
 bool Open();    // false, with the reason logged, when there is nothing to hear with
+void OpenSoon();  // another thread loads the mixer library, and a later `Update` opens
 void Update();  // once a frame
 void Close();
 
