@@ -1,35 +1,149 @@
 // What keeps the game light on a phone, and within a finger's reach.
 #include <SDL_mixer.h>
 
+#include <thread>
+
 #include "engine/assets/Resources.h"
-#include "engine/audio/Sound.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/Ogg.h"
+#include "engine/audio/Synth.h"
+#include "engine/display/Display.h"
+#include "engine/display/Graphics.h"
 #include "engine/display/Quality.h"
+#include "engine/display/Speaker.h"
 #include "engine/drawing/Font.h"
 #include "engine/drawing/Frame.h"
 #include "engine/drawing/PackedPixels.h"
 #include "engine/drawing/Screen.h"
+#include "engine/storage/Files.h"
 #include "engine/ui/Groups.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui_world.h"
 #include "testing.h"
 
 using namespace engine;
 
-TEST_CASE("packed pixels come back premultiplied, and damaged ones are refused")
+static AssetRef<Texture> Striped(int width, int height)
 {
-    Texture picture;
-    picture.width = 700;
-    picture.height = 601;
-    std::vector<uint8_t> pixels(700 * 601 * 4), wanted(pixels.size()), found(pixels.size());
-    for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = uint8_t(i % 251);
-    Premultiply(pixels, wanted.data());
-    const std::string packed = PackPixels(pixels);
-    picture.packed.assign(packed.begin(), packed.end());
+    auto texture = std::make_shared<Texture>();
+    texture->width = width;
+    texture->height = height;
+    for (int i = 0; i < width * height * 4; ++i) texture->pixels.push_back(uint8_t(i % 251));
+    texture->packed = PackPixels(*texture);
+    return texture;
+}
 
-    CHECK(UnpackPixels(picture, found.data()));
+TEST_CASE("packed pixels come back premultiplied, at full and half size, and damaged ones are refused")
+{
+    const AssetRef<Texture> texture = Striped(700, 602);
+    std::vector<uint8_t> wanted(texture->pixels.size()), found;
+    Premultiply(texture->pixels, wanted.data());
+    const auto unpack = [&](Detail detail, size_t row) {
+        found.clear();
+        return UnpackPixels(*texture, detail, [&](int top, int rows, const uint8_t* pixels) {
+            CHECK(top * row == found.size());
+            found.insert(found.end(), pixels, pixels + rows * row);
+        });
+    };
+
+    CHECK(unpack(Detail::full, 700 * 4));
     CHECK(found == wanted);
-    picture.packed.pop_back();
-    CHECK_FALSE(UnpackPixels(picture, found.data()));
+    CHECK(unpack(Detail::half, 350 * 4));
+    CHECK(found.size() == wanted.size() / 4);
+    const uint8_t* last = &wanted.back();
+    CHECK(found.back() == (last[0] + last[-4] + last[-700 * 4] + last[-701 * 4] + 2) / 4);
+
+    texture->packed.bytes.pop_back();
+    CHECK_FALSE(unpack(Detail::half, 350 * 4));
+    CHECK_FALSE(Striped(701, 602)->packed.HasHalf());
+}
+
+TEST_CASE("a texture is uploaded in the detail it is drawn in, and gives way to others once it has left the screen")
+{
+    World::Reset();
+    REQUIRE(Display::Open({.b_window = false, .quality = PictureQuality::half}));
+    Object& canvas = Object::CreateUI("Canvas");
+    canvas.Add<Canvas>();
+    RawImage& image = Object::CreateUI("image", &canvas).Add<RawImage>();
+    const auto show = [&](const AssetRef<Texture>& texture, float size) {
+        image.texture = texture;
+        image.object->SetSize({size, size});
+        World::Frame(0.02);
+        Display::Draw();
+        return Display::LastFrame().textureBytes;
+    };
+    constexpr size_t full = 1024 * 1024 * 4 * 4 / 3;
+    const AssetRef<Texture> first = Striped(1024, 1024);
+    const size_t others = show(nullptr, 1);
+
+    CHECK(show(first, 512) == others + full / 4);
+    CHECK(show(first, 700) == others + full);
+    CHECK(show(first, 512) == others + full);
+
+    const auto seen = [] {
+        const std::string path = Files::Where().data + "/seen.png";
+        REQUIRE(Display::Shot(path));
+        return Files::Read(path);
+    };
+    show(first, 700);
+    const auto before = seen();
+    std::vector<AssetRef<Texture>> later;
+    while (later.size() * full < 2 * Graphics::textureBudget)
+        CHECK(show(later.emplace_back(std::make_shared<Texture>(*first)), 700) <=
+              std::max(Graphics::textureBudget, others + 2 * full));
+    show(first, 700);
+    CHECK((seen() == before));
+    Display::Close();
+}
+
+TEST_CASE("a long sound effect is packed small, and is decoded to what it was")
+{
+    const AssetRef<Sound> sound = Synthesise("sine 440 for 1");
+    const std::string file = EncodeOgg(*sound);
+    const std::span bytes(reinterpret_cast<const uint8_t*>(file.data()), file.size());
+    const std::vector<int16_t> samples = DecodeOgg(bytes);
+    REQUIRE(samples.size() == sound->samples.size());
+    double signal = 0, noise = 0;
+    for (size_t i = 0; i < samples.size(); ++i) {
+        signal += std::pow(sound->samples[i], 2);
+        noise += std::pow(sound->samples[i] - samples[i], 2);
+    }
+    CHECK(noise < signal / 300);
+    CHECK(DecodeOgg(bytes.first(100)).empty());
+}
+
+TEST_CASE("the speaker opens and decodes beside the frames, also for sounds that go meanwhile")
+{
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    World::Reset();
+    const std::string file = EncodeOgg(*Synthesise("sine 440 for 2"));
+    const auto play = [&]() -> Object& {
+        AudioSource& source = Object::Create("sound").Add<AudioSource>();
+        source.clip = std::make_shared<Sound>();
+        source.clip->ogg.assign(file.begin(), file.end());
+        source.clip->oggSeconds = 2;
+        source.b_loop = true;
+        source.Play();
+        return *source.object;
+    };
+    const auto playing = [] { return Mix_QuerySpec(nullptr, nullptr, nullptr) ? Mix_Playing(-1) : 0; };
+
+    Speaker::OpenSoon();
+    play();
+    for (int i = 0; i < 2000 && playing() == 0; ++i) {
+        Speaker::Update();
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    CHECK(playing() == 1);
+
+    Object& brief = play();
+    Speaker::Update();
+    brief.Destroy();
+    World::Frame(0.02);
+    Speaker::Update();
+    CHECK(playing() == 1);
+    Speaker::Close();
 }
 
 TEST_CASE("music is packed as a stream that the mixer library reads at its full length")

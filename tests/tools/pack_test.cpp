@@ -97,8 +97,7 @@ TEST_CASE_FIXTURE(Kitchen, "sources become bundles, and only those that changed 
     CHECK(plates->rows[1].weight == 5);
     CHECK(plates->rows[1].icon->texture == Resources::Get<Texture>("icons/plate"));
     const Texture& plate = *plates->rows[1].icon->texture;
-    std::vector<uint8_t> pixels(size_t(plate.width) * plate.height * 4);
-    CHECK((UnpackPixels(plate, pixels.data()) && pixels[0] == 255));
+    CHECK(UnpackPixels(plate, Detail::full, [](int, int, const uint8_t* pixels) { CHECK(pixels[0] == 255); }));
     CHECK(Resources::GetTemplate("objects/shelf")->Child(0)->Get<Cupboard>()->sign == "Cups");
     REQUIRE(Localisation::Find("L_dish"));
     const auto manifest = Resources::Get<Manifest>("Android/BundleManifest");

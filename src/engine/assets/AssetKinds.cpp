@@ -25,23 +25,30 @@ namespace engine {
 // Pixels that only its sprites can be taken from.
 class Atlas : public Texture {};
 
+struct TextureTail {
+    uint32_t halfAt;
+    uint16_t width, height;
+};
+
 std::string PackTexture(const Texture& texture)
 {
-    const uint16_t size[2] = {uint16_t(texture.width), uint16_t(texture.height)};
-    return PackPixels(texture.pixels).append(reinterpret_cast<const char*>(size), sizeof size);
+    const PackedPixels packed = PackPixels(texture);
+    const TextureTail tail{packed.halfAt, uint16_t(texture.width), uint16_t(texture.height)};
+    return std::string(packed.bytes.begin(), packed.bytes.end())
+        .append(reinterpret_cast<const char*>(&tail), sizeof tail);
 }
 
 template <class P>
 static AssetRef<Asset> ReadTexture(AssetFile& file)
 {
-    uint16_t size[2];
-    const size_t pixelBytes = file.bytes.size() - sizeof size;
-    std::memcpy(size, &file.bytes[pixelBytes], sizeof size);
+    TextureTail tail;
+    const size_t pixelBytes = file.bytes.size() - sizeof tail;
+    std::memcpy(&tail, &file.bytes[pixelBytes], sizeof tail);
     auto texture = std::make_shared<P>();
-    texture->width = size[0];
-    texture->height = size[1];
-    texture->packed = std::move(file.bytes);
-    texture->packed.resize(pixelBytes);
+    texture->width = tail.width;
+    texture->height = tail.height;
+    texture->packed = {std::move(file.bytes), tail.halfAt};
+    texture->packed.bytes.resize(pixelBytes);
     return texture;
 }
 
@@ -74,16 +81,16 @@ static AssetRef<Asset> ReadSprite(AssetFile& file)
 struct SoundHead {
     int32_t rate;
     int32_t channels;
-    float streamedSeconds;  // 0: samples follow, else an Ogg file
+    float oggSeconds;  // 0: samples follow, else an Ogg file
 };
 
 std::string PackSound(const Sound& sound)
 {
-    constexpr float shortestMusic = 6;  // real seconds
-    const bool b_music = sound.Seconds() >= shortestMusic;
-    const SoundHead head{sound.rate, sound.channels, b_music ? sound.Seconds() : 0};
+    constexpr float shortestOgg = 0.7f;  // real seconds; clicks and shots must not wait for a decoder
+    const bool b_ogg = sound.Seconds() >= shortestOgg;
+    const SoundHead head{sound.rate, sound.channels, b_ogg ? sound.Seconds() : 0};
     std::string bytes(reinterpret_cast<const char*>(&head), sizeof head);
-    if (b_music) return bytes + EncodeOgg(sound);
+    if (b_ogg) return bytes + EncodeOgg(sound);
     bytes.append(reinterpret_cast<const char*>(sound.samples.data()), sound.samples.size() * sizeof(int16_t));
     return bytes;
 }
@@ -95,8 +102,8 @@ static AssetRef<Asset> ReadSound(AssetFile& file)
     auto sound = std::make_shared<Sound>();
     sound->rate = head.rate;
     sound->channels = head.channels;
-    if (head.streamedSeconds > 0) {
-        sound->streamedSeconds = head.streamedSeconds;
+    if (head.oggSeconds > 0) {
+        sound->oggSeconds = head.oggSeconds;
         sound->ogg = std::move(file.bytes);
         sound->ogg.erase(sound->ogg.begin(), sound->ogg.begin() + sizeof head);
         return sound;

@@ -38,8 +38,7 @@ private:
 // Object trees and scenes are read by `SceneReader.h`.
 constexpr std::string_view templateFolder = "template", sceneFolder = "scene";
 
-// A texture as bundles hold it: the packed pixels, then width and height in two bytes each. So they can be
-// taken over without a copy.
+// A texture as bundles hold it: the packed pixels, then its sizes. So they can be taken over without a copy.
 std::string PackTexture(const class Texture& texture);
 std::string PackSound(const class Sound& sound);
 // `b_inAtlas`: the pixels belong to an atlas, which cannot be had as a texture.

@@ -104,7 +104,8 @@ std::vector<int16_t> DecodeOgg(std::span<const uint8_t> file)
     constexpr bool b_bigEndian = std::endian::native == std::endian::big;
     std::vector<int16_t> samples;
     int16_t part[4096];
-    for (long bytes; (bytes = ov_read(&decoder, reinterpret_cast<char*>(part), sizeof part, b_bigEndian, sizeof *part, true, nullptr)) > 0;)
+    for (long bytes; (bytes = ov_read(&decoder, reinterpret_cast<char*>(part), sizeof part, b_bigEndian, sizeof *part,
+                                      true, nullptr)) > 0;)
         samples.insert(samples.end(), part, part + bytes / sizeof *part);
     ov_clear(&decoder);
     return samples;

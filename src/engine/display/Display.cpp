@@ -156,7 +156,7 @@ bool Open(const Settings& settings)
     }
     FitCanvas();
     if (settings.b_window) {
-        Speaker::Open();
+        Speaker::OpenSoon();
         Device::SetLinkOpener([](const std::string& address) { SDL_OpenURL(address.c_str()); });
     }
     return true;
@@ -233,7 +233,7 @@ void Draw()
 
     open->drawingBegan = Time::now();
     const Frame& frame = CollectFrame();
-    Graphics::count = {};
+    Graphics::BeginFrame();
 
     glClearColor(0, 0, 0, 1);
     if (frame.layers.empty() || !frame.layers[0].view.b_background) {

@@ -1,7 +1,6 @@
 #include "engine/display/Graphics.h"
 
 #include "engine/core/Log.h"
-#include "engine/drawing/PackedPixels.h"
 
 namespace engine::Graphics {
 
@@ -69,7 +68,7 @@ void BindTexture(int slot, GLuint texture, GLenum kind)
     glBindTexture(kind, texture);
 }
 
-static void SetSmooth(GLint smaller)
+void SetSmooth(GLint smaller)
 {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smaller);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
@@ -82,78 +81,6 @@ void RepeatTexture(GLuint texture)
     BindTexture(0, texture);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_REPEAT);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_REPEAT);
-}
-
-// Fresh memory costs more than unpacking into it, so the buffer stays for all but the few largest textures.
-static void SendPacked(const Texture& texture)
-{
-    constexpr size_t keptSize = 8 << 20;
-    static const auto kept = std::make_unique_for_overwrite<uint8_t[]>(keptSize);
-    const size_t size = size_t(texture.width) * texture.height * 4;
-    const auto own = size > keptSize ? std::make_unique_for_overwrite<uint8_t[]>(size) : nullptr;
-    uint8_t* pixels = own ? own.get() : kept.get();
-    if (!UnpackPixels(texture, pixels)) return LogError("the texture " + texture.assetName + " is damaged");
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture.width, texture.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
-}
-
-static void SendPart(const Texture& texture, int left, int top, int width, int height)
-{
-    static std::vector<uint8_t> pixels;
-    const size_t row = size_t(width) * 4;
-    pixels.resize(row * height);
-    for (int y = 0; y < height; ++y)
-        Premultiply({&texture.pixels[(size_t(top + y) * texture.width + left) * 4], row}, &pixels[y * row]);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-}
-
-static void Upload(const Texture& texture, GpuTexture& onGpu)
-{
-    BindTexture(0, onGpu.id);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-    // A glyph atlas has only the rows that are in use.
-    if (texture.packed.empty())
-        SendPart(texture, 0, 0, texture.width, int(texture.pixels.size() / 4) / texture.width);
-    else
-        SendPacked(texture);
-    if (texture.kept.b_shrinks) glGenerateMipmap(GL_TEXTURE_2D);
-    SetSmooth(texture.kept.b_shrinks ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
-
-    const size_t bytes = size_t(texture.width) * texture.height * 4;
-    textureBytes -= onGpu.bytes;
-    textureBytes += onGpu.bytes = texture.kept.b_shrinks ? bytes * 4 / 3 : bytes;
-}
-
-void UpdatePart(const Texture& texture, int left, int top, int width, int height)
-{
-    const auto* onGpu = static_cast<const GpuTexture*>(texture.kept.made.get());
-    if (!onGpu || onGpu->session != session) return;  // the whole texture will come when it is needed
-    BindTexture(0, onGpu->id);
-    SendPart(texture, left, top, width, height);
-}
-
-GLuint IdOf(const Texture* texture)
-{
-    static const Texture white = [] {
-        Texture made;
-        made.width = made.height = 1;
-        made.pixels.assign(4, 255);
-        return made;
-    }();
-    if (!texture) texture = &white;
-
-    auto* onGpu = static_cast<GpuTexture*>(texture->kept.made.get());
-    const bool b_dead = onGpu && onGpu->session != session;
-    if (onGpu && !b_dead && texture->kept.version == texture->version) return onGpu->id;
-    if (texture->pixels.empty() && texture->packed.empty()) return b_dead || !onGpu ? IdOf(nullptr) : onGpu->id;
-
-    if (!onGpu || b_dead) {
-        auto made = std::make_shared<GpuTexture>();
-        onGpu = made.get();
-        texture->kept.made = std::move(made);
-    }
-    texture->kept.version = texture->version;
-    Upload(*texture, *onGpu);
-    return onGpu->id;
 }
 
 // ---- canvases
@@ -248,6 +175,7 @@ struct QuadCorners {
     QuadCorners()
     {
         std::vector<uint16_t> corners;
+        corners.reserve(mostQuads * 6);
         for (int quad = 0; quad < mostQuads; ++quad)
             for (const int corner : {0, 1, 2, 0, 2, 3}) corners.push_back(uint16_t(quad * 4 + corner));
         buffer.Fill(corners);

@@ -7,7 +7,7 @@
 #include <string>
 #include <utility>
 
-#include "engine/drawing/Texture.h"
+#include "engine/drawing/PackedPixels.h"
 
 // The little of OpenGL ES that all drawing here shares. Everything made with it ends with the display.
 namespace engine::Graphics {
@@ -67,6 +67,8 @@ struct GpuTexture {
     size_t bytes = 0;  // counted in `textureBytes`
 };
 extern size_t textureBytes;  // of all that are uploaded now
+// Beyond it, textures from bundles that are not on the screen are dropped, and unpacked again when they return.
+constexpr size_t textureBudget = 40 << 20;
 
 // What can be drawn into: either a texture, or with depth, samples for smooth edges, and no way to read it but
 // by copying.
@@ -90,8 +92,9 @@ struct Canvas : GpuTexture {
     GLuint frame = 0, colours = 0, depth = 0;
 };
 
-// Its name with the driver, uploaded or renewed when needed; white for none.
-GLuint IdOf(const Texture* texture);
+// Its name with the driver, uploaded or renewed when needed; white for none. Good for this frame.
+GLuint IdOf(const Texture* texture, Detail detail = Detail::full);
+void SetSmooth(GLint smaller);       // the filters of the texture that is bound
 void RepeatTexture(GLuint texture);  // beyond its edges, which else only go on as they are
 void UpdatePart(const Texture& texture, int left, int top, int width, int height);  // after changing only this
 void BindTexture(int slot, GLuint texture, GLenum kind = GL_TEXTURE_2D);
@@ -121,5 +124,7 @@ struct Count {
     int draws, triangles;
 };
 extern Count count;
+
+void BeginFrame();  // counts anew, and drops textures that are over the budget
 
 }  // namespace engine::Graphics

@@ -76,7 +76,8 @@ bool Open()
 {
     if (b_open) return true;
     try {
-        if (SDL_InitSubSystem(SDL_INIT_AUDIO) || SdlMixer().Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, 1024, nullptr, 0))
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) ||
+            SdlMixer().Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, 1024, nullptr, 0))
             throw Error(SDL_GetError());
         SdlMixer().Mix_AllocateChannels(channels);
         b_open = true;
@@ -116,7 +117,8 @@ static const Record* RecordOf(const AssetRef<Sound>& sound)
 {
     Record& record = records[sound.get()];
     if (record.chunk) return &record;
-    if (!record.sound && !sound->ogg.empty()) record.decoding = std::async(std::launch::async, Convert, std::cref(*sound));
+    if (!record.sound && !sound->ogg.empty())
+        record.decoding = std::async(std::launch::async, Convert, std::cref(*sound));
     record.sound = sound;
     if (record.decoding.valid() && !IsReady(record.decoding)) return nullptr;
 
@@ -191,7 +193,8 @@ void Update()
         voices.push_back({source, source->PlayCount(), channel});
     }
     for (const Voice& voice : voices)
-        if (voice.channel >= 0) SdlMixer().Mix_Volume(voice.channel, int(std::min(voice.source->Gain(), 1.f) * MIX_MAX_VOLUME));
+        if (voice.channel >= 0)
+            SdlMixer().Mix_Volume(voice.channel, int(std::min(voice.source->Gain(), 1.f) * MIX_MAX_VOLUME));
     FollowMusic(music);
 }
 

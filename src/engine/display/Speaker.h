@@ -3,9 +3,9 @@
 // Makes audible what the game's sources play. Without it, or without a sound card, they play on unheard.
 namespace engine::Speaker {
 
-bool Open();    // false, with the reason logged, when there is nothing to hear with
+bool Open();      // false, with the reason logged, when there is nothing to hear with
 void OpenSoon();  // another thread loads the mixer library, and a later `Update` opens
-void Update();  // once a frame
+void Update();    // once a frame
 void Close();
 
 }  // namespace engine::Speaker

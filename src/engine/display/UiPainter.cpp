@@ -80,6 +80,20 @@ void UiPainter::SetQuick(bool quick)
 }
 
 static int16_t ToPixel(float position) { return int16_t(std::clamp(position, -30000.f, 30000.f)); }
+
+// The graphics card, too, chooses the mipmap level by the side that is shrunk most.
+static bool NeedsFullDetail(const UiQuad& quad, float scale)
+{
+    constexpr float nearlyHalf = 1.8f;  // texels a pixel; leaves room for a panel that bounces open
+    if (!quad.texture || !quad.texture->packed.HasHalf()) return false;
+    const Vec2 size(quad.texture->width, quad.texture->height);
+    const auto isShrunk = [&](int corner) {
+        return glm::length((quad.uvs[corner] - quad.uvs[0]) * size) >=
+               glm::length(quad.corners[corner] - quad.corners[0]) * scale * nearlyHalf;
+    };
+    return !isShrunk(1) && !isShrunk(3);
+}
+
 void UiPainter::Prepare(const UiList& list)
 {
     points.clear();
@@ -90,6 +104,8 @@ void UiPainter::Prepare(const UiList& list)
     for (const UiQuad& quad : list.quads) {
         const int slot = SlotFor(quad.texture);
         if (quad.uvs[2].x > 1.01f || quad.uvs[0].y > 1.01f) calls.back().b_repeated[slot] = true;
+        if (Detail& detail = calls.back().details[slot]; detail == Detail::half && NeedsFullDetail(quad, scale))
+            detail = Detail::full;
 
         Point point;
         point.how[0] = uint8_t(slot);
@@ -142,7 +158,7 @@ void UiPainter::Draw(const Graphics::Canvas& canvas)
     GLuint ids[slots] = {};
     for (const Call& call : calls) {
         for (int slot = 0; slot < call.used; ++slot) {
-            const GLuint id = Graphics::IdOf(call.textures[slot]);
+            const GLuint id = Graphics::IdOf(call.textures[slot], call.details[slot]);
             if (call.b_repeated[slot]) Graphics::RepeatTexture(id);
             ids[slot] = id;
         }

@@ -28,6 +28,7 @@ private:
     struct Call {
         const Texture* textures[slots] = {};
         bool b_repeated[slots] = {};  // shown beyond their edges
+        Detail details[slots] = {};
         int used = 0;
         int first = 0, count = 0;  // quads
     };

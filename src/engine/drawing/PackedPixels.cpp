@@ -3,15 +3,78 @@
 #include <zstd.h>
 
 #include <algorithm>
-#include <atomic>
-#include <thread>
 
 #include "engine/core/Log.h"
 
 namespace engine {
 
-// Each band of so many bytes is compressed by itself, so that any thread can unpack it.
+// Each band is compressed by itself. One fits the processor's cache, where unpacking is several times as fast as into
+// fresh memory.
 constexpr size_t bandSize = 256 << 10;
+
+static int RowsOfBand(int width) { return int(bandSize / 4) / std::max(width, 1); }
+
+// As the graphics driver makes the next mipmap level.
+static std::vector<uint8_t> Halved(const std::vector<uint8_t>& pixels, int width)
+{
+    const size_t row = size_t(width) * 4;
+    std::vector<uint8_t> half;
+    half.reserve(pixels.size() / 4);
+    for (size_t top = 0; top < pixels.size(); top += 2 * row)
+        for (size_t left = top; left < top + row; left += 8)
+            for (size_t i = left; i < left + 4; ++i)
+                half.push_back(uint8_t((pixels[i] + pixels[i + 4] + pixels[i + row] + pixels[i + row + 4] + 2) / 4));
+    return half;
+}
+
+static void AddBands(std::span<const uint8_t> pixels, int width, std::vector<uint8_t>& to)
+{
+    constexpr int level = 9;
+    const size_t step = size_t(RowsOfBand(width)) * width * 4;
+    std::vector<uint8_t> band(ZSTD_compressBound(bandSize));
+    for (size_t at = 0; at < pixels.size(); at += step) {
+        const size_t length =
+            ZSTD_compress(band.data(), band.size(), &pixels[at], std::min(step, pixels.size() - at), level);
+        if (ZSTD_isError(length)) throw Error(std::string("cannot compress pixels: ") + ZSTD_getErrorName(length));
+        to.insert(to.end(), band.data(), band.data() + length);
+    }
+}
+
+PackedPixels PackPixels(const Texture& texture)
+{
+    std::vector<uint8_t> pixels(texture.pixels.size());
+    Premultiply(texture.pixels, pixels.data());
+    PackedPixels packed;
+    AddBands(pixels, texture.width, packed.bytes);
+
+    if (pixels.size() > 2 * bandSize && texture.width % 2 == 0 && texture.height % 2 == 0) {
+        packed.halfAt = uint32_t(packed.bytes.size());
+        AddBands(Halved(pixels, texture.width), texture.width / 2, packed.bytes);
+    }
+    return packed;
+}
+
+bool UnpackPixels(const Texture& texture, Detail detail, const TakeRows& take)
+{
+    static const std::unique_ptr<ZSTD_DCtx, size_t (*)(ZSTD_DCtx*)> context(ZSTD_createDCtx(), ZSTD_freeDCtx);
+    static uint8_t band[bandSize];
+
+    const bool b_half = detail == Detail::half;
+    const int width = texture.width >> b_half, height = texture.height >> b_half;
+    std::span<const uint8_t> left = texture.packed.bytes;
+    if (b_half) left = left.subspan(std::min<size_t>(texture.packed.halfAt, left.size()));
+
+    for (int top = 0; top < height; top += RowsOfBand(width)) {
+        const int rows = std::min(RowsOfBand(width), height - top);
+        const size_t length = ZSTD_findFrameCompressedSize(left.data(), left.size());
+        if (ZSTD_isError(length)) return false;
+        if (ZSTD_decompressDCtx(context.get(), band, bandSize, left.data(), length) != size_t(rows) * width * 4)
+            return false;
+        take(top, rows, band);
+        left = left.subspan(length);
+    }
+    return true;
+}
 
 void Premultiply(std::span<const uint8_t> pixels, uint8_t* to)
 {
@@ -20,70 +83,6 @@ void Premultiply(std::span<const uint8_t> pixels, uint8_t* to)
         for (size_t i = at; i < at + 3; ++i) to[i] = uint8_t((pixels[i] * alpha + 127) / 255);
         to[at + 3] = uint8_t(alpha);
     }
-}
-
-std::string PackPixels(std::span<const uint8_t> pixels)
-{
-    constexpr int level = 6;
-    std::string packed;
-    std::vector<uint8_t> band(bandSize), compressed(ZSTD_compressBound(bandSize));
-    for (size_t at = 0; at < pixels.size(); at += bandSize) {
-        const size_t size = std::min(bandSize, pixels.size() - at);
-        Premultiply(pixels.subspan(at, size), band.data());
-        const size_t length = ZSTD_compress(compressed.data(), compressed.size(), band.data(), size, level);
-        if (ZSTD_isError(length)) throw Error(std::string("cannot compress pixels: ") + ZSTD_getErrorName(length));
-        packed.append(reinterpret_cast<const char*>(compressed.data()), length);
-    }
-    return packed;
-}
-
-namespace {
-
-struct Decompressor {
-    std::unique_ptr<ZSTD_DCtx, size_t (*)(ZSTD_DCtx*)> context{ZSTD_createDCtx(), ZSTD_freeDCtx};
-};
-
-}  // namespace
-
-// None when the bytes are damaged.
-static std::vector<std::span<const uint8_t>> BandsOf(std::span<const uint8_t> packed)
-{
-    std::vector<std::span<const uint8_t>> bands;
-    while (!packed.empty()) {
-        const size_t length = ZSTD_findFrameCompressedSize(packed.data(), packed.size());
-        if (ZSTD_isError(length)) return {};
-        bands.push_back(packed.first(length));
-        packed = packed.subspan(length);
-    }
-    return bands;
-}
-
-bool UnpackPixels(const Texture& texture, uint8_t* to)
-{
-    const size_t total = size_t(texture.width) * texture.height * 4;
-    const auto bands = BandsOf(texture.packed);
-    if (bands.size() != (total + bandSize - 1) / bandSize) return false;
-
-    std::atomic<size_t> next = 0;
-    std::atomic<bool> b_sound = true;
-    const auto work = [&](Decompressor& decompressor) {
-        for (size_t band; (band = next++) < bands.size();) {
-            const size_t at = band * bandSize, size = std::min(bandSize, total - at);
-            if (ZSTD_decompressDCtx(decompressor.context.get(), to + at, size, bands[band].data(),
-                                    bands[band].size()) != size)
-                b_sound = false;
-        }
-    };
-
-    // This thread works too, and so never waits for a loader that a busy machine is slow to start.
-    constexpr size_t bandsWorthAThread = 3, mostLoaders = 3;
-    static const size_t otherCores = std::max(std::thread::hardware_concurrency(), 1u) - 1;
-    std::vector<std::jthread> loaders(std::min({bands.size() / bandsWorthAThread, mostLoaders, otherCores}));
-    static Decompressor own, ofLoaders[mostLoaders];  // making one costs more than a band
-    for (size_t i = 0; i < loaders.size(); ++i) loaders[i] = std::jthread(work, std::ref(ofLoaders[i]));
-    work(own);
-    loaders.clear();
-    return b_sound;
 }
 
 }  // namespace engine

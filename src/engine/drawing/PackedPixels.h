@@ -1,18 +1,23 @@
 #pragma once
+#include <functional>
 #include <span>
-#include <string>
 
 #include "engine/drawing/Texture.h"
 
 // The pixels of a texture from a bundle: premultiplied, and compressed to about a twentieth. They stay so in memory,
-// and are unpacked only for the moment in which the texture is made.
+// and are unpacked only for the moment of the upload.
+//
+// A large texture is packed at half its size, too. Whatever is drawn that small or smaller never samples the first
+// mipmap level, and so costs a quarter of the time and memory.
 namespace engine {
 
-std::string PackPixels(std::span<const uint8_t> pixels);
+enum class Detail { half, full };
 
-// For the main thread. `to` takes four bytes a pixel. Threads share a large texture; all of it is there on return.
-// False when the packed bytes are damaged.
-bool UnpackPixels(const Texture& texture, uint8_t* to);
+PackedPixels PackPixels(const Texture& texture);
+
+// Hands over a band of rows at a time, four bytes a pixel, from the top. False when the packed bytes are damaged.
+using TakeRows = std::function<void(int top, int rows, const uint8_t* pixels)>;
+bool UnpackPixels(const Texture& texture, Detail detail, const TakeRows& take);
 
 // So that clear pixels lend no colour to their neighbours.
 void Premultiply(std::span<const uint8_t> pixels, uint8_t* to);

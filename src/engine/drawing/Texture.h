@@ -18,6 +18,13 @@ struct KeptByDisplay {
     bool b_shrinks = true;         // looks good also when drawn much smaller
 };
 
+// See PackedPixels.h.
+struct PackedPixels {
+    std::vector<uint8_t> bytes;
+    uint32_t halfAt = 0;  // where those of the half size begin
+    bool HasHalf() const { return halfAt > 0; }
+};
+
 // Pixels for the display, which uploads them when they are first drawn.
 class Texture : public Asset {
 public:
@@ -25,8 +32,7 @@ public:
     int height = 0;
     // Made while the game runs: four bytes each (red, green, blue, alpha, not premultiplied), the top row first.
     std::vector<uint8_t> pixels;
-    // In their place for one from a bundle: see PackedPixels.h.
-    std::vector<uint8_t> packed;
+    PackedPixels packed;    // in their place for one from a bundle
     bool b_opaque = false;  // known to hide all that lies behind it
     uint32_t version = 0;   // raise it after changing the pixels
     KeptByDisplay kept;
