@@ -111,7 +111,7 @@ static Scenes::Source SceneNamed(const std::string& name, const Bundle& bundle)
 {
     std::string text = bundle.SceneText(name);  // the bundle may be closed before the switch
     if (text.empty()) return {};
-    return {name, [text = std::move(text)] { BuildScene(text); }};
+    return SceneOf(name, std::move(text));
 }
 
 static Scenes::Source SceneSource(int index, std::string_view name)

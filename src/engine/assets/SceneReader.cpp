@@ -332,18 +332,42 @@ Object& BuildTree(std::string_view text, std::vector<Mistake>* mistakes)
     return root;
 }
 
-std::vector<Object*> BuildScene(std::string_view text, std::vector<Mistake>* mistakes)
+static std::vector<Object*> MakeScene(Element scene, TreeReader& reader)
 {
-    TreeReader reader(mistakes);
-    pugi::xml_document document;
-    for (Element element : Parse(document, text, reader).children("object")) reader.Make(element, nullptr);
+    for (Element element : scene.children("object")) reader.Make(element, nullptr);
     reader.BindAll();
     return reader.roots;
 }
 
-void BuildScene(std::string_view text)
+std::vector<Object*> BuildScene(std::string_view text, std::vector<Mistake>* mistakes)
 {
-    for (Object* root : BuildScene(text, nullptr)) Lifecycle::Wake(*root);
+    TreeReader reader(mistakes);
+    pugi::xml_document document;
+    return MakeScene(Parse(document, text, reader), reader);
+}
+
+void BuildScene(std::string_view text) { SceneOf("", std::string(text)).build(); }
+
+Scenes::Source SceneOf(std::string name, std::string text)
+{
+    struct Pending {
+        std::string text;  // until it is parsed
+        pugi::xml_document document;
+        TreeReader reader{nullptr};
+    };
+    const auto scene = std::make_shared<Pending>();
+    scene->text = std::move(text);
+
+    const auto prepare = [scene] {
+        if (!scene->text.empty()) Parse(scene->document, std::exchange(scene->text, {}), scene->reader);
+    };
+    const auto build = [scene, prepare] {
+        prepare();
+        const std::vector<Object*> roots = MakeScene(scene->document.document_element(), scene->reader);
+        scene->document.reset();
+        for (Object* root : roots) Lifecycle::Wake(*root);
+    };
+    return {std::move(name), build, prepare};
 }
 
 }  // namespace engine

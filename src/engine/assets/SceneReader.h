@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Class.h"
+#include "engine/core/Scenes.h"
 
 // Scenes, panels and object templates as text. One element is one object; those of its children that have the name of a
 // class are its components, with their listed fields as attributes:
@@ -29,6 +30,7 @@ std::vector<Object*> BuildScene(std::string_view text, std::vector<Mistake>* mis
 
 // Makes the scene a part of the world, with all its hooks.
 void BuildScene(std::string_view text);
+Scenes::Source SceneOf(std::string name, std::string text);  // which does so at a switch
 
 // Classes have a capital letter in their names, other elements have none.
 bool IsClassName(std::string_view element);

@@ -45,7 +45,9 @@ using namespace Scenes;
 
 void Advance()
 {
-    if (progress && progress->progress < 0.9f) progress->progress += 0.3f;
+    if (!progress || progress->progress >= 0.9f) return;
+    progress->progress += 0.3f;
+    if (next.prepare) Guarded("scene", std::exchange(next.prepare, nullptr));
 }
 
 void Perform()

@@ -28,6 +28,7 @@ const std::string& ActiveName();
 struct Source {
     std::string name;
     std::function<void()> build;
+    std::function<void()> prepare;  // if any: a switch in the background does this share of `build` frames earlier
 };
 void SetProvider(std::function<Source(int index, std::string_view name)> provider);  // an empty name: unknown
 
