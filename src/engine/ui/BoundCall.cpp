@@ -52,28 +52,29 @@ void FieldRules<BoundCall>::Copy(const BoundCall& from, BoundCall& to)
         FieldRules<Ref<Object>>::Copy(*object, std::get<Ref<Object>>(to.argument));
 }
 
-static Component* FindOn(const Object& object, std::string_view className)
+static Component* FindOn(const Object& object, const ClassInfo* type)
 {
     for (Component* component : object.Components())
-        if (component->GetClass().name == className) return component;
+        if (&component->GetClass() == type) return component;
     return nullptr;
 }
 
-static Component* FindBelow(const Object& object, std::string_view className)
+static Component* FindBelow(const Object& object, const ClassInfo* type)
 {
-    if (Component* found = FindOn(object, className)) return found;
+    if (Component* found = FindOn(object, type)) return found;
     for (const Object* child : object.Children())
-        if (Component* found = FindBelow(*child, className)) return found;
+        if (Component* found = FindBelow(*child, type)) return found;
     return nullptr;
 }
 
 static Component* FindTarget(const BoundCall& call, const Component& sender)
 {
-    if (call.target) return FindOn(*call.target, call.className);
+    const ClassInfo* type = FindClass(call.className);
+    if (call.target) return FindOn(*call.target, type);
     for (const Object* up = sender.object.Get(); up; up = up->Parent().Get())
-        if (Component* found = FindOn(*up, call.className)) return found;
+        if (Component* found = FindOn(*up, type)) return found;
     for (const Object* root : World::Roots())
-        if (Component* found = FindBelow(*root, call.className)) return found;
+        if (Component* found = FindBelow(*root, type)) return found;
     return nullptr;
 }
 
