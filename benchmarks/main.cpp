@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "app/FreshProcess.h"
+#include "engine/display/WarmUp.h"
 
 // benchmarks [NAME...]: one line a benchmark, `name value unit`. What one
 // counts in place of time goes into the counter "value", its unit into the label.
@@ -40,6 +41,7 @@ private:
 int main(int count, char** arguments)
 {
     spdlog::set_level(spdlog::level::off);
+    engine::WarmUp::Enable();  // as the game does
     if (count == 4 && arguments[1] == std::string("--fresh")) return FreshProcess::Main(arguments[2], arguments[3]);
     std::filesystem::current_path(PROJECT_FOLDER);
 

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <memory>
 #include <string>
+#include <thread>
 
 #include "app/GameDriver.h"
 #include "engine/core/World.h"
@@ -48,6 +49,19 @@ public:
             wait 1
             restart
             until btn_bigAnonymous)");
+    }
+    // Scripts take no real time, but a player does, and other threads go on meanwhile.
+    void Look(double realSeconds)
+    {
+        const std::string half = "wait " + std::to_string(realSeconds / 2);
+        MustPlay(half);
+        std::this_thread::sleep_for(std::chrono::duration<double>(realSeconds));
+        MustPlay(half);
+    }
+    void LookAtLogin()
+    {
+        MustPlay("until btn_bigAnonymous");
+        Look(1);
     }
     const std::string& Folder() const { return folder; }
     void Quit() { driver.reset(); }

@@ -19,7 +19,7 @@ BENCHMARK(start_to_login)->Iterations(1);
 // From the login to the lobby, into a battle, and back from it.
 static const FreshProcess sceneChanges("scenes", [](NewPlayer& player) {
     Meter meter;
-    player.MustPlay("until btn_bigAnonymous\nwait 0.5");
+    player.LookAtLogin();
     meter.Forget();
     player.MustPlay(std::string(NewPlayer::toTheLobby) + NewPlayer::toTheBattle +
                     "fight 10\npress btn_pause\nwait 1\npress btn_giveUp\n"

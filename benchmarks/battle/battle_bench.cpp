@@ -106,6 +106,7 @@ BENCHMARK(battle_frame)->Iterations(1);
 static std::vector<double> WholeFight(NewPlayer& player, std::vector<double> Meter::*measured)
 {
     Meter meter;
+    player.LookAtLogin();
     player.MustPlay(std::string(NewPlayer::toTheLobby) + NewPlayer::toTheBattle);
     meter.Forget();
     player.MustPlay("fight");

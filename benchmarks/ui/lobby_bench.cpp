@@ -33,7 +33,9 @@ BENCHMARK(lobby_frame_drawn)->Iterations(1);
 static std::vector<double> Tour(NewPlayer& player)
 {
     Meter meter;
+    player.LookAtLogin();
     player.MustPlay(NewPlayer::toTheLobby);
+    player.Look(0.5);
     meter.Forget();
     for (const char* group : {"header", "entries", "goldExp"}) {
         for (const Ref<Button>& button : World::Find(group)->GetAllBelow<Button>(true)) {
@@ -41,7 +43,7 @@ static std::vector<double> Tour(NewPlayer& player)
                 button->Press();
                 World::Frame(1 / 60.0);
             });
-            player.MustPlay("wait 0.5");
+            player.Look(0.5);
             MyGame::UIManager::uiManager->SetAllPannelClose();
         }
     }

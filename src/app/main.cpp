@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/display/Display.h"
+#include "engine/display/WarmUp.h"
 #include "engine/drawing/Font.h"
 #include "engine/drawing/Screen.h"
 #include "engine/services/Device.h"
@@ -110,6 +111,7 @@ int main(int count, char** arguments)
         if (count == 2 && arguments[1] == std::string_view("--help")) return std::fputs(usage, stdout) < 0;
         const Options options = ReadOptions(count, arguments);
         if (!options.at("fonts").empty()) engine::SetFontFolder(options.at("fonts"));
+        engine::WarmUp::Enable();
         const Game::Setup setup{.content = engine::Device::ProgramFolder() + "/content",
                                 .data = options.at("data"),
                                 .language = options.at("language"),

@@ -1,3 +1,5 @@
+#include "engine/display/Glyphs.h"
+
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_ADVANCES_H
@@ -7,6 +9,7 @@
 #include <cmath>
 #include <cstring>
 #include <deque>
+#include <mutex>
 #include <unordered_map>
 
 #include "engine/core/Log.h"
@@ -33,39 +36,47 @@ static constexpr FontFile fontFiles[] = {
     {"Noto Sans Symbols", "truetype/noto/NotoSansSymbols-Regular.ttf", "truetype/noto/NotoSansSymbols-Bold.ttf"},
     {"Noto Sans Symbols2", "truetype/noto/NotoSansSymbols2-Regular.ttf", "truetype/noto/NotoSansSymbols2-Regular.ttf"},
 };
-constexpr int emojiFile = 2;
+constexpr int chineseFile = 1, emojiFile = 2;
 
 static std::string fontFolder = "/usr/share/fonts";
 
 void SetFontFolder(std::string folder) { fontFolder = std::move(folder); }
 
-static FT_Library FreeType()
+static std::string PathOf(int file, bool b_bold)
 {
-    static const FT_Library library = [] {
-        FT_Library made = nullptr;
-        FT_Init_FreeType(&made);
-        return made;
-    }();
-    return library;
+    return fontFolder + "/" + (b_bold ? fontFiles[file].bold : fontFiles[file].regular);
+}
+
+// For any thread: each face has a library of its own.
+static FT_Face OpenedFace(int file, bool b_bold)
+{
+    static struct {
+        std::once_flag opened;
+        FT_Face face = nullptr;
+    } faces[std::size(fontFiles)][2];
+
+    auto& entry = faces[file][b_bold];
+    std::call_once(entry.opened, [&] {
+        FT_Library library = nullptr;
+        if (FT_Init_FreeType(&library)) return;
+        if (FT_New_Face(library, PathOf(file, b_bold).c_str(), fontFiles[file].index, &entry.face))
+            FT_Done_FreeType(library);
+    });
+    return entry.face;
+}
+
+void OpenLargeFonts()
+{
+    for (const bool b_bold : {true, false}) OpenedFace(chineseFile, b_bold);
 }
 
 // Null when the font is not installed.
 static FT_Face FaceOf(int file, bool b_bold)
 {
-    static struct {
-        FT_Face face = nullptr;
-        bool b_tried = false;
-    } faces[std::size(fontFiles)][2];
-
-    auto& entry = faces[file][b_bold];
-    if (entry.b_tried) return entry.face;
-    entry.b_tried = true;
-    const std::string path = fontFolder + "/" + (b_bold ? fontFiles[file].bold : fontFiles[file].regular);
-    if (FT_New_Face(FreeType(), path.c_str(), fontFiles[file].index, &entry.face)) {
-        entry.face = nullptr;
-        LogError("no font at " + path);
-    }
-    return entry.face;
+    static bool b_told[std::size(fontFiles)][2];
+    const FT_Face face = OpenedFace(file, b_bold);
+    if (!face && !std::exchange(b_told[file][b_bold], true)) LogError("no font at " + PathOf(file, b_bold));
+    return face;
 }
 
 static int FileOf(const Font& font)
@@ -160,7 +171,7 @@ static Stamp DrawOutlined(FT_Face face, float outline)
     FT_Glyph glyph;
     if (FT_Get_Glyph(face->glyph, &glyph)) return {};
     FT_Stroker stroker;
-    FT_Stroker_New(FreeType(), &stroker);
+    FT_Stroker_New(face->glyph->library, &stroker);
     FT_Stroker_Set(stroker, FT_Fixed(outline * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
     FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
     FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true);

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/display/Display.h"
+#include "engine/display/WarmUp.h"
 #include "engine/drawing/ActiveList.h"
 #include "engine/drawing/Effects.h"
 
@@ -21,6 +22,7 @@ static std::vector<CameraHook*> WaitingHooks()
 void Drawing::Draw()
 {
     Effects::Advance(FrameTime());
+    WarmUp::Advance();
 
     const std::vector<CameraHook*> hooks = WaitingHooks();
     const bool b_seen = Display::DrawsEachFrame();
