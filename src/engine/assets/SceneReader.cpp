@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <map>
 #include <pugixml.hpp>
 
 #include "engine/assets/Resources.h"
@@ -348,26 +349,43 @@ std::vector<Object*> BuildScene(std::string_view text, std::vector<Mistake>* mis
 
 void BuildScene(std::string_view text) { SceneOf("", std::string(text)).build(); }
 
+// What the fields below an element name as "bundle/asset". Paths of objects look alike, and find nothing.
+static void TakeAssets(Element object, std::map<std::string_view, AssetRef<Asset>>& taken)
+{
+    for (const Element child : object.children()) {
+        if (std::strcmp(child.name(), "object") == 0) TakeAssets(child, taken);
+        if (!IsClassName(child.name())) continue;
+        for (const pugi::xml_attribute attribute : child.attributes()) {
+            const std::string_view path = attribute.value();
+            const bool b_path = path.find('/') != path.npos && path.find_first_of(" :") == path.npos;
+            if (b_path && !taken.contains(path)) taken[path] = Resources::Get<Asset>(path);
+        }
+    }
+}
+
 Scenes::Source SceneOf(std::string name, std::string text)
 {
     struct Pending {
         std::string text;  // until it is parsed
         pugi::xml_document document;
         TreeReader reader{nullptr};
+        std::map<std::string_view, AssetRef<Asset>> assets;  // held until the scene holds them
     };
     const auto scene = std::make_shared<Pending>();
     scene->text = std::move(text);
 
-    const auto prepare = [scene] {
+    const auto parse = [scene] {
         if (!scene->text.empty()) Parse(scene->document, std::exchange(scene->text, {}), scene->reader);
     };
-    const auto build = [scene, prepare] {
-        prepare();
+    const auto takeAssets = [scene] { TakeAssets(scene->document.document_element(), scene->assets); };
+    const auto build = [scene, parse] {
+        parse();
         const std::vector<Object*> roots = MakeScene(scene->document.document_element(), scene->reader);
+        scene->assets.clear();
         scene->document.reset();
         for (Object* root : roots) Lifecycle::Wake(*root);
     };
-    return {std::move(name), build, prepare};
+    return {std::move(name), build, {parse, takeAssets}};
 }
 
 }  // namespace engine

@@ -47,7 +47,9 @@ void Advance()
 {
     if (!progress || progress->progress >= 0.9f) return;
     progress->progress += 0.3f;
-    if (next.prepare) Guarded("scene", std::exchange(next.prepare, nullptr));
+    if (next.ahead.empty()) return;
+    Guarded("scene", next.ahead.front());
+    next.ahead.erase(next.ahead.begin());
 }
 
 void Perform()

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/core/Object.h"
 
@@ -28,7 +29,8 @@ const std::string& ActiveName();
 struct Source {
     std::string name;
     std::function<void()> build;
-    std::function<void()> prepare;  // if any: a switch in the background does this share of `build` frames earlier
+    // Shares of its work that a switch in the background does earlier, one a frame. `build` works without them, too.
+    std::vector<std::function<void()>> ahead;
 };
 void SetProvider(std::function<Source(int index, std::string_view name)> provider);  // an empty name: unknown
 

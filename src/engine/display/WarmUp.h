@@ -1,7 +1,7 @@
 #pragma once
 
-// Another thread does ahead of need what would else hold up a frame. It reads the bundles into the system's cache, opens
-// the large fonts, and keeps some free heap touched: the system hands out memory page by page where it is first
+// Another thread does ahead of need what would else hold up a frame. It reads the bundles into the system's cache,
+// opens the large fonts, and keeps some free heap touched: the system hands out memory page by page where it is first
 // touched, and that costs more than building a panel in it. Nothing that the game sees depends on any of this.
 namespace engine::WarmUp {
 
