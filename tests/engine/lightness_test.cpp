@@ -1,6 +1,7 @@
 // What keeps the game light on a phone, and within a finger's reach.
 #include <SDL_mixer.h>
 
+#include <filesystem>
 #include <thread>
 
 #include "engine/assets/Resources.h"
@@ -59,6 +60,14 @@ TEST_CASE("packed pixels come back premultiplied, at full and half size, and dam
     CHECK_FALSE(Striped(701, 602)->packed.HasHalf());
 }
 
+static std::string Seen()
+{
+    std::filesystem::create_directories(Files::Where().data);
+    const std::string path = Files::Where().data + "/seen.png";
+    CHECK(Display::Shot(path));
+    return Files::Read(path).value_or("");
+}
+
 TEST_CASE("a texture is uploaded in the detail it is drawn in, and gives way to others once it has left the screen")
 {
     World::Reset();
@@ -81,19 +90,35 @@ TEST_CASE("a texture is uploaded in the detail it is drawn in, and gives way to 
     CHECK(show(first, 700) == others + full);
     CHECK(show(first, 512) == others + full);
 
-    const auto seen = [] {
-        const std::string path = Files::Where().data + "/seen.png";
-        REQUIRE(Display::Shot(path));
-        return Files::Read(path);
-    };
     show(first, 700);
-    const auto before = seen();
+    const auto before = Seen();
     std::vector<AssetRef<Texture>> later;
     while (later.size() * full < 2 * Graphics::textureBudget)
         CHECK(show(later.emplace_back(std::make_shared<Texture>(*first)), 700) <=
               std::max(Graphics::textureBudget, others + 2 * full));
     show(first, 700);
-    CHECK((seen() == before));
+    CHECK((Seen() == before));
+    Display::Close();
+}
+
+TEST_CASE("glyphs that came after their atlas was uploaded are there again in the next display")
+{
+    World::Reset();
+    Object& canvas = Object::CreateUI("Canvas");
+    canvas.Add<Canvas>();
+    Text& label = Object::CreateUI("label", &canvas).Add<Text>();
+    label.size = 47;
+    const auto seen = [&](const char* text) {
+        label.text = text;
+        REQUIRE(Display::Open({.b_window = false, .quality = PictureQuality::half}));
+        return Seen();
+    };
+    const auto blank = seen("");
+    seen("a");
+    const auto late = seen("Wq");
+    Display::Close();
+    CHECK((late != blank));
+    CHECK((seen("Wq") == late));
     Display::Close();
 }
 

@@ -123,6 +123,19 @@ struct AtlasPage {
 };
 static std::deque<AtlasPage> pages;
 
+// Once a page is uploaded, new glyphs go to the graphics card alone, and end with the display. 0 while there are none.
+static int onlyInSession = 0;
+
+// The texture has only the rows that are in use.
+static void Press(const Stamp& stamp, Texture& onto, int left, int top)
+{
+    const size_t used = size_t(top + stamp.height + glyphGap) * onto.width * 4;
+    if (onto.pixels.size() < used) onto.pixels.resize(used);
+    for (int y = 0; y < stamp.height; ++y)
+        std::memcpy(&onto.pixels[((top + y) * onto.width + left) * 4], &stamp.pixels[y * stamp.width * 4],
+                    stamp.width * 4);
+}
+
 // Fills pages row by row.
 static Spot PutOnPage(const Stamp& stamp)
 {
@@ -139,18 +152,21 @@ static Spot PutOnPage(const Stamp& stamp)
         Texture& fresh = pages.emplace_back().texture;
         fresh.assetName = "glyphs";
         fresh.width = fresh.height = pageSize;
-        fresh.pixels.reserve(pageSize * pageSize * 4);
         fresh.kept.b_shrinks = false;
     }
 
     AtlasPage& page = pages.back();
-    const size_t used = size_t(page.y + stamp.height + gap) * pageSize * 4;
-    if (page.texture.pixels.size() < used) page.texture.pixels.resize(used);
     const Spot spot{&page.texture, page.x, page.y};
-    for (int y = 0; y < stamp.height; ++y)
-        std::memcpy(&page.texture.pixels[((page.y + y) * pageSize + page.x) * 4], &stamp.pixels[y * stamp.width * 4],
-                    stamp.width * 4);
-    Graphics::UpdatePart(page.texture, page.x - gap, page.y - gap, stamp.width + 2 * gap, stamp.height + 2 * gap);
+    if (Graphics::IsUploaded(page.texture)) {
+        Texture framed;  // by its gap: the rest of an uploaded page is undefined
+        framed.width = stamp.width + 2 * gap;
+        framed.height = stamp.height + 2 * gap;
+        Press(stamp, framed, gap, gap);
+        Graphics::UpdatePart(page.texture, framed, page.x - gap, page.y - gap);
+        onlyInSession = Graphics::session;
+    } else {
+        Press(stamp, page.texture, page.x, page.y);
+    }
     page.x += stamp.width + gap;
     page.rowHeight = std::max(page.rowHeight, stamp.height);
     return spot;
@@ -288,7 +304,9 @@ int GlyphGeneration()
 {
     static int generation = 0;
     static float scale = 0;
-    if (const float now = Screen::PixelsPerUnit(); std::exchange(scale, now) != now) {
+    const bool b_lost = onlyInSession != 0 && onlyInSession != Graphics::session;
+    if (const float now = Screen::PixelsPerUnit(); std::exchange(scale, now) != now || b_lost) {
+        onlyInSession = 0;
         glyphs.clear();
         pages.clear();
         ++generation;

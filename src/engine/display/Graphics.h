@@ -96,7 +96,8 @@ struct Canvas : GpuTexture {
 GLuint IdOf(const Texture* texture, Detail detail = Detail::full);
 void SetSmooth(GLint smaller);       // the filters of the texture that is bound
 void RepeatTexture(GLuint texture);  // beyond its edges, which else only go on as they are
-void UpdatePart(const Texture& texture, int left, int top, int width, int height);  // after changing only this
+bool IsUploaded(const Texture& texture);
+void UpdatePart(const Texture& uploaded, const Texture& part, int left, int top);  // its own pixels stay as they are
 void BindTexture(int slot, GLuint texture, GLenum kind = GL_TEXTURE_2D);
 
 // One triangle that covers all. The shader makes its corners out of their numbers, 0 to 2.

@@ -87,17 +87,18 @@ static GLuint IdOfPacked(const Texture& texture, Detail detail)
 
 // ---- textures that were made while the game runs
 
-static void SendPart(const Texture& texture, int left, int top, int width, int height)
+// Into the texture that is bound. A glyph atlas has only the rows that are in use.
+static void Send(const Texture& texture, int left, int top)
 {
     constexpr size_t bandSize = 32 << 10;
     static std::vector<uint8_t> band;
-    const size_t row = size_t(width) * 4;
+    const size_t row = size_t(texture.width) * 4;
     band.resize(std::max(bandSize, row));
-    for (const int end = top + height; top < end;) {
-        const int rows = std::min(int(band.size() / row), end - top);
-        for (int y = 0; y < rows; ++y)
-            Premultiply({&texture.pixels[(size_t(top + y) * texture.width + left) * 4], row}, &band[y * row]);
-        glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, width, rows, GL_RGBA, GL_UNSIGNED_BYTE, band.data());
+    for (std::span<const uint8_t> rest = texture.pixels; rest.size() >= row;) {
+        const int rows = int(std::min(band.size(), rest.size()) / row);
+        Premultiply(rest.first(rows * row), band.data());
+        glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, texture.width, rows, GL_RGBA, GL_UNSIGNED_BYTE, band.data());
+        rest = rest.subspan(rows * row);
         top += rows;
     }
 }
@@ -110,8 +111,7 @@ static GLuint IdOfPlain(const Texture& texture)
 
     BindTexture(0, onGpu.id);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-    // A glyph atlas has only the rows that are in use.
-    SendPart(texture, 0, 0, texture.width, int(texture.pixels.size() / 4) / texture.width);
+    Send(texture, 0, 0);
     if (texture.kept.b_shrinks) glGenerateMipmap(GL_TEXTURE_2D);
     SetSmooth(texture.kept.b_shrinks ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
 
@@ -120,12 +120,16 @@ static GLuint IdOfPlain(const Texture& texture)
     return onGpu.id;
 }
 
-void UpdatePart(const Texture& texture, int left, int top, int width, int height)
+bool IsUploaded(const Texture& texture)
 {
     const auto* onGpu = static_cast<const GpuTexture*>(texture.kept.made.get());
-    if (!onGpu || onGpu->session != session) return;  // the whole texture will come when it is needed
-    BindTexture(0, onGpu->id);
-    SendPart(texture, left, top, width, height);
+    return onGpu && onGpu->session == session;
+}
+
+void UpdatePart(const Texture& uploaded, const Texture& part, int left, int top)
+{
+    BindTexture(0, IdOf(&uploaded));
+    Send(part, left, top);
 }
 
 // ---- either
