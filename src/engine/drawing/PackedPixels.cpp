@@ -29,7 +29,7 @@ static std::vector<uint8_t> Halved(const std::vector<uint8_t>& pixels, int width
 
 static void AddBands(std::span<const uint8_t> pixels, int width, std::vector<uint8_t>& to)
 {
-    constexpr int level = 9;
+    constexpr int level = 16;
     const size_t step = size_t(RowsOfBand(width)) * width * 4;
     std::vector<uint8_t> band(ZSTD_compressBound(bandSize));
     for (size_t at = 0; at < pixels.size(); at += step) {
