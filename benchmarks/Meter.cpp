@@ -27,6 +27,7 @@ UNLESS_RESTING(glGenerateMipmap, (GLenum a), a)
 UNLESS_RESTING(glDrawArrays, (GLenum a, GLint b, GLsizei c), a, b, c)
 UNLESS_RESTING(glBufferData, (GLenum a, GLsizeiptr b, const void* c, GLenum d), a, b, c, d)
 UNLESS_RESTING(glDrawElementsInstanced, (GLenum a, GLsizei b, GLenum c, const void* d, GLsizei e), a, b, c, d, e)
+UNLESS_RESTING(glTexStorage2D, (GLenum a, GLsizei b, GLenum c, GLsizei d, GLsizei e), a, b, c, d, e)
 UNLESS_RESTING(glTexImage2D,
                (GLenum a, GLint b, GLint c, GLsizei d, GLsizei e, GLint f, GLenum g, GLenum h, const void* i), a, b, c,
                d, e, f, g, h, i)
