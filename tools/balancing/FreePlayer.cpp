@@ -88,19 +88,20 @@ void FreePlayer::Visit(int hourOfDay)
         ClaimTasks();
         ClaimStages();
         OpenBoxes();
+        RaiseTalents();
         Shop();
         Draw();
         RaiseRoles();
         FieldStrongestRoles(account, tables);
         WearBestTalents(account, tables);
         RaiseTechnology();
-        RaiseTalents();
         ClaimTasks();
         if (fought == battlesOfVisit || !Has(Rules::priceOfBattle)) return;
 
         // After two defeats, a stage that is safe.
-        const int next = std::min(Rules::NextLayer(account.levels), tables.dataLevelXunHuan.Count() - 1);
-        lost += !Fight(lost < 2 ? next : std::clamp(int(EvenLayer()) - 3, 0, next));
+        int layer = std::min(Rules::NextLayer(account.levels), tables.dataLevelXunHuan.Count() - 1);
+        while (lost >= 2 && layer > 0 && ChanceOn(layer) < 0.8f) --layer;
+        lost += !Fight(layer);
         now += 8 * minute;
     }
 }
@@ -167,9 +168,15 @@ void FreePlayer::OpenBoxes()
 
 // ---- spending
 
-// Chips for the team, and stones when they are short.
+// Chips for the team, and stones and talent experience when they are short.
 void FreePlayer::Shop()
 {
+    std::map<int, int> wanted{{Item::breakthroughStone, 20}, {Item::talentExperience, experienceWanted}};
+    for (const int key : account.teams.season)
+        if (const OwnedRole& role = *account.Role(key); Rules::NeedsBreakthrough(role.level, role.breakthrough))
+            wanted[Item::breakthroughStone] =
+                std::max(wanted[Item::breakthroughStone], Rules::PriceOfBreakthrough(role.level).stones);
+
     Ask("RefreshStore");
     do {
         for (const int line : std::vector(account.store.offer)) {
@@ -177,9 +184,8 @@ void FreePlayer::Shop()
             const bool b_chips = row.type == StoreItemType::role &&
                                  std::ranges::count(account.teams.season, row._line) &&
                                  account.Role(row._line)->breakthrough < Rules::topRoleLevel;
-            const bool b_stones = row.type == StoreItemType::item && row._line == Item::breakthroughStone &&
-                                  !Has({row._line, Rules::PriceOfBreakthrough(Rules::topRoleLevel).stones});
-            if (row._needItem == Item::gold && (b_chips || b_stones))
+            const bool b_short = row.type == StoreItemType::item && !Has({row._line, wanted[row._line]});
+            if (row._needItem == Item::gold && (b_chips || b_short))
                 Ask("BuyRandomStoreItem", {{"rc_storeItemLine", line}});
         }
     } while (Has({Item::gold, 20 * Rules::goldOfRefresh}) && !Ask("RefreshStore", {{"rc_buyRefresh", true}}).is_null());
@@ -203,7 +209,7 @@ void FreePlayer::RaiseRoles()
         OwnedRole role = account.roles[i];
         const bool b_breaks = Rules::NeedsBreakthrough(role.level, role.breakthrough);
         const Rules::BreakthroughPrice price = Rules::PriceOfBreakthrough(role.level);
-        const int keptBack = std::ranges::count(account.teams.season, role.key) ? 0 : 30;
+        const int keptBack = std::ranges::count(account.teams.season, role.key) ? 0 : 10;
         if (b_breaks && role.chips >= price.chips && Has({Item::breakthroughStone, price.stones + keptBack})) {
             role.breakthrough = role.level;
         } else if (!b_breaks && role.level < Rules::topRoleLevel &&
@@ -230,23 +236,24 @@ void FreePlayer::RaiseTechnology()
     }
 }
 
-// The cheapest level among those that are worn, for a third of the gold at most: chips and technology come first.
+// The cheapest level among those that are worn, for a fifth of all the gold that has come in.
 void FreePlayer::RaiseTalents()
 {
     while (true) {
         int best = -1;
-        int64_t least = account.Stock(Item::gold) / 3;
+        experienceWanted = 0;
+        int64_t least = std::min(account.Stock(Item::gold), earned[Item::gold] / 5 - goldForTalents);
         for (const OwnedRole& role : account.roles)
             for (const int line : role.talents) {
                 if (line < 0) continue;
                 const int level = account.talents[line].level + 1, grade = int(tables.dataTalent[line].quality);
-                if (level > Rules::topTalentLevel || Rules::TalentLevelGold(level, grade) > least ||
-                    !Has({Item::talentExperience, Rules::TalentLevelExperience(level, grade)}))
-                    continue;
+                if (level > Rules::topTalentLevel || Rules::TalentLevelGold(level, grade) > least) continue;
+                experienceWanted = Rules::TalentLevelExperience(level, grade);
                 best = line;
                 least = Rules::TalentLevelGold(level, grade);
             }
-        if (best < 0) return;
+        if (best < 0 || !Has({Item::talentExperience, experienceWanted})) return;
+        goldForTalents += least;
         Ask("TalentLevelUp", {{"rc_newLevels", ListOf(best, '=', account.talents[best].level + 1)}});
         Count(TaskType::talentUpLevelCount);
     }
@@ -254,23 +261,22 @@ void FreePlayer::RaiseTalents()
 
 // ---- battles
 
-// Between the rows, and beyond them, layers follow the logarithm of the strength.
-float FreePlayer::EvenLayer() const
+// Between the rows, and beyond them, the logarithm of the even strength follows the layer.
+float FreePlayer::ChanceOn(int layer) const
 {
-    const float strength = TeamStrength(account, tables);
-    const auto above =
-        std::find_if(strengths.begin() + 1, strengths.end() - 1, [&](const auto& row) { return row.first > strength; });
+    constexpr float steepness = 7.5f;  // measured: with a tenth more strength, two battles in three are won
+    const auto above = std::find_if(strengths.begin() + 1, strengths.end() - 1,
+                                    [&](const auto& row) { return row.second > float(layer); });
     const auto below = above - 1;
-    return std::lerp(below->second, above->second,
-                     std::log(strength / below->first) / std::log(above->first / below->first));
+    const float share = (float(layer) - below->second) / (above->second - below->second);
+    const float even = below->first * std::pow(above->first / below->first, share);
+    return 1 / (1 + std::pow(even / TeamStrength(account, tables), steepness));
 }
 
 int FreePlayer::GuessWaves(int layer)
 {
-    constexpr float luck = 1.5f;  // in layers
-    constexpr int wavesOfDefeat = 22;
-    const float odds = 1 / (1 + std::exp((float(layer) - EvenLayer()) / luck));
-    return float(chance() % 1000) < 1000 * odds ? Rules::wavesOfLayer : wavesOfDefeat;
+    constexpr int wavesOfDefeat = 18;
+    return float(chance() % 1000) < 1000 * ChanceOn(layer) ? Rules::wavesOfLayer : wavesOfDefeat;
 }
 
 bool FreePlayer::Fight(int layer)

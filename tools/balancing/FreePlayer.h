@@ -36,6 +36,8 @@ private:
     MyGame::Backend::Time today;
     MyGame::Backend::Time now = 0;
     int lordLevel = 0;
+    int64_t goldForTalents = 0;  // spent so far
+    int experienceWanted = 0;    // for the next level of a talent
 
     Json Ask(std::string_view function, const Json& parameters = Json::object());
     bool Has(MyGame::ItemCount price) const { return account.Stock(price.item) >= price.count; }
@@ -52,7 +54,7 @@ private:
     void RaiseRoles();
     void RaiseTechnology();
     void RaiseTalents();
-    float EvenLayer() const;
+    float ChanceOn(int layer) const;
     int GuessWaves(int layer);
     bool Fight(int layer);
 };
