@@ -125,18 +125,29 @@ static bool MayBreakBetween(char32_t before, char32_t after)
     return IsWordless(before) || IsWordless(after);
 }
 
+// "+ 35%" stays together.
+static bool FollowsPlus(const std::vector<LaidGlyph>& glyphs, size_t i)
+{
+    return i >= 2 && glyphs[i - 2].character == '+' && IsBlank(glyphs[i - 1].character);
+}
+
 // One line of glyphs, from `first` on; gives them their positions.
 static Line TakeLine(std::vector<LaidGlyph>& glyphs, size_t first, const Font& font, float width)
 {
     float pen = 0;
-    size_t end = first, lastBreak = first;
+    size_t end = first, lastBreak = first, afterSlash = first;
     for (; end < glyphs.size() && glyphs[end].character != '\n'; ++end) {
         LaidGlyph& laid = glyphs[end];
-        if (end > first && MayBreakBetween(glyphs[end - 1].character, laid.character)) lastBreak = end;
+        if (end > first && MayBreakBetween(glyphs[end - 1].character, laid.character) && !FollowsPlus(glyphs, end))
+            lastBreak = end;
+        if (end > first && glyphs[end - 1].character == '/') afterSlash = end;
         laid.x = pen;
         pen += AdvanceOf(font, laid.size, laid.character);
         if (pen > width + 0.01f && end > first && !IsBlank(laid.character)) {
-            if (lastBreak > first) end = lastBreak;
+            if (lastBreak > first)
+                end = lastBreak;
+            else if (afterSlash > first)
+                end = afterSlash;
             break;
         }
     }
