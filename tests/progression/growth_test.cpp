@@ -356,7 +356,7 @@ TEST_CASE_FIXTURE(GrowthWorld, "the main effect of a talent is grey where it doe
     const auto des = [](int level, int star) {
         return UI_TalentHome::GetTalentDes(Player().dataTalent[0], 0, level, star);
     };
-    const std::string title = "Vigor<br><#B5D1FF><size=85%>+1% hit points <br>";
+    const std::string title = "Vigor<br><#B5D1FF><size=85%>+1% Hit points <br>";
     CHECK(des(1, 1) == title + "<#8A9D96>[Effect] Hit points +6%");
 
     Player().dic_ChKey_TalentIDs[unsuited] = {-1, 0, -1};
@@ -373,9 +373,9 @@ TEST_CASE_FIXTURE(GrowthWorld, "the talent home marks the present step and tells
           " Hit points + <color=#929292>6%/</color><color=#3ad25d>9%</color><color=#929292>/</color>"
           "<color=#929292>12%/</color><color=#929292>15%/</color><color=#929292>18%</color> ");
     CHECK(UI_TalentHome::GetTalentDes_Compared_ATT3(0, 1, 19) ==
-          " hit points +<color=#FFFFFF>2.8% </color><color=#3ad25d>→ 2.9%</color>");
-    CHECK(UI_TalentHome::GetTalentDes_Compared_ATT3(0, 1, 20) == " hit points +<color=#FFFFFF>2.9%</color>");
+          " Hit points +<color=#FFFFFF>2.8% </color><color=#3ad25d>→ 2.9%</color>");
+    CHECK(UI_TalentHome::GetTalentDes_Compared_ATT3(0, 1, 20) == " Hit points +<color=#FFFFFF>2.9%</color>");
     CHECK(UI_TalentHome::GetTargetStarTalentDes(0, 5, 19) ==
-          " hit points +<color=#FFFFFF>6.8% <br><br>[Effect] Hit points + <color=#FFFFFF>27% </color><color=#3ad25d>→ "
+          " Hit points +<color=#FFFFFF>6.8% <br><br>[Effect] Hit points + <color=#FFFFFF>27% </color><color=#3ad25d>→ "
           "27%</color> ");
 }

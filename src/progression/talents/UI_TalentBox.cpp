@@ -32,7 +32,8 @@ const Class<UI_TalentBox> UI_TalentBox::listed =
         .Field("b_isInStoreTalentGacha", &UI_TalentBox::b_isInStoreTalentGacha)
         .Field("btn_buy", &UI_TalentBox::btn_buy)
         .Optional("tx_detail", &UI_TalentBox::tx_detail)
-        .Optional("tx_btn", &UI_TalentBox::tx_btn);
+        .Optional("tx_btn", &UI_TalentBox::tx_btn)
+        .Optional("redPoint_free", &UI_TalentBox::redPoint_free);
 
 // ---- the free box. It goes by the backend's clock: game time would run ahead of it in a battle.
 
@@ -68,6 +69,7 @@ void UI_TalentBox::SetStatus(const std::string& statusName)
 
     UIManager::SetImageGray(*btn_buy->Get<Image>(), b_waits);
     if (tx_btn) tx_btn->colour = Rgb(b_waits ? 0x5A5A5A : 0x241036);
+    if (redPoint_free) redPoint_free->SetActive(!b_waits);
     if (!tx_detail) return;
     tx_detail->text = status == "countTime" ? UIManager::GetRealTime(float(SecondsToFreeBox()))
                                             : LG::St(status == "lock" ? "L_todayismax" : "L_free");

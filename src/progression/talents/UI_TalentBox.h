@@ -22,6 +22,7 @@ private:
     std::string myTypeID;                         // "freeQ1" is the free one
     int _myCount = 0;                             // tickets; as many talents come out, one of the free box
     engine::Ref<engine::Text> tx_detail, tx_btn;  // of the free one: when it comes back, and its label
+    engine::ObjectRef redPoint_free;
     engine::Ref<engine::Button> btn_buy;
     std::string status;
     float _coutTime = 0;  // since the countdown was last written
