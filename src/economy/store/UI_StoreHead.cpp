@@ -102,7 +102,8 @@ void UI_StoreHead::ShowGoods(const StoreOffer& offer, UI_RewardSlot& slot, int u
     const Reward goods = offer.Goods();
     const int all = int(goods.count) * units;
     const bool b_plain = units == 1 && goods.count == row._count;
-    const std::string count = "x" + (b_plain ? std::to_string(all) : UIManager::ToThousand(all));
+    const char* times = offer.kind == StoreKind::vipCard ? "" : "x";  // a card stands among packs
+    const std::string count = times + (b_plain ? std::to_string(all) : UIManager::ToThousand(all));
 
     if (goods.kind == Reward::Kind::role)
         return slot.ShowRole(goods.line, SaveManager::me->GetTankQuality(goods.line), count);

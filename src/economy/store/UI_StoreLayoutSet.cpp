@@ -84,7 +84,7 @@ float UI_StoreLayoutSet::PositionOf(int section) const
 
 void UI_StoreLayoutSet::LightTab(int section)
 {
-    for (int tab = 0; tab < int(tabLights.size()); ++tab) tabLights[tab]->SetActive(tab == section);
+    for (const ObjectRef& light : tabLights) light->SetActive(light == tabLights[section]);  // sections may share a tab
 }
 
 // A finger moves the strip: the tab of the section at its left edge is lit.

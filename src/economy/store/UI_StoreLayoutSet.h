@@ -19,7 +19,7 @@ private:
     engine::Ref<engine::ScrollList> parts;
     engine::Ref<engine::Object> ls_gird;              // the strip
     std::vector<engine::Ref<engine::Object>> childs;  // its sections
-    std::vector<engine::Ref<engine::Object>> tabs;    // one for each
+    std::vector<engine::Ref<engine::Object>> tabs;    // one for each; two may have the same
     std::vector<engine::Ref<engine::Object>> tabLights;
     engine::Vec2 ls_fist_sizeDelta{0}, ls_other_sizeDelta{0};
 
