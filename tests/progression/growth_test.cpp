@@ -363,7 +363,7 @@ TEST_CASE_FIXTURE(GrowthWorld, "the main effect of a talent is grey where it doe
     CHECK(des(1, 1) == title + "<#8A9D96>[Inactive] Hit points +6%");
     Player().dic_ChKey_TalentIDs[unsuited] = {-1, -1, -1};
     Player().dic_ChKey_TalentIDs[suited] = {0, -1, -1};
-    CHECK(des(10, 3) == "Vigor<br><#B5D1FF><size=85%>+3.9% hit points <br>[Effect] Hit points <#FFEC4A>+18%<#B5D1FF>");
+    CHECK(des(10, 3) == "Vigor<br><#B5D1FF><size=85%>+3.9% Hit points <br>[Effect] Hit points <#FFEC4A>+18%<#B5D1FF>");
 }
 
 TEST_CASE_FIXTURE(GrowthWorld, "the talent home marks the present step and tells the next level")

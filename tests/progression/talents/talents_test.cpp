@@ -268,7 +268,7 @@ TEST_CASE_FIXTURE(TalentsWorld, "five copies of a new talent add up, and what wa
     CHECK(Shown("card_3/tx_value") == "3/4");
     CHECK(IsShown("card_4/im_starUpMark"));
     Named("card_4").GetBelow<UI_TalentBookItem>()->button->Press();
-    CHECK(Shown("talentLook/tx_des").starts_with("+1% hit points"));
+    CHECK(Shown("talentLook/tx_des").starts_with("+1% Hit points"));
     Press("talentLook/btn_close");
     Press("talentReveal/btn_close");
 
