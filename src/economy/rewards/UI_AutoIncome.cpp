@@ -84,14 +84,10 @@ void UI_AutoIncome::Tip_NotOpen(Ref<Object> point)
 void UI_AutoIncome::Server_GetAutoData()
 {
     im_load->SetActive(true);
-    BackendManager::me->AskOnce(
-        "GetSetTime", {{"rc_getSetTimeData", "getdiffer"}},
-        [me = Ref(*this)](const Json& answer) {
-            if (me) me->OverSet(answer);
-        },
-        [me = Ref(*this)](const BackendError&) {
-            if (me) me->im_load->SetActive(false);
-        });
+    BackendManager& backend = *BackendManager::me;
+    backend.AskOnce("GetSetTime", {{"rc_getSetTimeData", "getdiffer"}},
+                    backend.WhileThisLasts(*this, [this](const Json& answer) { OverSet(answer); }),
+                    backend.WhileThisLasts(*this, [this](const BackendError&) { im_load->SetActive(false); }));
 }
 
 void UI_AutoIncome::OverSet(const Json& obj)
@@ -159,17 +155,15 @@ void UI_AutoIncome::CheckNewDay(const Json& answer)
 void UI_AutoIncome::Server_GetAllAutoItem(bool b_notClose)
 {
     im_load->SetActive(true);
-    BackendManager::me->AskOnce(
-        "GetAllAutoItem", {{"rc_getAllItem", "get"}},
-        [me = Ref(*this), b_notClose](const Json& answer) {
-            const std::vector<ItemCount> income = Rewards::Receive(answer);
-            Rewards::Fly(income);
-            if (!income.empty()) SaveManager::me->AddTaskMainAndSave(TaskType::getAutoTimeGold);
-            if (me) me->OverSet_GetAllAutoItem(!income.empty(), b_notClose);
-        },
-        [me = Ref(*this)](const BackendError&) {
-            if (me) me->im_load->SetActive(false);
-        });
+    const auto onAnswer = [panel = Ref(*this), b_notClose](const Json& answer) {
+        const std::vector<ItemCount> income = Rewards::Receive(answer);
+        Rewards::Fly(income);
+        if (!income.empty()) SaveManager::me->AddTaskMainAndSave(TaskType::getAutoTimeGold);
+        if (panel) panel->OverSet_GetAllAutoItem(!income.empty(), b_notClose);
+    };
+    BackendManager& backend = *BackendManager::me;
+    backend.AskOnce("GetAllAutoItem", {{"rc_getAllItem", "get"}}, onAnswer,
+                    backend.WhileThisLasts(*this, [this](const BackendError&) { im_load->SetActive(false); }));
 }
 
 void UI_AutoIncome::OverSet_GetAllAutoItem(bool b_collected, bool b_notClose)

@@ -27,9 +27,8 @@ void UI_BuildSet::OnCreated()
 // An answer leaves the count of failures as it is.
 void UI_BuildSet::Cloud_Build(Ref<UI_BuildLine> uI_BuildLine, std::string severType, std::string buildType)
 {
-    const auto onFailure = [=, me = Ref(*this)](const BackendError&) {
-        if (me) me->Re_Cloud_Build(uI_BuildLine, severType, buildType);
-    };
+    const auto onFailure = BackendManager::me->WhileThisLasts(
+        *this, [=, this](const BackendError&) { Re_Cloud_Build(uI_BuildLine, severType, buildType); });
     BackendManager::me->AskOnce("Build", {{"rc_type", severType}, {"rc_buildKey", buildType}, {"rc_inputCHJ", "0"}}, {},
                                 onFailure);
 }

@@ -76,15 +76,14 @@ void UI_EnemyRandomBox::OnStarted()
     });
     BackendManager::me->sendingAll.Add(*this, &UI_EnemyRandomBox::SendBoxes);
     Refresh();
-    const auto onAnswer = [me = Ref(*this)](const Json& answer) {
-        if (!me) return;
-        me->b_awakeSetOver = true;
+    const auto onAnswer = BackendManager::me->WhileThisLasts(*this, [this](const Json& answer) {
+        b_awakeSetOver = true;
         if (answer.is_null()) return;
-        me->Read(answer);
+        Read(answer);
         const int64_t step = LenientInt(BackendManager::jsonStringToHashtable(answer), "_canGetChildID");
-        me->_canGetChildID = step >= 0 && step < std::ssize(Rules::boxCycle) ? int(step) : 0;
-        me->Refresh();
-    };
+        _canGetChildID = step >= 0 && step < std::ssize(Rules::boxCycle) ? int(step) : 0;
+        Refresh();
+    });
     BackendManager::me->Ask("EnemyRandomBox_GetData", {{"rc_isAwakeSet", true}}, onAnswer,
                             {"SaveToServer_AwakeGetData链接失败，重新尝试, error = "});  // failed, trying again
 }
@@ -290,24 +289,23 @@ void UI_EnemyRandomBox::SaveToServer_UpDataAndGetNewData()
     for (Ready& quality : ready) quality.boxes.clear();
 
     // Only what was told is forgotten, and only once the backend has it: boxes may be claimed meanwhile.
-    const auto onAnswer = [me = Ref(*this), added = _serverSave_addedPoint, spent = _serverSave_usePoint,
+    const auto onAnswer = [this, added = _serverSave_addedPoint, spent = _serverSave_usePoint,
                            claims = serverSave_sliderBoxGetList.size()](const Json& answer) {
-        if (!me) return;
-        me->b_serverGetDataDoing = false;
+        b_serverGetDataDoing = false;
         if (answer.is_null()) return LogError("re == null");
 
         Log("[EnemyRandomBox_UpAndGetNew]同步完毕! 并获得新的Data");  // in step again, with new boxes
-        for (Ready& quality : me->ready) quality.used.clear();
-        me->_serverSave_addedPoint -= added;
-        me->_serverSave_usePoint -= spent;
-        std::vector<std::string>& claimed = me->serverSave_sliderBoxGetList;
+        for (Ready& quality : ready) quality.used.clear();
+        _serverSave_addedPoint -= added;
+        _serverSave_usePoint -= spent;
+        std::vector<std::string>& claimed = serverSave_sliderBoxGetList;
         claimed.erase(claimed.begin(), claimed.begin() + claims);
-        me->b_needToUpData = !claimed.empty();
-        me->Read(answer);
-        me->Refresh();
-        if (me->b_needToUpData && !b_iAmOpen) me->SaveToServer_UpDataAndGetNewData();
+        b_needToUpData = !claimed.empty();
+        Read(answer);
+        Refresh();
+        if (b_needToUpData && !b_iAmOpen) SaveToServer_UpDataAndGetNewData();
     };
-    BackendManager::me->Ask("EnemyRandomBox_UpAndGetNew", told, onAnswer,
+    BackendManager::me->Ask("EnemyRandomBox_UpAndGetNew", told, BackendManager::me->WhileThisLasts(*this, onAnswer),
                             {"EnemyRandomBox_UpAndGetNew链接失败，重新尝试, error = "});  // failed, trying again
 }
 

@@ -56,14 +56,11 @@ void UI_Mail::OnStarted()
 void UI_Mail::AwakeGetNews()
 {
     b_isSaving = true;
-    const auto onNews = [me = Ref(*this)](const std::vector<TitleNews>& news) {
-        if (me) me->OverSet(news);
-    };
-    const auto onError = [me = Ref(*this)](const BackendError& error) {
+    const auto onNews = [this](const std::vector<TitleNews>& news) { OverSet(news); };
+    const auto onError = [this](const BackendError& error) {
         LogError(error.Report());
-        if (!me) return;
-        me->b_isSaving = false;
-        me->ReGetNews();
+        b_isSaving = false;
+        ReGetNews();
     };
     BackendClient::GetTitleNews(BackendManager::me->WhileThisLasts(*this, onNews),
                                 BackendManager::me->WhileThisLasts(*this, onError));
@@ -161,16 +158,16 @@ void UI_Mail::Cloud_SaveStatsu()
     std::vector<std::string> entries;
     for (const auto& [newsKey, status] : dicSaveReady_newsKey_status)
         entries.push_back(newsKey + "|" + std::to_string(status));
-    const auto onAnswer = [me = Ref(*this), sent = dicSaveReady_newsKey_status](const Json& answer) {
-        if (!me) return;
-        me->b_isSaving = false;
+    const auto onAnswer = [this, sent = dicSaveReady_newsKey_status](const Json& answer) {
+        b_isSaving = false;
         if (answer != true) return;  // they go with the next ones
 
         // The panel stays open while the game is in the background, so more may have been read since.
-        std::erase_if(me->dicSaveReady_newsKey_status,
+        std::erase_if(dicSaveReady_newsKey_status,
                       [&](const auto& entry) { return std::ranges::count(sent, entry) > 0; });
     };
-    BackendManager::me->Ask("MailStatusSet", {{"rc_newsStatus", BackendManager::CloudList(entries)}}, onAnswer);
+    BackendManager::me->Ask("MailStatusSet", {{"rc_newsStatus", BackendManager::CloudList(entries)}},
+                            BackendManager::me->WhileThisLasts(*this, onAnswer));
 }
 
 // ==== the selected mail

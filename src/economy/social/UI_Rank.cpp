@@ -152,27 +152,27 @@ void UI_Rank::LoadData_Jinji()
 void UI_Rank::Ask(const char* function, const Json& parameters, void (UI_Rank::*read)(int, const Json&), int board)
 {
     ++waitingAnswers;
-    const auto answered = [me = Ref(*this)] {
-        if (--me->waitingAnswers > 0) return;
-        me->b_loaded = true;
-        me->im_load->SetActive(false);
-        me->SetDataAndShow();
+    const auto answered = [this] {
+        if (--waitingAnswers > 0) return;
+        b_loaded = true;
+        im_load->SetActive(false);
+        SetDataAndShow();
     };
-    const auto onAnswer = [me = Ref(*this), function, read, board, answered](const Json& answer) {
-        if (!me) return;
+    const auto onAnswer = [this, function, read, board, answered](const Json& answer) {
         if (answer.is_null())
             Log(function + std::string(" object re = null"));
         else
-            ((*me).*read)(board, BackendManager::jsonStringToHashtable(answer));
+            (this->*read)(board, BackendManager::jsonStringToHashtable(answer));
         answered();
     };
-    const auto onFailure = [me = Ref(*this), answered](const BackendError& error) {
+    const auto onFailure = [answered](const BackendError& error) {
         Log(error.Report());
-        if (!me) return;
         BackendManager::me->b_rankNeedUpData = true;  // the next look at the boards tries again
         answered();
     };
-    BackendManager::me->AskOnce(function, parameters, onAnswer, onFailure);
+    BackendManager& backend = *BackendManager::me;
+    backend.AskOnce(function, parameters, backend.WhileThisLasts(*this, onAnswer),
+                    backend.WhileThisLasts(*this, onFailure));
 }
 
 // {"data":{"Leaderboard":[{"StatValue":31,"Profile":{"PlayerId":"…","DisplayName":"…"}}]},"myPosition":4}

@@ -53,18 +53,18 @@ void UI_RankUserContent::CallMe(Json has, bool frmBackendData, int typeID)
     ShowRole(0, Json::object());  // not the team of the player before
     obj_idlePannel->SetActive(true);
     awaited = player;
-    const auto onAnswer = [me = Ref(*this), player](const Json& answer) {
-        if (!me) return;
-        const bool b_awaited = me->awaited == player;  // else somebody else is looked at by now
-        if (b_awaited) me->obj_idlePannel->SetActive(false);
+    const auto onAnswer = [this, player](const Json& answer) {
+        const bool b_awaited = awaited == player;  // else somebody else is looked at by now
+        if (b_awaited) obj_idlePannel->SetActive(false);
         if (answer.is_null()) return Log(" object re = null");
 
         const Json team = BackendManager::jsonStringToHashtable(answer);
         const int board = player.first;
-        if (board == 1 || (board >= 3 && board <= 7)) me->fetchedTeams[player] = team;
-        if (b_awaited) me->ShowFetched(team);
+        if (board == 1 || (board >= 3 && board <= 7)) fetchedTeams[player] = team;
+        if (b_awaited) ShowFetched(team);
     };
-    BackendManager::me->Ask("GetPlayerTeamData", {{"rc_playerid", player.second}, {"rc_getType", "rank"}}, onAnswer,
+    BackendManager::me->Ask("GetPlayerTeamData", {{"rc_playerid", player.second}, {"rc_getType", "rank"}},
+                            BackendManager::me->WhileThisLasts(*this, onAnswer),
                             {"服务器出错获取[排行]失败！"});  // the team was not fetched
 }
 

@@ -112,19 +112,20 @@ void UI_ScoreRole::SendVotes()
 void UI_ScoreRole::LoadData()
 {
     im_load->SetActive(true);
-    const auto onAnswer = [me = Ref(*this)](const Json& answer) {
-        if (!me) return;
-        me->im_load->SetActive(false);
+    const auto onAnswer = [this](const Json& answer) {
+        im_load->SetActive(false);
         if (answer.is_null()) return;
-        me->b_haveData = true;
-        me->scoreData = BackendManager::jsonStringToHashtable(answer);
-        me->CreatChild();
+        b_haveData = true;
+        scoreData = BackendManager::jsonStringToHashtable(answer);
+        CreatChild();
     };
-    const auto onFailure = [me = Ref(*this)](const BackendError& error) {
+    const auto onFailure = [this](const BackendError& error) {
         LogError("服务器出错获取[评论]失败！ " + error.Report());  // no comments came
-        if (me) me->im_load->SetActive(false);
+        im_load->SetActive(false);
     };
-    BackendManager::me->AskOnce("GetScoreData", {{"rc_get", "get"}}, onAnswer, onFailure);
+    BackendManager& backend = *BackendManager::me;
+    backend.AskOnce("GetScoreData", {{"rc_get", "get"}}, backend.WhileThisLasts(*this, onAnswer),
+                    backend.WhileThisLasts(*this, onFailure));
 }
 
 void UI_ScoreRole::CreatChild()
