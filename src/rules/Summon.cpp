@@ -5,7 +5,7 @@ namespace MyGame::Rules {
 SummonOffer OfferOfSummon(int kind)
 {
     constexpr SummonOffer offers[] = {{{Item::roleTicket, 1}, 1},
-                                      {{Item::roleTicket, 10}, 10},
+                                      {ticketsOfTenSummons, 10},
                                       {{Item::diamonds, 150}, 1},
                                       {{Item::diamonds, 1350}, 10}};
     return kind >= 1 && kind <= 4 ? offers[kind - 1] : SummonOffer{};

@@ -9,6 +9,8 @@ struct SummonOffer {
     ItemCount price;
     int roles = 0;
 };
+constexpr ItemCount ticketsOfTenSummons{Item::roleTicket, 10};
+
 // Kinds 1 to 4; no roles for another one.
 SummonOffer OfferOfSummon(int kind);
 

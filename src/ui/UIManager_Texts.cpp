@@ -233,7 +233,7 @@ Colour UIManager::ReturnRoleDingWeiTextColor(DingWei dingWei)
 
 Colour UIManager::ItemEnouthColor(int _itemLine, int _needCount)
 {
-    return SaveManager::me->Stock(_itemLine) < _needCount ? color_red : color_normal;
+    return SaveManager::me->CanPay({_itemLine, _needCount}) ? color_normal : color_red;
 }
 
 std::string UIManager::QualityColorString(int _quality)

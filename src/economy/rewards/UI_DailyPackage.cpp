@@ -133,7 +133,7 @@ void UI_DailyPackage::ToServer_Get(int dailyType)
         *this, "GetDailyPackage", {{"rc_dataDailyLine", std::to_string(dailyType)}},
         {.book = [dailyType](const Json& answer) { GetDailyPackage_OverSet(answer, dailyType); },
          .show = show,
-         .refused = [] { Log("失败：返回为0"); },
+         .refused = [] { Log("失败：返回为0"); },                     // nothing was given
          .failed = [](const BackendError&) { Log("链接失败！"); }});  // no connection
 }
 

@@ -194,11 +194,10 @@ void UI_EnemyRandomBox::RefeshSlider()
 
     UIManager::SetImageGray(*btn_getSliderBox->Get<Image>(), !b_reached);
     redPoint_slider->SetActive(b_reached);
-    btn_getSliderBox->pressed.Clear();
     if (b_reached)
-        btn_getSliderBox->pressed.Add(*this, &UI_EnemyRandomBox::GetSliderBox);
+        btn_getSliderBox->pressed.Set(*this, &UI_EnemyRandomBox::GetSliderBox);
     else
-        btn_getSliderBox->pressed.Add(
+        btn_getSliderBox->pressed.Set(
             *this, [] { UIManager::uiManager->CallPrompt(LG::St("L_meidadaoyaoqiu"), Prompt::brief); });
 }
 
@@ -246,7 +245,7 @@ void UI_EnemyRandomBox::TakeBoxes(int quality, int count)
         next.used.push_back(int(next.boxes.size()));
     }
     for (const auto& [item, more] : contents) SaveManager::me->SetItemToLocal(item, int(more), true);
-    SaveManager::me->SetItemToLocal(boxQualities[quality].item, count, false);
+    SaveManager::me->Pay({boxQualities[quality].item, count});
     if (count > 0) Rewards::PopUp(contents);
 
     const int points = boxQualities[quality].points * count;
@@ -275,9 +274,9 @@ void UI_EnemyRandomBox::SaveToServer_UpDataAndGetNewData()
 {
     b_serverGetDataDoing = true;
     const auto used = [this](int quality) {
-        std::vector<std::string> places;
-        for (int place : ready[quality].used) places.push_back(std::to_string(place));
-        return BackendManager::CloudList(places);
+        std::vector<std::string> indices;
+        for (int index : ready[quality].used) indices.push_back(std::to_string(index));
+        return BackendManager::CloudList(indices);
     };
     const Json told = {{"rc_upA", used(0)},
                        {"rc_upS", used(1)},

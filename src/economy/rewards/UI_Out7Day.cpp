@@ -74,10 +74,6 @@ void UI_Out7Day::SetToGetOver()
     head.Get<Button>()->pressed.Clear();
 }
 
-void UI_Out7Day::BtnCloseSet()
-{
-    UIManager::uiManager->CloseOnceUI("MP_7Day");
-    UIManager::uiManager->SetClosePannel(*object);
-}
+void UI_Out7Day::BtnCloseSet() { UIManager::uiManager->CloseOnce(*object); }
 
 }  // namespace MyGame

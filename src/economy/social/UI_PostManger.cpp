@@ -55,8 +55,7 @@ void UI_PostManger::CallMe(std::string type)
 void UI_PostManger::BtnClosePost()
 {
     AudioControl::me->GoGUIAudio("close");
-    if (mp_post) UIManager::uiManager->SetClosePannel(*mp_post->object);
-    UIManager::uiManager->CloseOnceUI("MP_Post");
+    if (mp_post) UIManager::uiManager->CloseOnce(*mp_post->object);
 }
 
 Routine UI_PostManger::ShowHeader()

@@ -13,6 +13,7 @@
 #include "engine/ui/Text.h"
 #include "progression/summon/NormalModeGaChaChoice.h"
 #include "progression/summon/NormalModeGaChaRole.h"
+#include "rules/Summon.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/UI_GoldExpPannel.h"
@@ -93,7 +94,7 @@ void UI_Store::CheckRedPoint()
 {
     const int roleTickets = SaveManager::me->Stock(Item::roleTicket);
     const int talentTickets = SaveManager::me->Stock(Item::talentTicket);
-    redPoint_gachaRole10->SetActive(roleTickets >= 10);
+    redPoint_gachaRole10->SetActive(SaveManager::me->CanPay(Rules::ticketsOfTenSummons));
     redPoint_gachaRole1->SetActive(roleTickets > 0);
     redPoint_gachaTalent5->SetActive(talentTickets >= 5);
     redPoint_gachaTalent1->SetActive(talentTickets > 0);

@@ -108,7 +108,7 @@ Routine UI_Store::Server_RefreshStore(bool isBuy)
                                    {{"rc_buyRefresh", isBuy ? "True" : "False"}, {"rc_type", "random"}},
                                    {.book = [isBuy](const Json& answer) { RefreshStore_OverSet(answer, isBuy); },
                                     .show = show,
-                                    .refused = [] { Log("失败：返回为null"); },
+                                    .refused = [] { Log("失败：返回为null"); },                  // no new offer
                                     .failed = [](const BackendError&) { Log("链接失败！"); }});  // no connection
 }
 

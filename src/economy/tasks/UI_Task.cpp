@@ -112,11 +112,10 @@ void UI_Task::BtnHideItems() { mp_items->SetActive(false); }
 
 void UI_Task::SetInTaskButton(bool lockBtn)
 {
-    btn_inTask->pressed.Clear();
     if (lockBtn)
-        btn_inTask->pressed.Add(*this, [] { UIManager::uiManager->CallPrompt(LG::St("L_huoquzhong"), Prompt::brief); });
+        btn_inTask->pressed.Set(*this, [] { UIManager::uiManager->CallPrompt(LG::St("L_huoquzhong"), Prompt::brief); });
     else
-        btn_inTask->pressed.Add(*this, &UI_Task::OpenMe);
+        btn_inTask->pressed.Set(*this, &UI_Task::OpenMe);
 }
 
 void UI_Task::OpenMe()

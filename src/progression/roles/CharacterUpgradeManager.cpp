@@ -21,7 +21,7 @@ bool CharacterUpgradeManager::CanBreakthroughCharacter(int _chKey) const
 {
     const int level = SaveManager::me->Get_ChKey_Level(_chKey);
     return IsBreakthroughLevel(level, _chKey) &&
-           SaveManager::me->Stock(Item::breakthroughStone) >= _BreakthNeedTuPoShi(level) &&
+           SaveManager::me->CanPay({Item::breakthroughStone, _BreakthNeedTuPoShi(level)}) &&
            SaveManager::me->Get_ChKey_StarChips(_chKey) >= _BreakthNeedChip(level);
 }
 

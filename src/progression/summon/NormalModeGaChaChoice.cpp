@@ -81,7 +81,7 @@ void NormalModeGaChaChoice::BtnOpenSet()
     UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
     ShowMovePannel(true);
     SetSlider();
-    BtnMovePageTo(SaveManager::me->Stock(Item::roleTicket) >= 10 ? 0 : _selectPos);
+    BtnMovePageTo(SaveManager::me->CanPay(Rules::ticketsOfTenSummons) ? 0 : _selectPos);
     ShowPijiuLevelProgress();
     AudioControl::me->MusicMute(true);
 }

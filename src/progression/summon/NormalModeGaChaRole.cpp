@@ -74,7 +74,7 @@ void NormalModeGaChaRole::CheckGoldAndGoGaCha()
     UI_Task::me->CheckTaskUpDoing();
 }
 
-void NormalModeGaChaRole::CheckRedPoint() { redPoint->SetActive(SaveManager::me->Stock(Item::roleTicket) > 9); }
+void NormalModeGaChaRole::CheckRedPoint() { redPoint->SetActive(SaveManager::me->CanPay(Rules::ticketsOfTenSummons)); }
 
 int NormalModeGaChaRole::GachaLevel()
 {

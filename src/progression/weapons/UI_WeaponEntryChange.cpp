@@ -142,7 +142,7 @@ void UI_WeaponEntryChange::BtnCloseCanGetShowSet() { UIManager::uiManager->SetCh
 void UI_WeaponEntryChange::Btn_Cloud_GetNewEntry()
 {
     const SaveManager& player = *SaveManager::me;
-    if (player.Stock(Item::gold) < Rules::rerollGold || player.Stock(Item::entryCrystal) < Rules::rerollCrystals)
+    if (!player.CanPay({Item::gold, Rules::rerollGold}) || !player.CanPay({Item::entryCrystal, Rules::rerollCrystals}))
         return UIManager::uiManager->CallPrompt(LG::St("L_needitemno"), Prompt::brief);
 
     BtnCloseCanGetShowSet();

@@ -222,7 +222,7 @@ void LobbyManager::BtnSetUserName(bool b_newGame)
     const std::string& name = inputUserName->GetText();
     if (B_InputNameNot(name) || B_LengthNot(name)) return;
 
-    if (b_newGame || SaveManager::me->Stock(Item::gold) >= Rules::goldOfNewName)
+    if (b_newGame || SaveManager::me->CanPay({Item::gold, Rules::goldOfNewName}))
         BackendManager::me->SetUserName(name, b_newGame);
     else
         UIManager::uiManager->CallPrompt(LG::St("L_tip_no1"), Prompt::brief);
