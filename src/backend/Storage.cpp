@@ -1,6 +1,7 @@
 #include "backend/Storage.h"
 
 #include "engine/core/Log.h"
+#include "engine/text/Numbers.h"
 
 namespace MyGame::Backend {
 
@@ -105,13 +106,19 @@ bool Storage::TakeName(std::string_view name, std::string_view account)
 
 void Storage::ReleaseName(std::string_view account) { database.Run("DELETE FROM names WHERE account = ?", {account}); }
 
+int Storage::NumberIn(const std::string& cell)
+{
+    int number = 0;
+    engine::ReadNumber(cell, number);
+    return number;
+}
+
 std::vector<Comment> Storage::Comments()
 {
     std::vector<Comment> comments;
     for (const Database::Row& row :
          database.Run("SELECT role, account, text, up, down, reports FROM comments ORDER BY role, up DESC, account"))
-        comments.push_back(
-            {std::stoi(row[0]), row[1], row[2], {std::stoi(row[3]), std::stoi(row[4]), std::stoi(row[5])}});
+        comments.push_back({NumberIn(row[0]), row[1], row[2], {NumberIn(row[3]), NumberIn(row[4]), NumberIn(row[5])}});
     return comments;
 }
 

@@ -82,6 +82,7 @@ private:
     Account lastSaved;
     std::string lastText;
 
+    static int NumberIn(const std::string& cell);  // 0 for one that holds none
     void OpenBoards();
     void SaveStanding(const Account& account);
 };

@@ -3,7 +3,6 @@
 
 #include "backend/Ranking.h"
 #include "backend/Storage.h"
-#include "engine/text/Numbers.h"
 #include "rules/LoopLevels.h"
 
 namespace MyGame::Backend {
@@ -46,13 +45,6 @@ void Storage::SaveStanding(const Account& account)
     database.Run("DELETE FROM clears WHERE account = ?", {account.id});
     database.Run("INSERT INTO clears SELECT value, ?, ? FROM json_each(?)",
                  {row["teamLevel"].dump(), account.id, clearedText});
-}
-
-static int NumberIn(const std::string& cell)
-{
-    int number = 0;
-    engine::ReadNumber(cell, number);
-    return number;
 }
 
 std::vector<Standing> Storage::SeasonBoard(int most)
