@@ -34,10 +34,7 @@ std::vector<int> UIManager::StringToIntList(const std::string& str)
 
 std::vector<float> UIManager::StringToFloatList(const std::string& str)
 {
-    std::vector<float> numbers;
-    if (!HasText(str, "StringToIntList")) return numbers;
-    for (const std::string_view piece : Rules::Pieces(str)) engine::ReadNumber(piece, numbers.emplace_back(0.f));
-    return numbers;
+    return HasText(str, "StringToIntList") ? Rules::Decimals(str) : std::vector<float>();
 }
 
 // Empty parts stay, so that each keeps its place.
@@ -113,6 +110,13 @@ bool UIManager::B_IsNumber(const std::string& inputSring)
 
 // ---- names
 
+// By a grade, or by the number of an enum. The last one counts for everything beyond.
+template <class Value, size_t count>
+static const Value& EntryFor(const Value (&values)[count], int kind)
+{
+    return values[kind >= 0 && kind < int(count) ? kind : count - 1];
+}
+
 std::string UIManager::LevelName(const std::string& inputLevelID)
 {
     const int level = Rules::NumberAt(inputLevelID, 1);
@@ -153,38 +157,16 @@ std::string UIManager::QualityName(int chKey)
 
 std::string UIManager::ReturnAtkModeText(int _tankLine)
 {
-    switch (SaveManager::me->dataTankM[_tankLine].AtkType) {
-        case AtkType::BOOM:
-            return LG::St("L_hit_rangemonster");
-        case AtkType::Line:
-            return LG::St("L_hit_line");
-        case AtkType::Sector:
-            return LG::St("L_hit_sanxing");
-        case AtkType::SelfRange:
-            return LG::St("L_hit_rangemy");
-        case AtkType::PingPong:
-            return LG::St("L_hit_tans5");
-        default:
-            return LG::St("L_hit_danti");
-    }
+    constexpr const char* terms[] = {"L_hit_danti",   "L_hit_rangemonster", "L_hit_line", "L_hit_sanxing",
+                                     "L_hit_rangemy", "L_hit_tans5",        "L_hit_danti"};
+    return LG::St(EntryFor(terms, int(SaveManager::me->dataTankM[_tankLine].AtkType)));
 }
 
 std::string UIManager::ReturnRoleDingWeiText(DingWei dingWei)
 {
-    switch (dingWei) {
-        case DingWei::Damage:
-            return LG::St("L_dingwei_damage");
-        case DingWei::Defen:
-            return LG::St("L_dingwei_denfen");
-        case DingWei::Heal:
-            return LG::St("L_dingwei_heal");
-        case DingWei::Contorl:
-            return LG::St("L_dingwei_contorl");
-        case DingWei::Summon:
-            return LG::St("L_dingwei_zhaohuan");
-        default:
-            return LG::St("L_dingwei_all");
-    }
+    constexpr const char* terms[] = {"L_dingwei_damage", "L_dingwei_denfen",   "L_dingwei_heal", "L_dingwei_contorl",
+                                     "L_dingwei_all",    "L_dingwei_zhaohuan", "L_dingwei_all"};
+    return LG::St(EntryFor(terms, int(dingWei)));
 }
 
 // ---- colours
@@ -200,35 +182,28 @@ const Colour UIManager::color_normal = Rgb(0xF0F0D7);
 const Colour UIManager::color_white_rgba = Rgb(0xFFFFFF);
 const Colour UIManager::color_red_rgba = Rgb(0xFF303A);
 
-// The last one counts for everything beyond.
-template <class Value, size_t count>
-static const Value& ByGrade(const Value (&values)[count], int grade)
-{
-    return values[grade >= 0 && grade < int(count) ? grade : count - 1];
-}
-
 Colour UIManager::QualityColor(int _qualityID)
 {
     constexpr uint32_t colours[] = {0xD4E0E9, 0x78ED8C, 0x5AB4FF, 0xAA73CF, 0xF0AE38, 0xFFFDF0};
-    return Rgb(ByGrade(colours, _qualityID));
+    return Rgb(EntryFor(colours, _qualityID));
 }
 
 Colour UIManager::GetQualityTextColor32(int _quality)
 {
     constexpr uint32_t colours[] = {0xD3A6F7, 0xF1C345, 0xFF8637};
-    return Rgb(ByGrade(colours, _quality));
+    return Rgb(EntryFor(colours, _quality));
 }
 
 Colour UIManager::GetQualityFrontNameColor32(int _quality)
 {
     constexpr uint32_t colours[] = {0xEBDAFF, 0xFFF0B8, 0xFFD2B0};
-    return Rgb(ByGrade(colours, _quality));
+    return Rgb(EntryFor(colours, _quality));
 }
 
 Colour UIManager::ReturnRoleDingWeiTextColor(DingWei dingWei)
 {
     constexpr uint32_t colours[] = {0xFF8A6B, 0x7FB8FF, 0x78ED8C, 0x8FDCFF, 0xFFFDF0, 0xD29BF5, 0xFFFDF0};
-    return Rgb(ByGrade(colours, int(dingWei)));
+    return Rgb(EntryFor(colours, int(dingWei)));
 }
 
 Colour UIManager::ItemEnouthColor(int _itemLine, int _needCount)
@@ -239,7 +214,7 @@ Colour UIManager::ItemEnouthColor(int _itemLine, int _needCount)
 std::string UIManager::QualityColorString(int _quality)
 {
     constexpr const char* colours[] = {"9DB3C9", "5AED7F", "5AB4ED", "D29BF5", "FAA04B", "FFFDF0"};
-    return ByGrade(colours, _quality);
+    return EntryFor(colours, _quality);
 }
 
 // ---- texts with places to fill in

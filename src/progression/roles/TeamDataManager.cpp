@@ -61,17 +61,10 @@ void TeamDataManager::DataRplace_ChangeTeam(int upChKey, int downChKey)
 
 // ---- sending
 
-static std::string JoinedEntries(const std::vector<std::string>& entries)
-{
-    std::string joined;
-    for (const std::string& entry : entries) joined += (joined.empty() ? "" : "','") + entry;
-    return joined;
-}
-
 void TeamDataManager::Cloud_SaveNowTeam(const std::string& type)
 {
-    const std::string joined = type == "normal"   ? JoinedEntries(GetNowPlaceTeam())
-                               : type == "season" ? JoinedEntries(GetNowSeasonTeam())
+    const std::string joined = type == "normal"   ? BackendManager::Joined(GetNowPlaceTeam())
+                               : type == "season" ? BackendManager::Joined(GetNowSeasonTeam())
                                                   : "";
     Log("【server保存阵容】  " + joined);  // the team goes to the backend
     SaveToServer_TeamData(type, joined);
@@ -85,13 +78,15 @@ void TeamDataManager::SaveToServer_TeamData(const std::string& type, const std::
         BackendManager::me->_networkReconnectCount = 0;
         if (answer != true) return LogError("保存[阵容]失败！");  // the team was not saved
         Log("保存[阵容]成功");                                    // it was
-        if (type == "season" && arryToString == JoinedEntries(GetNowSeasonTeam())) b_seasonTeamNeedUpdate = false;
+        if (type == "season" && arryToString == BackendManager::Joined(GetNowSeasonTeam()))
+            b_seasonTeamNeedUpdate = false;
     };
     const auto onFailure = [this, type, arryToString, number](const BackendError&) {
         if (number == savesSent[type] && BackendManager::me->MayTryAgain()) SaveToServer_TeamData(type, arryToString);
     };
     BackendManager::me->AskOnce("SaveSpecialModeTeam",
-                                {{"rc_teamArray", "['" + arryToString + "']"}, {"rc_type", type}}, onAnswer, onFailure);
+                                {{"rc_teamArray", BackendManager::CloudList({arryToString})}, {"rc_type", type}},
+                                onAnswer, onFailure);
 }
 
 std::vector<std::string> TeamDataManager::GetNowSeasonTeam() const

@@ -201,8 +201,8 @@ Routine GoldActionManager::StartNextCardActionIE(int _chKey)
     const TankDataClass& role = SaveManager::me->dataTankM[_chKey];
     Object& card = carObj->Copy(carObj->Parent().Get());
     card.SetActive(true);
-    card.Child(0)->Get<Image>()->sprite = UIManager::GetRoleQuality_A_Sprite(int(role.quality));
-    card.Child(1)->Get<Image>()->sprite = UIManager::GetRoleSmallSprite(role.headCath);
+    card.Need<Image>("frame").sprite = UIManager::GetRoleQuality_A_Sprite(int(role.quality));
+    card.Need<Image>("head").sprite = UIManager::GetRoleSmallSprite(role.headCath);
     card.SetPosition(middlePoint->Position());
     AudioControl::me->GoGUIAudioFormChild(GuiSound::fly);
 

@@ -7,6 +7,7 @@
 #include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
 #include "economy/store/UI_RoleOncePackManager.h"
+#include "economy/store/UI_Store.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
 #include "engine/text/Json.h"
@@ -174,8 +175,7 @@ Routine UI_PopShowItem::ShowTalentGet(std::vector<int> talentLines)
 
 void UI_PopShowItem::CheckFirstPackRoleCallPack()
 {
-    constexpr int firstPackRole = 11;  // comes with the first payment
-    if (std::exchange(b_haveFirstPackRole, false)) UI_RoleOncePackManager::Ac_CallRolePackPop(firstPackRole);
+    if (std::exchange(b_haveFirstPackRole, false)) UI_RoleOncePackManager::Ac_CallRolePackPop(UI_Store::firstPackChKey);
 }
 
 }  // namespace MyGame
