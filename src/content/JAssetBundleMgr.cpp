@@ -12,6 +12,7 @@
 #include "engine/drawing/Texture.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Json.h"
+#include "engine/text/Unicode.h"
 
 namespace MyGame {
 
@@ -30,12 +31,6 @@ JAssetBundleMgr& JAssetBundleMgr::Instance()
         _Instance = object.Add<JAssetBundleMgr>();
     }
     return *_Instance;
-}
-
-static std::string LowerCase(std::string name)
-{
-    for (char& letter : name) letter = char(std::tolower(static_cast<unsigned char>(letter)));
-    return name;
 }
 
 // ---- assets
@@ -81,7 +76,7 @@ engine::Ref<engine::Object> JAssetBundleMgr::CopyFromBundle(const std::string& b
 std::shared_ptr<AssetBundleInfo> JAssetBundleMgr::Load_Scene_From_Bundle(std::string assetBundleName,
                                                                          const std::string& assetName, bool show)
 {
-    assetBundleName = LowerCase(assetBundleName);
+    assetBundleName = engine::LowerCase(assetBundleName);
     if (!cache_BundleMap[assetBundleName]) {
         const auto opened = LoadAssetBundle(assetBundleName, true, false);
         cache_BundleMap[assetBundleName] = std::make_shared<AssetBundleInfo>(AssetBundleInfo{0, opened, ""});
@@ -105,7 +100,7 @@ std::shared_ptr<AssetBundleInfo> JAssetBundleMgr::LoadBundle(const std::string& 
 std::shared_ptr<engine::Bundle> JAssetBundleMgr::LoadAssetBundle(std::string assetBundleName, bool Dependencies,
                                                                  bool logoDependencies)
 {
-    assetBundleName = LowerCase(assetBundleName);
+    assetBundleName = engine::LowerCase(assetBundleName);
     engine::Log("assetBundleName=>" + assetBundleName);
     if (Dependencies)
         for (const std::string& needed : manifest().DependenciesOf(assetBundleName))
@@ -135,7 +130,7 @@ bool JAssetBundleMgr::UnLoad(const std::string& assetBundleName, bool unloadAllL
 
 void JAssetBundleMgr::AddAssetBundleloadRef(const std::string& name)
 {
-    for (const std::string& needed : manifest().DependenciesOf(LowerCase(name))) AddBundleRef(needed);
+    for (const std::string& needed : manifest().DependenciesOf(engine::LowerCase(name))) AddBundleRef(needed);
 }
 
 void JAssetBundleMgr::CountRef(const std::string& name, int change)

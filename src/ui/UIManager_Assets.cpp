@@ -14,9 +14,11 @@
 #include "ui/UIManager.h"
 #include "units/shots/BulletAI.h"
 
-// Bundles find their assets without regard to case, so names are passed on as tables write them.
+// Bundles find their assets without regard to case, so names are passed on as tables write them. The
+// bundles themselves are found by their exact names, and those are in lower case.
 namespace MyGame {
 
+using engine::LowerCase;
 using engine::ObjectPool;
 using engine::ReplaceAll;
 
@@ -170,13 +172,6 @@ static ObjectRef RememberedTemplate(std::map<std::string, ObjectRef>& known, con
 }
 
 constexpr float soon = 0.5f, never = 99;  // until the bundle is closed
-
-// Bundles are found by their exact names, and those are in lower case.
-static std::string LowerCase(std::string name)
-{
-    for (char& letter : name) letter = char(std::tolower(static_cast<unsigned char>(letter)));
-    return name;
-}
 
 static std::string WithoutFolder(const std::string& cell, const char* folder)
 {

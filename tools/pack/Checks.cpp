@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/drawing/Texture.h"
 #include "engine/text/Numbers.h"
+#include "engine/text/Unicode.h"
 #include "pack/Sources.h"
 #include "rules/Cells.h"
 
@@ -137,8 +138,7 @@ static std::string HomeOf(std::string_view home, std::string_view model)
     if (const size_t star = bundle.find('*'); star != bundle.npos) bundle.replace(star, 1, model);
     if (const size_t mark = bundle.find('#'); mark != bundle.npos)
         bundle.replace(mark, 2, PartOf(model, bundle[mark + 1] - '0'));
-    std::ranges::transform(bundle, bundle.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
-    return bundle;
+    return engine::LowerCase(bundle);
 }
 
 // What is wrong with the cell, empty when nothing is.

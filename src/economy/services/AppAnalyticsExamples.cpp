@@ -1,7 +1,6 @@
 #include "economy/services/AppAnalyticsExamples.h"
 
 #include <algorithm>
-#include <cctype>
 #include <cmath>
 
 #include "account/player/SaveManager.h"
@@ -14,6 +13,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Times.h"
+#include "engine/text/Unicode.h"
 #include "ui/FPS.h"
 
 namespace MyGame {
@@ -271,7 +271,7 @@ void AppAnalyticsExamples::OnShopPurchaseSuccess(Text shopType, int itemId, int 
 
 static AdType ParseAdType(std::string adType)
 {
-    std::ranges::transform(adType, adType.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
+    adType = engine::LowerCase(adType);
     return adType.find("reward") != adType.npos         ? AdType::rewardedVideo
            : adType.find("interstitial") != adType.npos ? AdType::interstitial
            : adType.find("banner") != adType.npos       ? AdType::banner

@@ -56,6 +56,13 @@ std::string_view First16(std::string_view text, int units)
     return text.substr(0, text.size() - rest.size());
 }
 
+std::string LowerCase(std::string text)
+{
+    for (char& character : text)
+        if (character >= 'A' && character <= 'Z') character += 'a' - 'A';
+    return text;
+}
+
 std::string ReplaceAll(std::string text, std::string_view old, std::string_view replacement)
 {
     if (old.empty()) return text;

@@ -16,6 +16,8 @@ int Length16(std::string_view text);
 // The first `units` of these; a character that would be cut in two stays out.
 std::string_view First16(std::string_view text, int units);
 
+std::string LowerCase(std::string text);  // only A to Z change
+
 std::string ReplaceAll(std::string text, std::string_view old, std::string_view replacement);
 
 }  // namespace engine

@@ -18,6 +18,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/services/Device.h"
 #include "engine/storage/SaveFile.h"
+#include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
@@ -163,11 +164,10 @@ void LobbyManager::ShowRole(int chKey, Object& point)
 // Breadth first, so that the topmost bone of the spine counts.
 static ObjectRef SpineOf(Object& role)
 {
-    const auto lower = [](unsigned char letter) { return std::tolower(letter); };
     std::vector<Object*> parts{&role};
     for (size_t i = 0; i < parts.size(); ++i) {
         Object& part = *parts[i];
-        if (!std::ranges::search(part.GetName(), std::string_view("spine"), {}, lower).empty()) return part;
+        if (LowerCase(part.GetName()).find("spine") != std::string::npos) return part;
         parts.insert(parts.end(), part.Children().begin(), part.Children().end());
     }
     return nullptr;

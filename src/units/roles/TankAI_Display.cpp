@@ -14,6 +14,7 @@
 #include "engine/drawing/Renderer.h"
 #include "engine/physics/Collider.h"
 #include "engine/pool/ObjectPool.h"
+#include "engine/text/Unicode.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "ui/AudioControl.h"
@@ -97,8 +98,7 @@ void TankAI::GetAniLength()
     }
     const auto lengthOf = [this](std::string_view wanted, float otherwise) {
         for (const engine::AssetRef<engine::Clip>& clip : myAnimator->controller->Clips()) {
-            std::string name = clip->assetName;
-            std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
+            const std::string name = engine::LowerCase(clip->assetName);
             if (name.find(wanted) != std::string::npos && clip->length > 0) return clip->length;
         }
         return otherwise;
