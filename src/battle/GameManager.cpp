@@ -23,6 +23,7 @@
 #include "battle/hud/UI_XunHuanShowOver.h"
 #include "battle/picks/SkillButton.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
+#include "content/BattlePool.h"
 #include "content/BundleManager.h"
 #include "economy/services/AppAnalyticsExamples.h"
 #include "engine/animation/Tween.h"
@@ -32,7 +33,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Camera.h"
-#include "engine/pool/ObjectPool.h"
 #include "engine/services/Device.h"
 #include "engine/text/Numbers.h"
 #include "engine/ui/Button.h"
@@ -386,7 +386,7 @@ engine::Routine GameManager::CreatEnmeyIE(SummonedEnemies summoned)
 {
     const ObjectRef original = EnemyOpen::me->GetEnemyPrefab(summoned._enemyLine);
     for (int i = 0; i < summoned._count; ++i) {
-        const ObjectRef object = engine::ObjectPool::Named("battlePool")->Spawn(original, summoned.frmEnemyPos);
+        const ObjectRef object = BattlePool()->Spawn(original, summoned.frmEnemyPos);
         if (!object) co_return;
 
         EnemyAI& enemy = *object->Get<EnemyAI>();

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "battle/field/Route.h"
 #include "data/Roles.h"
 #include "engine/Names.h"
 #include "engine/core/Asset.h"
@@ -23,8 +24,6 @@ class UI_TankAttShow;
 class UI_Warning;
 class UI_WaveTips;
 class UI_XunHuanShowOver;
-
-using Route = std::vector<ObjectRef>;  // the points that an enemy walks, first to last
 
 enum class UnitSide { roles, enemies };
 

@@ -9,6 +9,7 @@
 #include "battle/field/SmearMove.h"
 #include "battle/hud/UI_TweenFlyingSet.h"
 #include "battle/hud/UI_Warning.h"
+#include "content/BattlePool.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
 #include "engine/audio/AudioSource.h"
@@ -38,7 +39,7 @@ static void Play_ObjAudio(const engine::Object& effect)
 
 ObjectRef GameManager::CreatEffect(const std::string& effectName, float _life, Vec3 position, float _scalePer)
 {
-    const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
+    const Ref<ObjectPool> pool = BattlePool();
     const ObjectRef effect = pool ? pool->Spawn(UIManager::GetBattleEffectPrefab(effectName), position) : nullptr;
     if (!effect) return nullptr;
     Play_ObjAudio(*effect);
@@ -50,7 +51,7 @@ ObjectRef GameManager::CreatEffect(const std::string& effectName, float _life, V
 // Its beams are made as long as the way.
 ObjectRef GameManager::CreateChainEffect(const std::string& effectName, Vec3 start, Vec3 end, float _life)
 {
-    const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
+    const Ref<ObjectPool> pool = BattlePool();
     const ObjectRef beam =
         pool ? pool->Spawn(UIManager::GetBattleEffectPrefab(effectName), (start + end) * 0.5f) : nullptr;
     if (!beam) return nullptr;
@@ -212,8 +213,7 @@ engine::Routine GameManager::FlyingActionIE(Vec3 startPoint, int _showCount, std
     const engine::Vec2 start = WorldToUIPosition(startPoint);
     const engine::Vec2 target = engine::LocalPoint(*bloodBox, engine::CentreOnScreen(*end));
     for (int i = 0; i < _showCount; ++i) {
-        UI_TweenFlyingSet& icon =
-            *ObjectPool::Named("battlePool")->SpawnBelow(original, *bloodBox)->Get<UI_TweenFlyingSet>();
+        UI_TweenFlyingSet& icon = *BattlePool()->SpawnBelow(original, *bloodBox)->Get<UI_TweenFlyingSet>();
         if (b_points) {
             icon.ToMove(start, target, end);
             co_await waitReal015f;

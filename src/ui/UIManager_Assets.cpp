@@ -2,6 +2,7 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
+#include "content/BattlePool.h"
 #include "content/BundleManager.h"
 #include "data/DataTable.h"
 #include "engine/assets/Resources.h"
@@ -251,7 +252,7 @@ ObjectRef UIManager::GetPoolSumonPrefab(const std::string& path, const std::stri
 {
     ObjectRef& original = dic_sunmonPool[name];
     if (!original) original = Template(path, WithoutFolder(name, "Character/"), soon);
-    const engine::Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
+    const engine::Ref<ObjectPool> pool = BattlePool();
     if (!original || !pool) return nullptr;
 
     if (IsNewTo(*pool, path)) {
@@ -264,7 +265,7 @@ ObjectRef UIManager::GetPoolSumonPrefab(const std::string& path, const std::stri
 ObjectRef UIManager::GetPoolEffectPrefab(const ObjectRef& poolPrefab, engine::Vec3 pos, float _life, int _poolCount,
                                          int _limit, int _layer)
 {
-    const engine::Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
+    const engine::Ref<ObjectPool> pool = BattlePool();
     if (!poolPrefab || !pool) return nullptr;
 
     ObjectRef& original = dic_sunmonPool[poolPrefab->GetName()];

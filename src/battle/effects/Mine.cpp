@@ -4,9 +4,9 @@
 
 #include "battle/GameManager.h"
 #include "battle/effects/RobotAI.h"
+#include "content/BattlePool.h"
 #include "engine/core/Class.h"
 #include "engine/physics/Collider.h"
-#include "engine/pool/ObjectPool.h"
 #include "units/enemies/EnemyAI.h"
 #include "units/roles/TankAI.h"
 
@@ -49,7 +49,7 @@ void Mine::MineAwake()
     }
     if (tankAI) tankAI->mineCount = std::max(tankAI->mineCount - 1, 0);
     field.MinusMineToDic(object);
-    engine::ObjectPool::Named("battlePool")->GiveBack(object);
+    BattlePool()->GiveBack(object);
 }
 
 // Robots hurt in nobody's name.

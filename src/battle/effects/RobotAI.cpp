@@ -6,11 +6,11 @@
 #include "battle/GameManager.h"
 #include "battle/effects/Mine.h"
 #include "battle/field/GetWaypointManager.h"
+#include "content/BattlePool.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
-#include "engine/pool/ObjectPool.h"
 #include "units/enemies/EnemyAI.h"
 
 namespace MyGame {
@@ -104,7 +104,7 @@ void RobotAI::Walk()
     constexpr float patience = 5;
     if (_index < 0) {
         _time += float(engine::stepLength);
-        if (_time >= patience) engine::ObjectPool::Named("battlePool")->GiveBack(object);
+        if (_time >= patience) BattlePool()->GiveBack(object);
         return;
     }
     if (!StepToward(waypoints[_index]->Position())) return;
@@ -126,7 +126,7 @@ void RobotAI::Dead()
     engine::Animator::Fire(*model, "Dead");
     _speed = 0;
     b_stopMove = true;
-    engine::ObjectPool::Named("battlePool")->GiveBack(object);
+    BattlePool()->GiveBack(object);
 }
 
 }  // namespace MyGame

@@ -1,13 +1,12 @@
 #pragma once
 #include <vector>
 
+#include "battle/field/Route.h"
 #include "engine/core/Component.h"
 
 namespace MyGame {
 
 class Mine;
-
-using Route = std::vector<engine::Ref<engine::Object>>;  // the points that an enemy walks, first to last
 
 enum class RobotType { skeleton, rocket };
 

@@ -15,6 +15,7 @@
 #include "battle/hud/Dashboard.h"
 #include "battle/hud/UI_WaveTips.h"
 #include "battle/hud/UI_XunHuanShowOver.h"
+#include "content/BattlePool.h"
 #include "content/BundleManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
@@ -185,7 +186,7 @@ ObjectRef EnemyOpen::GetEnemyPrefab(int _enemyLine)
     constexpr int preload = 5;
     UIManager::RereshMeshShader_FixOutLine_Shared(model);
     engine::Log("emeyLine_emeyCach.Add(_enmLine, enemyCach);" + std::to_string(_enemyLine));
-    if (const Ref<engine::ObjectPool> pool = engine::ObjectPool::Named("battlePool"))
+    if (const Ref<engine::ObjectPool> pool = BattlePool())
         pool->Register(model, preload);
     else
         engine::LogError("EnemyOpen: the scene has no pool battlePool");
@@ -288,8 +289,7 @@ bool EnemyOpen::CreatOneEnemy(const WaveChildDataClass& group, int _enemyLine, b
     const Route route = routes.GetOne(group._routeID);
     if (route.empty()) return false;
     const int start = std::clamp(group._climboutRouteID, 0, int(route.size()) - 1);
-    const ObjectRef object =
-        engine::ObjectPool::Named("battlePool")->Spawn(GetEnemyPrefab(_enemyLine), route[start]->Position());
+    const ObjectRef object = BattlePool()->Spawn(GetEnemyPrefab(_enemyLine), route[start]->Position());
     if (!object) return false;
 
     EnemyAI& enemy = *object->Get<EnemyAI>();

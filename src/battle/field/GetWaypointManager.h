@@ -2,13 +2,12 @@
 #include <map>
 #include <vector>
 
+#include "battle/field/Route.h"
 #include "engine/core/Component.h"
 
 namespace MyGame {
 
 class OnMaps;
-
-using Route = std::vector<engine::Ref<engine::Object>>;  // the points that an enemy walks, first to last
 
 // One route: its children are the points.
 class GetWaypoint : public engine::Component {

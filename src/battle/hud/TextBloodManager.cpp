@@ -2,6 +2,7 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
+#include "content/BattlePool.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
@@ -67,7 +68,7 @@ void TextBloodManager::TextAni(const std::string& des, engine::Vec3 vector3, eng
 // A number may have had another look in its last life.
 void TextBloodManager::Show(const std::string& des, engine::Vec3 vector3, const Look& look)
 {
-    const engine::Ref<engine::ObjectPool> pool = engine::ObjectPool::Named("battlePool");
+    const engine::Ref<engine::ObjectPool> pool = BattlePool();
     if (!pool || !bloodText) return;
     const engine::Ref<engine::Object> shown = pool->SpawnBelow(bloodText, *textAniBox);
     shown->SetAnchored(GameManager::gameManager->WorldToUIPosition(vector3) + look.offset);

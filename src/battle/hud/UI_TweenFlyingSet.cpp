@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "content/BattlePool.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
-#include "engine/pool/ObjectPool.h"
 #include "ui/AudioControl.h"
 
 namespace MyGame {
@@ -50,7 +50,7 @@ engine::Routine UI_TweenFlyingSet::FlyIE(Vec2 startV2, Vec2 targetV2, engine::Re
     AudioControl::me->GoGUIAudio("getCoins");
     if (endObj) Bump(*endObj);
     engine::Animator::Fire(*object, "End");
-    engine::ObjectPool::Named("battlePool")->GiveBack(object, 1);
+    BattlePool()->GiveBack(object, 1);
 }
 
 }  // namespace MyGame

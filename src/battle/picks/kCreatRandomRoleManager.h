@@ -78,10 +78,8 @@ private:
     void OnFrame() override;
 
     void InitSet();
-    void Pay(int summons)
-    {
-        AddChPoint(-std::min(_cPoint, summons * _needCPoint));
-    }  // what a lesson asks for may be free
+    // What a lesson asks for is had also without the points.
+    void Pay(int summons) { AddChPoint(-std::min(_cPoint, summons * _needCPoint)); }
     void SetShow();
 
     void GetFrmEneyDead(EnemyType enemyType, int _upGet, bool b_frmBossDead);

@@ -5,6 +5,7 @@
 #include "battle/GameManager.h"
 #include "battle/field/EnemyOpen.h"
 #include "battle/hud/UI_WaveTips.h"
+#include "content/BattlePool.h"
 #include "data/Layers.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
@@ -176,7 +177,7 @@ void EnemyAI::LeaveField()
 void EnemyAI::ClearPoolManagerPool()
 {
     DestroyPoolObject();
-    const engine::Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
+    const engine::Ref<ObjectPool> pool = BattlePool();
     if (pool && pool->IsMine(object))
         pool->GiveBack(object);
     else

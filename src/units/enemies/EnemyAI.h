@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "battle/field/Route.h"
 #include "data/Enemies.h"
 #include "data/Roles.h"
 #include "engine/Names.h"
@@ -18,8 +19,6 @@ namespace MyGame {
 class TankAI;
 struct PassiveSkillDataClass;
 struct PlagueKind;
-
-using Route = std::vector<ObjectRef>;  // the points that an enemy walks, first to last
 
 enum class RunMode { Ground, Fly, LongGround };
 

@@ -7,6 +7,7 @@
 #include "battle/effects/TexturesManager.h"
 #include "battle/hud/TextBloodManager.h"
 #include "battle/hud/UI_HpSlider.h"
+#include "content/BattlePool.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"
 #include "engine/drawing/Renderer.h"
@@ -46,13 +47,13 @@ void EnemyAI::Play_Audio(const ObjectRef& audio)
 void EnemyAI::CreatHpSlider()
 {
     const GameManager& field = *GameManager::gameManager;
-    const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
+    const Ref<ObjectPool> pool = BattlePool();
     if (!pool || !field.hpSlider) return;
 
     const ObjectRef bar = pool->SpawnBelow(field.hpSlider, *field.bloodBox);
     bar->SetFirst();  // below those of the roles
     hpSlider = bar->Get<engine::Slider>();
-    whiteSlider = bar->Child(1)->Get<engine::Slider>();
+    whiteSlider = bar->Need<engine::Slider>("white");
     hpSlider->SetValue(1);
     whiteSlider->SetValue(1);
     hpSlider->Get<UI_HpSlider>()->BloodChangeToReset();
@@ -110,7 +111,7 @@ void EnemyAI::CreatZsSlider()
 {
     const ObjectRef& original = GameManager::gameManager->hpSliderEnemySkill;
     if (!hpSlider || !original || zsSlider) return;
-    zsSlider = ObjectPool::Named("battlePool")->SpawnBelow(original, *hpSlider->object)->Get<engine::Slider>();
+    zsSlider = BattlePool()->SpawnBelow(original, *hpSlider->object)->Get<engine::Slider>();
 }
 
 void EnemyAI::DeadSetHpSlider()
@@ -118,7 +119,7 @@ void EnemyAI::DeadSetHpSlider()
     if (haveGoldEffect) haveGoldEffect->Destroy();
     hpPosition->SetActive(false);
     for (const Ref<engine::Slider>& bar : {zsSlider, hpSlider})
-        if (bar) ObjectPool::Named("battlePool")->GiveBack(bar->object);
+        if (bar) BattlePool()->GiveBack(bar->object);
     hpSlider = whiteSlider = zsSlider = nullptr;
 }
 
@@ -181,21 +182,21 @@ void EnemyAI::RestColorText()
 
 ObjectRef EnemyAI::CreatEffect(std::string_view path, float _life, engine::Vec3 V3, bool noSave)
 {
-    const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
+    const Ref<ObjectPool> pool = BattlePool();
     if (SaveManager::b_fpsIsLow || !pool) return nullptr;
     return Keep(pool->Spawn(UIManager::GetBattleEffectPrefab(std::string(path)), V3), _life, noSave);
 }
 
 ObjectRef EnemyAI::CreatEffect(std::string_view path, float _life, engine::Object& parent, bool noSave)
 {
-    const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
+    const Ref<ObjectPool> pool = BattlePool();
     if (SaveManager::b_fpsIsLow || !pool) return nullptr;
     return Keep(pool->SpawnBelow(UIManager::GetBattleEffectPrefab(std::string(path)), parent), _life, noSave);
 }
 
 ObjectRef EnemyAI::CreatEffect(const ObjectRef& obj, float _life, engine::Object& parent)
 {
-    const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
+    const Ref<ObjectPool> pool = BattlePool();
     if (SaveManager::b_fpsIsLow || !pool) return nullptr;
     return Keep(pool->SpawnBelow(obj, parent), _life, false);
 }
@@ -203,7 +204,7 @@ ObjectRef EnemyAI::CreatEffect(const ObjectRef& obj, float _life, engine::Object
 ObjectRef EnemyAI::Keep(const ObjectRef& effect, float _life, bool noSave)
 {
     if (!effect) return nullptr;
-    ObjectPool& pool = *ObjectPool::Named("battlePool");
+    ObjectPool& pool = *BattlePool();
     std::erase_if(effectPool, [&](const KeptEffect& old) { return pool.SpawnNumber(old.object) != old.spawnNumber; });
     if (!noSave) effectPool.push_back({effect, pool.SpawnNumber(effect)});
     if (_life != 99) pool.GiveBack(effect, _life);
@@ -213,14 +214,14 @@ ObjectRef EnemyAI::Keep(const ObjectRef& effect, float _life, bool noSave)
 
 void EnemyAI::EndEffect(const ObjectRef& effect)
 {
-    const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
+    const Ref<ObjectPool> pool = BattlePool();
     for (const KeptEffect& kept : effectPool)
         if (kept.object == effect && pool->SpawnNumber(effect) == kept.spawnNumber) pool->GiveBack(effect);
 }
 
 void EnemyAI::DestroyPoolObject()
 {
-    const Ref<ObjectPool> pool = ObjectPool::Named("battlePool");
+    const Ref<ObjectPool> pool = BattlePool();
     for (const KeptEffect& effect : std::exchange(effectPool, {}))
         if (pool && pool->SpawnNumber(effect.object) == effect.spawnNumber) pool->GiveBack(effect.object);
 }

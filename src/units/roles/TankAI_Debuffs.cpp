@@ -4,10 +4,10 @@
 
 #include "battle/GameManager.h"
 #include "battle/effects/TexturesManager.h"
+#include "content/BattlePool.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
-#include "engine/pool/ObjectPool.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "units/roles/TankAI.h"
@@ -85,7 +85,7 @@ void TankAI::Call_DeBuff_LoseEye(float float_, float duration)
 void TankAI::EndLoseEye(float)
 {
     _debuff_loseEye = 0;
-    if (loseEyeEffect) engine::ObjectPool::Named("battlePool")->GiveBack(loseEyeEffect);
+    if (loseEyeEffect) BattlePool()->GiveBack(loseEyeEffect);
     loseEyeEffect = nullptr;
 }
 

@@ -9,6 +9,7 @@
 #include "battle/effects/TexturesManager.h"
 #include "battle/field/MapCube.h"
 #include "battle/hud/UI_HpSlider.h"
+#include "content/BattlePool.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Renderer.h"
@@ -381,7 +382,7 @@ void TankAI::DestroyBullet(int triggerID, const ObjectRef& hitNormalEffect, Vec3
 // The effect of a skill that stays where it has hit, and works on.
 void TankAI::LeaveArea(const SkillSlot& slot, Vec3 place, float size)
 {
-    const engine::Ref<engine::ObjectPool> pool = engine::ObjectPool::Named("battlePool");
+    const engine::Ref<engine::ObjectPool> pool = BattlePool();
     const ObjectRef area = pool->Spawn(slot.hitEffect, place);
     Play_ObjAudio(area);
     GameManager::LookAtTarget(area, object, false);
