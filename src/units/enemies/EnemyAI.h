@@ -21,6 +21,7 @@ struct PassiveSkillDataClass;
 struct PlagueKind;
 
 enum class RunMode { Ground, Fly, LongGround };
+enum class Wound { bleeding, poison };
 
 // A change that ends by itself. One of each name at a time.
 struct TimedChange {
@@ -271,8 +272,8 @@ public:
     // These come every real second. While one runs, another of its kind only makes it last.
     void Call_DeBuff_Burning(float _burningDamage, float _duration, float _burning_boomDmg, int _chKey);
     void Call_DeBuff_Corrosion(float _corPer, float _maxDamage, float _duration, int _chKey);  // of its hit points
-    // _typeID 1 is poison, 0 bleeding. Each tick hurts for the share _per of _tankDamage.
-    void Call_DeBuff_DU(float _per, float _duration, float _tankDamage, int _typeID, int _chKey, float _downHeal);
+    // Each tick hurts for the share _per of _tankDamage.
+    void Call_DeBuff_DU(float _per, float _duration, float _tankDamage, Wound _typeID, int _chKey, float _downHeal);
     void Call_DeBuff_LingGuang(float _uplingGMarkDeEnmP, float _duration);  // hits on it are stronger
     void Call_DeBuff_DownHeal(float _per, float _duration);
     void Call_DeBuff_TimeSetDamage(float _damage, float _duration, int _chKey);  // any number at once

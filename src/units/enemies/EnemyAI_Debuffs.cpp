@@ -57,9 +57,9 @@ void EnemyAI::Call_DeBuff_Corrosion(float _corPer, float _maxDamage, float _dura
 
 float EnemyAI::GetCorFrmHpDamage(float _corPer) { return AfterArmour(_hp * _corPer * (1 - _defenFushiP), false); }
 
-void EnemyAI::Call_DeBuff_DU(float _per, float _duration, float _tankDamage, int _typeID, int _chKey, float _downHeal)
+void EnemyAI::Call_DeBuff_DU(float _per, float _duration, float _tankDamage, Wound _typeID, int _chKey, float _downHeal)
 {
-    const bool b_poison = b_du || (!b_bleedStart && _typeID == 1);  // the one that runs goes on
+    const bool b_poison = b_du || (!b_bleedStart && _typeID == Wound::poison);  // the one that runs goes on
     Befall(b_poison ? poison : bleeding, _duration,
            {.damage = GetBleedFrmHpDamage(_tankDamage * _per), ._chKey = _chKey, .value = _downHeal});
 }

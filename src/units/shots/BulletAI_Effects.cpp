@@ -46,7 +46,7 @@ void BulletAI::SetDeBuff(EnemyAI& enemy)
         enemy.Call_DeBuff_Corrosion(debuff_corrosion_per, _tankSavedZhenShiDamage, debuff_corrosion_Duration * second,
                                     key);
     if (poisoningTrue)
-        enemy.Call_DeBuff_DU(debuff_poisoningTrue_per, 8 * realSecond, _tankSavedZhenShiDamage, 1, key,
+        enemy.Call_DeBuff_DU(debuff_poisoningTrue_per, 8 * realSecond, _tankSavedZhenShiDamage, Wound::poison, key,
                              debuff_duAndHealDown_Value);
     if (debuff_downDefenWL_Per > 0)
         enemy.Call_DeBuff_DownDefenWL(debuff_downDefenWL_Per, debuff_downDefenWL_Duration * second,

@@ -206,8 +206,8 @@ TEST_CASE_FIXTURE(Sufferers, "what comes over an enemy hurts by its armour, and 
     } cases[] = {
         {"corrosion", [&] { enemy.Call_DeBuff_Corrosion(0.1f, 200, 1, -1); }, enemy.b_fushiStart, 50},
         {"limited", [&] { enemy.Call_DeBuff_Corrosion(0.1f, 20, 1, -1); }, enemy.b_fushiStart, 20},
-        {"poison", [&] { enemy.Call_DeBuff_DU(0.5f, 1, 200, 1, -1, 0); }, enemy.b_du, 50},
-        {"bleeding", [&] { enemy.Call_DeBuff_DU(0.5f, 1, 200, 0, -1, 0); }, enemy.b_bleedStart, 50},
+        {"poison", [&] { enemy.Call_DeBuff_DU(0.5f, 1, 200, Wound::poison, -1, 0); }, enemy.b_du, 50},
+        {"bleeding", [&] { enemy.Call_DeBuff_DU(0.5f, 1, 200, Wound::bleeding, -1, 0); }, enemy.b_bleedStart, 50},
     };
     for (const auto& [what, begin, flag, each] : cases) {
         CAPTURE(what);

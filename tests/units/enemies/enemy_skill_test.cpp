@@ -78,7 +78,7 @@ TEST_CASE_FIXTURE(Skilled, "poison lets nothing heal")
     EnemyAI& enemy = With({._typeID = 2, ._float = 0.1f});
     enemy._hp = 1000;
     enemy.Call_DeBuff_DownHeal(0.6f, 1);
-    enemy.Call_DeBuff_DU(0, 1, 0, 1, -1, 0.5f);
+    enemy.Call_DeBuff_DU(0, 1, 0, Wound::poison, -1, 0.5f);
     Run(1);
     CHECK(enemy._hp == 1000);
 }
