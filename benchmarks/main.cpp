@@ -9,6 +9,7 @@
 #include "app/FreshProcess.h"
 #include "engine/display/WarmUp.h"
 
+namespace {
 // benchmarks [NAME...]: one line a benchmark, `name value unit`. What one
 // counts in place of time goes into the counter "value", its unit into the label.
 class OneLineEach : public benchmark::BenchmarkReporter {
@@ -37,6 +38,7 @@ private:
         }
     }
 };
+}  // namespace
 
 int main(int count, char** arguments)
 {

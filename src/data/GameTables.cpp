@@ -10,10 +10,12 @@ static void Fill(GameTables& tables, const TableSource& source, std::string_view
     filled = std::dynamic_pointer_cast<Object>(source(path, typeid(Object)));
 }
 
+namespace {
 struct TablePlace {
     std::string_view path;
     void (*fill)(GameTables& tables, const TableSource& source, std::string_view path);
 };
+}  // namespace
 
 constexpr TablePlace places[] = {
     {"Data/DataTank(RO)(Cloud)", Fill<&GameTables::dataTankM>},

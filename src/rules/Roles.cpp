@@ -6,10 +6,12 @@
 
 namespace MyGame::Rules {
 
+namespace {
 struct Breakthrough {
     int level;
     BreakthroughPrice price;
 };
+}  // namespace
 constexpr Breakthrough breakthroughs[] = {{15, {30, 50}}, {30, {40, 100}}, {50, {50, 150}}};
 
 bool NeedsBreakthrough(int level, int breakthroughLevel)

@@ -18,6 +18,7 @@ using namespace engine;
 
 // ---- what the texts and numbers of a table stand for
 
+namespace {
 enum class Names {
     line,     // rows of another table, one or several
     item,     // "item|count": a row of the items
@@ -32,6 +33,7 @@ struct Link {
     Names names;
     std::string_view home;  // a table or a bundle
 };
+}  // namespace
 
 static constexpr Link links[] = {
     {"TankDataClassObject", "trigger1_ID trigger2_ID trigger3_ID", Names::line, "DataSkill_Trigger"},
@@ -58,12 +60,14 @@ static constexpr Link links[] = {
     {"TaskDataClassObject", "item1 item2 item3", Names::item, "DataItem(Cloud)"},
 };
 
+namespace {
 // Texts that hold numbers, joined by "|". The game reads anything else as 0, or past the end of the list.
 struct NumberCells {
     std::string_view tableClass;
     std::string_view columns;
     size_t least, most;
 };
+}  // namespace
 
 constexpr size_t anyCount = 1000;
 static constexpr NumberCells numberCells[] = {

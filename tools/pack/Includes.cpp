@@ -217,10 +217,12 @@ void Includes::ExpandEach(Element each, Element to, const Scope& scope)
     }
 }
 
+namespace {
 struct UseKind {
     const char* word;
     const char* folder;
 };
+}  // namespace
 static constexpr UseKind useKinds[] = {{"panel", "panels/"}, {"object", "objects/"}, {"shapes", "shapes/"}};
 
 void Includes::ExpandUse(Element use, Element to, const Scope& scope)

@@ -73,11 +73,13 @@ static void AddNothing(Sources&, const File&) {}  // a part of others
 
 // ---- where sources lie
 
+namespace {
 struct Folder {
     std::string_view path;
     std::string_view bundle;  // of files that lie in no folder of their own
     void (*add)(Sources& sources, const File& file);
 };
+}  // namespace
 
 static constexpr Folder folders[] = {
     {"tables/", "com_data", AddTable},

@@ -55,6 +55,7 @@ static Vec4 Sides(Element element, const char* name)
     return numbers.size() == 4 ? Vec4(numbers[0], numbers[1], numbers[2], numbers[3]) : Vec4(0);
 }
 
+namespace {
 // "#ffd35e #ffa41f", "#000000 2": colours first, then numbers.
 struct Paint {
     std::vector<Colour> colours;
@@ -62,6 +63,7 @@ struct Paint {
     float Number(size_t index) const { return index < numbers.size() ? numbers[index] : 0; }
     explicit operator bool() const { return !colours.empty(); }
 };
+}  // namespace
 
 static Paint ReadPaint(Element element, const char* name, const Report& report)
 {
@@ -182,10 +184,12 @@ static Distance Strewn(Distance shape, float square, uint32_t seed)
     };
 }
 
+namespace {
 struct ShapeKind {
     const char* name;
     Distance (*make)(Element element, Vec2 whole);
 };
+}  // namespace
 
 static const ShapeKind shapeKinds[] = {
     {"box", [](Element e, Vec2 whole) { return Box(Pair(e, "size", whole), e.attribute("corner").as_float()); }},
@@ -210,6 +214,7 @@ static const ShapeKind shapeKinds[] = {
 
 // ---- layers
 
+namespace {
 // How much of each pixel a shape covers, 0 to 1.
 struct Layer {
     int width, height;
@@ -221,6 +226,7 @@ struct Layer {
         return x < 0 || y < 0 || x >= width || y >= height ? 0 : cover[size_t(y) * width + x];
     }
 };
+}  // namespace
 
 // Three passes of a box come close to a soft lens.
 static void Soften(Layer& layer, float softness)
@@ -260,6 +266,7 @@ static Layer Grown(const Layer& layer, float units)
     return grown;
 }
 
+namespace {
 class Drawing {
 public:
     Drawing(Element recipe, const Report& report);
@@ -293,6 +300,7 @@ private:
     std::vector<Vec4> pixels;  // colours times their alpha
     float opacity = 1;         // of the shape being drawn
 };
+}  // namespace
 
 Drawing::Drawing(Element recipe, const Report& report)
     : report(report),

@@ -14,10 +14,12 @@ using namespace engine;
 
 // ---- many pictures on one atlas, so that a screen is drawn in few draw calls
 
+namespace {
 struct Placed {
     DrawnPicture drawn;
     std::string name;
 };
+}  // namespace
 
 constexpr int atlasGap = 2;
 
@@ -84,6 +86,7 @@ static Texture MakeAtlas(std::vector<Placed>& pictures)
 
 // ---- the sources
 
+namespace {
 // Pictures that are drawn together, when the first of them is asked for.
 class Group {
 public:
@@ -115,6 +118,7 @@ private:
     std::vector<Placed> pictures;
     Texture atlas;
 };
+}  // namespace
 
 // All on one atlas, of which only sprites can be had.
 static void AddAtlas(Sources& sources, const File& file, const std::string& bundle, std::shared_ptr<Group> group,

@@ -6,11 +6,13 @@
 
 namespace engine {
 
+namespace {
 struct TrackName {
     std::string_view name;
     Track::Kind kind;
     int numbers;  // of a key's value; one may stand for all three
 };
+}  // namespace
 constexpr TrackName trackNames[] = {
     {"move", Track::move, 3},         {"position", Track::position, 3}, {"turn", Track::turn, 3},
     {"rotation", Track::rotation, 3}, {"grow", Track::grow, 3},         {"scale", Track::scale, 3},

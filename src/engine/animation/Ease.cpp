@@ -23,10 +23,12 @@ static float OutBack(float t)
     return 1 + left * left * ((beyond + 1) * left + beyond);
 }
 
+namespace {
 struct EaseCurve {
     std::string_view name;
     float (*curve)(float share);
 };
+}  // namespace
 static const EaseCurve curves[] = {
     {"linear", [](float t) { return t; }},
     {"inQuad", [](float t) { return t * t; }},

@@ -14,6 +14,7 @@ namespace engine {
 
 // ---- one running tween, or one part of a sequence
 
+namespace {
 struct Motion {
     int id = 0;
     Ref<Thing> target;   // none for a sequence: its parts have theirs
@@ -46,6 +47,7 @@ struct Motion {
     void SeekParts(double time);
     void Tell();
 };
+}  // namespace
 
 bool Motion::IsOrphan() const
 {
@@ -395,6 +397,7 @@ Tween Tween::Scale(Object& object, Axis axis, float goal, float seconds)
 
 // ---- paths
 
+namespace {
 // A smooth curve through points. It passes them in even speed, measured along ten samples a segment.
 struct Curve {
     std::vector<Vec3> points;
@@ -432,6 +435,7 @@ struct Curve {
         return Sample(float(before - lengths.begin()) + (way - *before) / (*next - *before));
     }
 };
+}  // namespace
 
 Tween Tween::MoveAlong(Object& object, std::vector<Vec3> points, float seconds)
 {

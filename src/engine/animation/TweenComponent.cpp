@@ -20,10 +20,12 @@ const Class<TweenComponent> TweenComponent::listed = Class<TweenComponent>("Twee
                                                          .Operation("Restart", &TweenComponent::Restart)
                                                          .Operation("Pause", &TweenComponent::Pause);
 
+namespace {
 struct TweenKind {
     std::string_view name;
     Tween (*start)(Object& object, const TweenComponent& data);
 };
+}  // namespace
 static const TweenKind kinds[] = {
     {"move",
      [](Object& object, const TweenComponent& data) {

@@ -14,6 +14,7 @@ void Effects::Advance(float seconds)
     for (Trail* trail : ActiveList<Trail>::all) trail->Advance(seconds);
 }
 
+namespace {
 // A piece of an effect is a rectangle around its middle.
 struct EffectPiece {
     Vec3 middle, right, up;  // from the middle to its sides
@@ -48,6 +49,7 @@ private:
     View& view;
     bool b_bright;
 };
+}  // namespace
 
 static Vec3 Normal(Vec3 direction, Vec3 otherwise)
 {

@@ -22,11 +22,13 @@ static bool IsClear(Shader::Look look) { return look == Shader::Look::transparen
 
 // ---- meshes
 
+namespace {
 struct SeenMesh {
     MeshInstance instance;
     int batch;
     float away;
 };
+}  // namespace
 
 static MeshInstance InstanceOf(const MeshRenderer& renderer)
 {
@@ -59,6 +61,7 @@ static MeshBatch BatchOf(const MeshRenderer& renderer)
     return batch;
 }
 
+namespace {
 // The four sides of what the camera sees, as planes that look inwards.
 struct SeenSpace {
     explicit SeenSpace(const View& view)
@@ -75,6 +78,7 @@ struct SeenSpace {
     }
     Vec4 sides[4];
 };
+}  // namespace
 
 void CollectMeshes(View& view, LayerMask layers, std::span<MeshRenderer* const> renderers)
 {

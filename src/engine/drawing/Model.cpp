@@ -13,6 +13,7 @@
 
 namespace engine {
 
+namespace {
 // One body of a model with its attributes. What is missing keeps its default, what cannot be read is reported.
 class Solid {
 public:
@@ -73,6 +74,7 @@ struct SolidKind {
     std::string_view name;
     void (*add)(Mesh& mesh, const Solid& body);
 };
+}  // namespace
 
 static constexpr SolidKind solidKinds[] = {
     {"box",

@@ -12,11 +12,13 @@ static float Smooth(float from, float to, float value)
     return t * t * (3 - 2 * t);
 }
 
+namespace {
 // How much of a shape is at a position from -1 to 1; a little is left free at the edge.
 struct DrawnShape {
     ParticleShape shape;
     float (*alpha)(float x, float y);
 };
+}  // namespace
 
 static constexpr float edge = 0.94f, soft = 0.04f;
 

@@ -310,12 +310,14 @@ std::string Driver::WhatCovers(const Object& object) const
     return b_reached ? "" : top->GetName();
 }
 
+namespace {
 // A listed field, by "Class.field" or "Class.field[key]".
 struct NamedField {
     const FieldType* type = nullptr;  // null: the text names no class
     void* value = nullptr;
     std::string_view key;
 };
+}  // namespace
 
 static NamedField FindField(std::string_view what)
 {

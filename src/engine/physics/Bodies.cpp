@@ -14,11 +14,13 @@ BodyGroup Bodies::triggers, Bodies::solids;
 
 // ---- bodies
 
+namespace {
 struct BodySlot {
     BodyGroup* group;
     int slot;
     Body& operator*() const { return group->bodies[slot]; }
 };
+}  // namespace
 static std::vector<Collider*> fresh;  // switched on, still without a slot
 static std::vector<BodySlot> gone;    // switched off since the last step
 
@@ -102,13 +104,16 @@ void BodyGroup::Refresh(int slot)
 
 // ---- contacts
 
+namespace {
 // For each trigger, whether it touches each solid, and each trigger of a lower slot.
 struct ContactRow {
     std::vector<uint8_t> solids, triggers;  // `apart` or `touching`, in whole words
     std::vector<uint8_t>& With(const BodyGroup& group) { return &group == &Bodies::solids ? solids : triggers; }
 };
+}  // namespace
 static std::vector<ContactRow> rows;
 
+namespace {
 struct Pair {
     Collider *one, *other;
 };
@@ -125,6 +130,7 @@ struct Meeting {
         return other.group == &Bodies::triggers && one->Id() < two->Id() ? Pair{two, one} : Pair{one, two};
     }
 };
+}  // namespace
 
 // Slots are used again, so their order depends on what went before; that of creation does not.
 static void SortByAge(std::vector<Meeting>& meetings)

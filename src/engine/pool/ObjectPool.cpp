@@ -12,6 +12,7 @@ namespace engine {
 
 const Class<ObjectPool> ObjectPool::listed = Class<ObjectPool>("ObjectPool").Field("poolName", &ObjectPool::poolName);
 
+namespace {
 // What a pool notes on each of its objects.
 class Pooled : public Component {
 public:
@@ -19,6 +20,7 @@ public:
     int original = 0;     // its id
     int spawnNumber = 0;  // 0: it rests
 };
+}  // namespace
 
 static std::vector<Ref<ObjectPool>> pools;
 

@@ -20,6 +20,7 @@ static std::set<std::string> ready;
 
 }  // namespace Ads
 
+namespace {
 // Covers the game until the time is over.
 class AdPanel : public Component {
 public:
@@ -43,6 +44,7 @@ private:
         object->Destroy();
     }
 };
+}  // namespace
 
 static void CoverGame()
 {

@@ -12,10 +12,12 @@ namespace engine::Localisation {
 static const std::array<std::string, 5> languages{"Chinese", "Chinese (Taiwan)", "English", "Korean", "Vietnam"};
 using Texts = std::array<std::string, languages.size()>;
 
+namespace {
 struct TextHash {
     using is_transparent = void;
     size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
 };
+}  // namespace
 static std::unordered_map<std::string, Texts, TextHash, std::equal_to<>> terms;
 static size_t current = 2;
 static int version = 0;

@@ -6,6 +6,7 @@
 
 namespace engine {
 
+namespace {
 struct Failures {
     int count = 0;
     std::string reason;
@@ -18,6 +19,7 @@ struct Failures {
         return true;
     }
 };
+}  // namespace
 
 static std::set<std::string> products;
 static PurchaseListener listener;

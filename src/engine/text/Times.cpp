@@ -26,11 +26,13 @@ CalendarDate CalendarOf(DateTime time)
 
 // ---- the wall clock
 
+namespace {
 struct WallClock {
     DateTime utc;
     double realTime;
     int minutesAhead;
 };
+}  // namespace
 static std::optional<WallClock> wallClock;
 
 DateTime UtcNow()

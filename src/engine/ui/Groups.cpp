@@ -28,6 +28,7 @@ const Class<AlphaGroup> AlphaGroup::listed =
 
 // ---- helpers
 
+namespace {
 // A number that changes with everything a group depends on. Groups place their children only then, so that
 // animations may move them in between.
 class Fingerprint {
@@ -49,6 +50,7 @@ public:
     void Add(const Vec4& value) { Add(value.x), Add(value.y), Add(value.z), Add(value.w); }
     uint64_t print = 0xcbf29ce484222325;
 };
+}  // namespace
 
 static Vec2 PaddingOf(const Vec4& padding) { return {padding[0] + padding[2], padding[1] + padding[3]}; }
 

@@ -13,6 +13,7 @@ namespace engine {
 
 constexpr float fingerSize = 76;  // canvas units: no button is smaller than this for a touch
 
+namespace {
 class Touching : public Visitor {
 public:
     explicit Touching(Vec2 point) : point(point) {}
@@ -52,6 +53,7 @@ private:
 
     Vec2 point;
 };
+}  // namespace
 
 static Touching FindUnder(Vec2 point)
 {

@@ -13,6 +13,7 @@ namespace MyGame {
 
 using engine::Ref;
 
+namespace {
 // _typeID of a line of DataEnemySkill.
 enum EnemySkillType {
     haloOfSpeed = 1,
@@ -33,6 +34,7 @@ enum EnemySkillType {
     ignoresRoars = 7,
     blockShield = 16,
 };
+}  // namespace
 
 constexpr float shortReach = 0.65f, wideReach = 1.5f * shortReach;  // shares of its range
 

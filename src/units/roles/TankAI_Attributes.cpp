@@ -17,6 +17,7 @@ namespace MyGame {
 
 // ---- attribute ids, as talents and traits name them
 
+namespace {
 // Both know these by the same ids.
 enum SharedID { hitPoints, damage, defence, attackSpeed, range, crit, critDamage, blastRange = 14 };
 enum TalentID { recovery = 8, skillDamage = 23, damageFromHitPoints = 29, moreAttackers = 51 };
@@ -26,6 +27,7 @@ struct AttributeField {
     int id;
     float TankAI::*field;
 };
+}  // namespace
 
 static constexpr AttributeField talentFields[] = {
     {9, &TankAI::_upTriSkillPer},
