@@ -41,7 +41,7 @@ static void RenewLimits(Call& call, bool b_newDay, bool b_newWeek)
     }
 }
 
-// The last row is for everybody whose place no other row names.
+// The last row is for everybody whose rank no other row names.
 static void LeaveRankReward(Call& call)
 {
     const int place = call.storage.SeasonPlace(call.account.id);

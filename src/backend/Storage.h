@@ -69,7 +69,7 @@ public:
 
     // The boards, which `Save` keeps up to date.
     std::vector<Standing> SeasonBoard(int most);  // the best first
-    int SeasonPlace(std::string_view account);    // from 0; -1 without a place
+    int SeasonPlace(std::string_view account);    // from 0; -1 without a rank
     engine::Json Clears(int most);                // by level id, the rows of the lowest teams that have cleared it
 
     std::string Shared(std::string_view key);  // empty when it was never set

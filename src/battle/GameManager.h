@@ -115,7 +115,7 @@ public:
     static engine::Ref<RobotAI> CreatRobotRocket(float _damage, float _up, const TankAI& tankAI);
     static bool b_allHuojianDanmuUp;  // the rocket role lends all rockets some of its strength
 
-    // Somewhere on the ground near the role, which then fills it; none when there is no place.
+    // Somewhere on the ground near the role, which then fills it; none when no spot is free.
     engine::Ref<Mine> SetMine(const std::string& modelPath, const TankAI& tankAI);
     void AddMineToDic(const ObjectRef& mine);
     void MinusMineToDic(const ObjectRef& mine);
@@ -195,7 +195,7 @@ public:
     void ShowAllRoleLevelMark();
     void HideAllRoleLevelMark();
 
-    // ==== questions about targets and places (GameManager_Queries.cpp)
+    // ==== questions about targets and positions (GameManager_Queries.cpp)
 
     static float GetDir(const engine::Object& start, const engine::Object& target);  // distance
     // Squared distance below 6.6 x _atkDir: for 3 that is up to 4.45 units.
@@ -232,7 +232,7 @@ public:
     static engine::Vec3 ForwardPos(const engine::Object& target, float _distance);
     static void LookAtTarget(const ObjectRef& Obj, const ObjectRef& toMe, bool b_isChildModel);
 
-    // The place on the canvas that carries hit-point bars and marks.
+    // The position on the canvas that carries hit-point bars and marks.
     engine::Vec2 WorldToUIPosition(engine::Vec3 worldPoint) const;
 
     static float GetRateTime(const TankAI& tankAI);  // real seconds between two attacks
@@ -265,7 +265,7 @@ public:
     // Icons fly from a killed enemy to the counter; "gamePoint" for summon points.
     void FlyingAction(engine::Vec3 startPoint, int _showCount, const std::string& type);
 
-    // ==== the hand that shows what to do (GameManager_Hand.cpp). Places by WorldToUIPosition.
+    // ==== the hand that shows what to do (GameManager_Hand.cpp). Positions by WorldToUIPosition.
 
     void ShowGuideHandAction(engine::Vec2 startPoint, engine::Vec2 endPoint);  // drags
     void ShowGuideHandAction(engine::Vec2 startPoint, float startScale);       // taps, unless it is busy
@@ -296,7 +296,7 @@ public:
 
     // ==== what the scene sets
 
-    engine::Ref<engine::Camera> mainCamera;  // the one that input and screen places count by
+    engine::Ref<engine::Camera> mainCamera;  // the one that input and screen positions count by
     engine::Ref<engine::Camera> battle_Go_Camera;
     std::vector<engine::Ref<engine::Canvas>> mainCanvas;
     engine::Canvas& MainCanvas(BattleCanvas which) const;

@@ -1,4 +1,4 @@
-// The hand that shows players what to do: it taps a place, or drags something from one to another, until it is
+// The hand that shows players what to do: it taps a point, or drags something from one to another, until it is
 // stopped.
 #include "battle/GameManager.h"
 #include "engine/animation/Animator.h"

@@ -182,7 +182,7 @@ bool GameManager::EnemyInRange(const engine::Collider& collider)
     return !collider.b_trigger && collider.object->tag == enemyTag;
 }
 
-// ---- places
+// ---- positions
 
 Vec3 GameManager::GetBehindV3(const Object& model, const ObjectRef& toward, float _dir)
 {

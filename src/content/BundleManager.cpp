@@ -159,7 +159,7 @@ engine::AssetRef<engine::Sprite> BundleManager::LoadHeadSpriteAB(const std::stri
 {
     const OpenBundle bundle = GetCheckAB(pach);
     if (!bundle) return nullptr;
-    if (const auto picture = bundle->Get<engine::Texture>(assetName)) return engine::SpriteOf(picture);
+    if (const auto texture = bundle->Get<engine::Texture>(assetName)) return engine::SpriteOf(texture);
     // "It may be a sprite of an atlas, which the other getter reads."
     engine::Log("texture2D == null:" + assetName +
                 ", 也可能是读取的是打包了的图集中图标，需要调用LoadHeadSpriteAB_PackingOver");

@@ -42,9 +42,9 @@ public:
     OpenBundle LoadOneAB(const std::string& pachName);
     void Load_Batlle_Ani_AB();
 
-    // The whole picture as a new sprite.
+    // The whole texture as a new sprite.
     engine::AssetRef<engine::Sprite> LoadHeadSpriteAB(const std::string& pach, const std::string& assetName);
-    // A sprite that shares its picture with others. Missing ones are not logged.
+    // A sprite of an atlas. Missing ones are not logged.
     engine::AssetRef<engine::Sprite> LoadHeadSpriteAB_PackingOver(const std::string& pach,
                                                                   const std::string& assetName);
     engine::AssetRef<engine::Texture> LoadHeadTexture2DAB(const std::string& pach, const std::string& assetName);

@@ -104,7 +104,7 @@ public:
     static ObjectRef GetChild(const engine::Object& parent, engine::Name name) { return parent.Find(name); }
 
     // ---- rarely used panels, made when they are needed. None when there is no such panel. The caller
-    // opens what it gets; after closing the panel it calls CloseOnceUI, and 10 game seconds later the
+    // opens what it gets; it closes the panel by CloseOnce, and 10 game seconds later the
     // panel is gone.
     ObjectRef CallOnceUI(const std::string& uiName);
     ObjectRef CallOncePackUI(const std::string& uiName);
@@ -116,7 +116,7 @@ public:
 
     void CallPrompt(const std::string& content, Prompt aniID);
 
-    // A call to the backend is running: set it before, clear it on every way out. Shows the wait spinner.
+    // Shows the wait spinner. BackendManager::AskWaiting sets it for a call; whoever else does clears it again.
     static bool openWait;
     static bool toServing;  // the weapon heads wait while it is set
 

@@ -37,7 +37,7 @@ std::vector<float> UIManager::StringToFloatList(const std::string& str)
     return HasText(str, "StringToIntList") ? Rules::Decimals(str) : std::vector<float>();
 }
 
-// Empty parts stay, so that each keeps its place.
+// Empty parts stay, so that each keeps its index.
 static std::vector<std::string> Split(std::string_view text, char separator)
 {
     std::vector<std::string> parts;
@@ -217,7 +217,7 @@ std::string UIManager::QualityColorString(int _quality)
     return EntryFor(colours, _quality);
 }
 
-// ---- texts with places to fill in
+// ---- texts with placeholders
 
 std::string UIManager::ReplaceF1(const std::string& des, const std::string& newZF)
 {

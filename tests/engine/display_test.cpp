@@ -28,7 +28,7 @@ TEST_CASE("a picture comes back from its PNG file as it was")
     CHECK(!DecodeTexture("no picture"));
 }
 
-TEST_CASE("letters come from the font that has them, at their true size")
+TEST_CASE("glyphs come from the font that has them, at their true size")
 {
     const Font plain;
     Font bold;

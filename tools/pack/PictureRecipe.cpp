@@ -431,7 +431,7 @@ void Drawing::DrawShape(Element element, const Distance& shape)
     if (line) Put(edge, [&](int, int) { return line.colours[0]; });
 }
 
-// ---- letters
+// ---- glyphs
 
 // The colour between four pixels of a glyph's page.
 static Colour Sample(const Texture& page, Vec2 at, const Vec4& area)
@@ -458,12 +458,12 @@ void Drawing::DrawLetters(Element element)
     std::u32string text;
     for (std::string_view left = element.attribute("text").value(); !left.empty();) text += TakeCharacter(left);
 
-    // In the middle of what is drawn, whatever the letters' own place on their line.
+    // In the middle of what is drawn, whatever the glyphs' own position on their line.
     struct Placed {
         const Glyph* glyph;
         float pen;
     };
-    std::vector<Placed> letters;
+    std::vector<Placed> glyphs;
     float pen = 0;
     Vec2 from(1e9f), to(-1e9f);
     for (size_t i = 0; i < text.size(); ++i) {
@@ -471,13 +471,13 @@ void Drawing::DrawLetters(Element element)
         const Glyph& glyph = GlyphOf(font, letterSize, b_emoji ? text[i] | asEmoji : text[i], outline);
         i += b_emoji;
         if (glyph.page) {
-            letters.push_back({&glyph, pen});
+            glyphs.push_back({&glyph, pen});
             from = glm::min(from, glyph.from + Vec2(pen, 0));
             to = glm::max(to, glyph.to + Vec2(pen, 0));
         }
         pen += glyph.advance;
     }
-    if (letters.empty())
+    if (glyphs.empty())
         return report(element, "no font draws \"" + std::string(element.attribute("text").value()) + "\"");
 
     const Vec2 middle = (from + to) / 2.f;
@@ -494,7 +494,7 @@ void Drawing::DrawLetters(Element element)
             const Vec2 p = Vec2(away.x * std::cos(turn) + away.y * std::sin(turn),
                                 away.y * std::cos(turn) - away.x * std::sin(turn)) +
                            middle;
-            for (const auto& [glyph, glyphPen] : letters) {
+            for (const auto& [glyph, glyphPen] : glyphs) {
                 const Vec2 low = glyph->from + Vec2(glyphPen, 0), high = glyph->to + Vec2(glyphPen, 0);
                 if (p.x < low.x || p.y < low.y || p.x > high.x || p.y > high.y) continue;
                 const Vec2 pageSize(glyph->page->width, glyph->page->height);

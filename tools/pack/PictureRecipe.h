@@ -8,7 +8,7 @@
 namespace packer {
 
 // A picture is written down as the shapes it consists of, from back to front. Sizes are in canvas units and
-// places count from its middle, y up; it is drawn with twice as many pixels.
+// positions count from its middle, y up; it is drawn with twice as many pixels.
 //
 //     <picture name="button" size="96 64" border="18" overhang="12 6 12 18">
 //         <box corner="14" fill="#ffd35e #ffa41f" line="#fff0b8 2" lip="#b5640c 6" shadow="#00000060 6 8"/>

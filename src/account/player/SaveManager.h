@@ -187,7 +187,7 @@ public:
     static std::map<int, std::array<int, 3>> dic_ChKey_TraitsAddTalentSlotID;  // extra levels of its talents
 
     float GetTechFloat(TechAtt _attType) const;
-    std::map<int, int> dic_TechnologyActiveLine_child;  // the furthest node: line and place; empty: none yet
+    std::map<int, int> dic_TechnologyActiveLine_child;  // the furthest node: line and node; empty: none yet
 
     static float RateTimeFormula(float _rateTime, float _upRateTimeP);  // seconds between two attacks
 

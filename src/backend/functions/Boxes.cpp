@@ -63,7 +63,7 @@ static Json ReadyBoxes(Call& call)
 
 Json EnemyRandomBox_GetData(Call& call) { return ReadyBoxes(call); }
 
-// The client reports which of the ready contents it has used, by their places in the list it was sent, and
+// The client reports which of the ready contents it has used, by their indices in the list it was sent, and
 // the reward boxes it has earned. Those boxes themselves arrive with the coins.
 Json EnemyRandomBox_UpAndGetNew(Call& call)
 {

@@ -9,7 +9,7 @@
 
 namespace MyGame::Backend {
 
-// Boards end after so many rows. A player's own place is told also beyond them.
+// Boards end after so many rows. A player's own rank is told also beyond them.
 constexpr int mostSeasonRows = 100, mostClearRows = 10;
 
 // {"tongguan":{"1|40000":[…]}}: who has cleared which layer

@@ -11,8 +11,8 @@ class JB_MapCubeSetting : public engine::Component {
 public:
     std::string mapName;  // a map type id, "40000" to "40900"
 
-    void SaveThisPos();  // where the slots stand now is their place on that map; nothing for another name
-    void SetPos();       // they go there; for another name to their places on the first map
+    void SaveThisPos();  // where the slots stand now is their position on that map; nothing for another name
+    void SetPos();       // they go there; for another name to their positions on the first map
     engine::Vec3 GetV3(const MapCube& slot) const;
 
     void ShowMark() { SwitchMarks(true); }

@@ -231,7 +231,7 @@ void MapCube::RemoveSkill()
     if (tankAI->buff_zhenFenHalo) tankAI->RemoveBuffLayer(TankAI::rallyLayer);
 }
 
-// ==== its place on each map
+// ==== its position on each map
 
 bool MapCube::HavePosData() const
 {

@@ -10,7 +10,7 @@ class TankStatus;
 // Local positions by map type id. Scene files write "40000: -9 0 5, 40100: -6 0 2".
 struct MapPositions : std::map<int, engine::Vec3> {};
 
-// A place where one role can stand. Slots stay where the map has them; roles go from slot to slot, and their head
+// A slot, where one role can stand. Slots stay where the map has them; roles go from slot to slot, and their head
 // cards and drag handles with them. The order of the slots below their parent is the order in which summons fill them.
 //
 // Names: "x=3" on the battlefield, "P=3" on the bench. Tags: "InGround" on the battlefield, "NpcGround" where
@@ -28,8 +28,8 @@ public:
 
     // ---- its role
 
-    void SetTank(TankStatus& card);  // keeps the place for a new role
-    void BuildTank();                // it jumps onto its place, whole
+    void SetTank(TankStatus& card);  // keeps the slot for a new role
+    void BuildTank();                // it jumps onto its slot, whole
     // Out of the fight. The dead stay, grey, until their revival; the living are parked, and so is every first
     // creation.
     void DestroyTank(bool b_firstCreat = false);
@@ -39,7 +39,7 @@ public:
     void SwapTank(MapCube& target);     // which may be empty
     void MoveBackTankButton();          // tells the head card that this is its slot
 
-    // ---- its place on each map. A map that names none has the slot where the scene put it.
+    // ---- its position on each map. A map that names none has the slot where the scene put it.
 
     void ChangeToNewLevelPos(int _typeLevelID);
     bool HavePosData() const;  // in the first set

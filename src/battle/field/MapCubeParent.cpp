@@ -46,7 +46,7 @@ void MapCubeParent::MoveToNewLevelPos()
         if (slot->object->IsActive()) slot->ChangeToNewLevelPos(map);
 }
 
-// Slots for which the map has no place are off.
+// Slots for which the map has no position are off.
 void MapCubeParent::TakeLayout(const engine::Object& group, int map, const std::vector<engine::Vec2>& places)
 {
     const auto slots = group.GetAllBelow<MapCube>(true);

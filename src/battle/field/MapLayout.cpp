@@ -17,7 +17,7 @@ std::vector<engine::Vec2> MapLayout::AlongRoad(int count) const
     const float gap = length / float(count + 1);
 
     std::vector<engine::Vec2> places;
-    float ahead = gap;  // from the start of this stretch to the next place
+    float ahead = gap;  // from the start of this stretch to the next position
     for (size_t i = 1; i < road.size(); ++i) {
         const float stretch = glm::distance(road[i - 1], road[i]);
         for (; ahead < stretch && int(places.size()) < count; ahead += gap)

@@ -5,7 +5,7 @@
 
 namespace MyGame {
 
-// Where one map has its slots, so that they can be written down beside its routes. Places are x and z.
+// Where one map has its slots, so that they can be written down beside its routes. Positions are x and z.
 class MapLayout : public engine::Component {
 public:
     int map = 0;                              // its type id

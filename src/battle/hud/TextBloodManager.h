@@ -17,7 +17,7 @@ private:
     static const engine::Class<BloodText> listed;
 };
 
-// The numbers and words that float over units. Places are those of the unit in the world. Damage of 2 or less and
+// The numbers and words that float over units. Positions are those of the unit in the world. Damage of 2 or less and
 // heals below 1 stay silent, and in power-save mode all numbers do.
 class TextBloodManager : public engine::Component {
 public:

@@ -3,7 +3,7 @@
 
 namespace MyGame {
 
-// An icon out of the pool that flies in a curve to a counter, makes it shake and goes back. Places are seen from
+// An icon out of the pool that flies in a curve to a counter, makes it shake and goes back. Positions are seen from
 // its parent.
 class UI_TweenFlyingSet : public engine::Component {
 public:

@@ -50,7 +50,7 @@ private:
 
     struct Ready {
         std::vector<std::vector<ItemCount>> boxes;  // taken from the end
-        std::vector<int> used;                      // their places in the list as the backend sent it
+        std::vector<int> used;                      // their indices in the list as the backend sent it
     };
     std::array<Ready, 3> ready;
     int _havePoint = 0;

@@ -11,7 +11,7 @@ namespace MyGame {
 
 class UI_RewardSlot;
 
-// One letter in the list.
+// One mail in the list.
 class UI_MailRow : public engine::Component {
 public:
     engine::Ref<engine::Text> tx_title, tx_time;
@@ -21,7 +21,7 @@ private:
     static const engine::Class<UI_MailRow> listed;
 };
 
-// Letters from the game's operators, some with gifts. They are fetched once when the lobby opens; what was read or
+// Mails from the game's operators, some with gifts. They are fetched once when the lobby opens; what was read or
 // removed is sent when the panel closes.
 class UI_Mail : public engine::Component {
     engine::Ref<engine::Text> tx_title, tx_des;  // of the selected mail

@@ -11,7 +11,7 @@ namespace MyGame {
 
 class UI_RewardSlot;
 
-// What a range of places brings.
+// What a range of ranks brings.
 class UI_RankRewardRow : public engine::Component {
 public:
     engine::Ref<engine::Image> im_rank123;
@@ -33,7 +33,7 @@ public:
     void GetData(int board);
 
 private:
-    engine::Ref<engine::Object> grid, gridReward;  // the players; what each place brings
+    engine::Ref<engine::Object> grid, gridReward;  // the players; what each rank brings
     engine::Ref<engine::Object> ui_rankChild, ui_rankChild_TG, ui_rankChildReward;  // templates
     engine::Ref<engine::Object> im_load, im_No;                                     // nobody is there
     engine::Ref<engine::Object> clearsTip;
@@ -44,14 +44,14 @@ private:
     engine::Ref<engine::Object> tab_standing, tab_clears;            // their lights
     engine::Ref<engine::Object> myRankBox, btn_callReward;
 
-    int _nowType = 1;         // the board that is shown, a place in the list of boards
+    int _nowType = 1;         // the board that is shown, an index into the list of boards
     int _lastSelectType = 0;  // whose rows are there, 0 for none
     std::string lastLevelID;
     int waitingAnswers = 0;
     bool b_loaded = false;
     engine::RoutineHandle co_creatChilds;
     std::map<int, engine::Json> boardRows;
-    std::map<int, int> rankName_myRank;                // board to the player's place, from 0
+    std::map<int, int> rankName_myRank;                // board to the player's rank, from 0
     engine::Json tgRankData = engine::Json::object();  // level to those who have cleared it
 
     void OnCreated() override { me = *this; }

@@ -11,7 +11,7 @@ namespace MyGame {
 class UI_RankChild : public engine::Component {
 public:
     // From a board of the backend {"StatValue":31,"Profile":{…}}, or of those who have cleared a level
-    // {"teamLevel":40,"userName":"…","lordHead":1,"role":{…}}. Places count from 0.
+    // {"teamLevel":40,"userName":"…","lordHead":1,"role":{…}}. Ranks count from 0.
     void SetMe(const engine::Json& thisUserData, int board, int rank);
 
 private:

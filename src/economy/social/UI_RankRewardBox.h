@@ -3,7 +3,7 @@
 
 namespace MyGame {
 
-// The reward for the player's place on last week's leaderboard.
+// The reward for the player's rank on last week's leaderboard.
 class UI_RankRewardBox : public engine::Component {
     engine::Ref<engine::Object> btn_canGetRankRewardItems;
     engine::Ref<engine::Object> redPoint;  // in the lobby

@@ -47,7 +47,7 @@ struct StoreOffer {
     // The counter that makes a purchase of diamonds three times as large; empty when it has been used up.
     std::string DoubleKeyName() const;
 
-    // Linked packs, "a=0", "a=1": their chain, their place in it, and of each chain the first that is left.
+    // Linked packs, "a=0", "a=1": their chain, their index in it, and of each chain the first that is left.
     std::string LinkageType() const;
     int LinkageID() const;
     static std::vector<StoreOffer> NextLinkagePacks();

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Class.h"
 
-// Reaches what a picture, a text or a camera shows through the listed fields of its class, so that
+// Reaches what an image, a text or a camera shows through the listed fields of its class, so that
 // animation needs no knowledge of them.
 namespace engine {
 

@@ -21,7 +21,7 @@
 //     turn      x y z    degrees, added                    rotation  x y z    the angles themselves
 //     grow      f        times the size at rest            scale     x y z    the size itself (or one number)
 //     active    0 or 1   switches the part on and off
-//     alpha     f        colour    #RRGGBB or #RRGGBBAA    of the part's picture or text
+//     alpha     f        colour    #RRGGBB or #RRGGBBAA    of the part's image or text
 //     value     f        any other number of a component: field="fieldOfView"
 // Positions are those seen from the parent; on a UI object they are anchored, in canvas units.
 //

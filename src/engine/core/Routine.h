@@ -37,7 +37,7 @@ struct UntilWait {
     Condition condition;
 };
 
-// Goes on at once when the condition holds, else tests it once a frame. The compiler (g++ 12) destroys
+// Goes on at once when the condition holds, else tests it once a frame. Some compilers (g++ 12) destroy
 // unnamed conditions twice: one that owns something needs a name first.
 template <class Condition>
 UntilWait<Condition> Until(Condition&& condition)

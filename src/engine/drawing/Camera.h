@@ -50,10 +50,10 @@ private:
     void OnSwitchedOff() override;
 };
 
-// A picture that shaders draw into, for the hooks above. Letting go of it releases its memory.
+// A texture that shaders draw into, for the hooks above. Letting go of it releases its memory.
 AssetRef<Texture> TemporaryTexture(int width, int height);
 
-// Stretches a picture over another, through one pass of a material's shader if given.
+// Stretches a texture over another, through one pass of a material's shader if given.
 void DrawInto(Texture& target, const Texture& source, const Material* material = nullptr, int pass = 0);
 
 template <>

@@ -10,7 +10,7 @@ struct Effects {
     static void Collect(View& view, LayerMask layers);  // the farthest first
 };
 
-// The textures of the particles' shapes lie side by side in one.
+// The particles' shapes lie side by side in one atlas.
 const Texture& ShapeAtlas();
 Vec4 AreaOf(ParticleShape shape);  // left, top, right, bottom, 0..1
 

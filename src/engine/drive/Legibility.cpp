@@ -46,7 +46,7 @@ static Flaw FlawOf(const Label& label, std::string what)
     return {path, std::move(what), text};
 }
 
-static std::string Figure(float number)
+static std::string OneDecimal(float number)
 {
     const int tenths = int(number * 10);
     return std::to_string(tenths / 10) + (tenths % 10 ? "." + std::to_string(tenths % 10) : "");
@@ -80,10 +80,11 @@ std::vector<Flaw> OfLayout()
         const float size = std::ranges::min(layout.glyphs, {}, &LaidGlyph::size).size;
         const float drawn = size * std::abs(label->object->Scale().y) + 0.05f;
         const float least = IsTagged(*label->object, "SmallMark") ? leastSizeInMark : leastSize;
-        if (drawn < least) note("size " + Figure(drawn) + " < " + Figure(least));
-        if (layout.size.x > room.x + 1) note("width " + Figure(layout.size.x) + " > " + Figure(room.x));
-        if (layout.size.y > room.y + size * leading) note("height " + Figure(layout.size.y) + " > " + Figure(room.y));
-        if (BreaksAWord(layout)) note("a word is broken at width " + Figure(room.x));
+        if (drawn < least) note("size " + OneDecimal(drawn) + " < " + OneDecimal(least));
+        if (layout.size.x > room.x + 1) note("width " + OneDecimal(layout.size.x) + " > " + OneDecimal(room.x));
+        if (layout.size.y > room.y + size * leading)
+            note("height " + OneDecimal(layout.size.y) + " > " + OneDecimal(room.y));
+        if (BreaksAWord(layout)) note("a word is broken at width " + OneDecimal(room.x));
         if (!label->b_literal && std::regex_search(label->text, unfilled)) note("a key in place of its text");
     }
     return flaws;
@@ -164,7 +165,7 @@ std::vector<Flaw> OfContrast()
         std::ranges::sort(contrasts);
         const float contrast = contrasts[contrasts.size() / 20];
         if (contrast < leastContrast)
-            flaws.push_back(FlawOf(label, "contrast " + Figure(contrast) + " < " + Figure(leastContrast)));
+            flaws.push_back(FlawOf(label, "contrast " + OneDecimal(contrast) + " < " + OneDecimal(leastContrast)));
     }
     return flaws;
 }

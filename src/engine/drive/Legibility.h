@@ -12,7 +12,7 @@ constexpr float leastContrast = 4.5f;
 
 struct Flaw {
     std::string path;  // of the object
-    std::string what;  // with its figure
+    std::string what;  // with the number that was measured
     std::string text;
 };
 

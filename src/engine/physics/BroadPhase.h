@@ -6,7 +6,7 @@
 // The quick look at who is near whom. Its file is compiled for speed: it sees every pair in every step.
 namespace engine {
 
-// A position and two balls around it: the shape lies inside the outer one and fills the inner one.
+// A point and two balls around it: the shape lies inside the outer one and fills the inner one.
 struct Ball {
     float x = 0, y = 0, z = 0;
     float outer = 0, inner = 0;

@@ -74,7 +74,7 @@ void UI_TeamSetting::BtnCloseSet()
     if (TeamDataManager::b_seasonTeamNeedUpdate) TeamDataManager::me->Cloud_SaveNowTeam("season");
 }
 
-// ---- one place
+// ---- one slot
 
 void UI_TeamSettingHead::ToEmpty()
 {

@@ -8,7 +8,7 @@ namespace MyGame {
 class UI_ClickTip : public engine::Component {
 public:
     bool b_forci = false;  // it is the button inside a forced button, which goes with the press
-    int _forciNum = 0;     // its place in the guide's sequence
+    int _forciNum = 0;     // its index in the guide's sequence
 
 private:
     ObjectRef tipsImage;

@@ -202,7 +202,7 @@ public:
 
     BodyBoxes listTank;                               // the role that has drawn it; empty while it is free
     void ToSearchTank() { b_searchTank = true; }      // it goes to that role
-    void ResetGetPont();                              // gives back its place beside the role
+    void ResetGetPont();                              // gives back its point beside the role
     float GetDamage(const BodyBox& targetBox) const;  // what its shot does to a role
     float GetAllDamage() const;                       // and before the role's armour
     void SetTargetAndShoot();
@@ -330,7 +330,7 @@ private:
 
     // ---- fighting
     ObjectRef bullet;                      // template of its shots
-    ObjectRef enmyPointTsSave;             // the place beside a role that it has taken
+    ObjectRef enmyPointTsSave;             // the point beside a role that it has taken
     engine::Vec3 enmyPointVector3Save{0};  // where that was
     float _skillPercent = 0;               // how often it uses a skill instead of a blow
     bool b_offOptimizeObj = false;         // its model has a clip for that

@@ -53,7 +53,7 @@ void EnemyAI::ResumeWalk()
     if (stopMove && listTank.empty() && !IsHelpless()) ToMove();
 }
 
-// It keeps its place beside the role until it takes another one, or falls.
+// It keeps its point beside the role until it takes another one, or falls.
 void EnemyAI::ToMove()
 {
     if (_hp <= 0) return;

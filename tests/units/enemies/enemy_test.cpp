@@ -48,7 +48,7 @@ TEST_CASE_FIXTURE(Battlefield, "a dead enemy goes back to the pool, and nothing 
     CHECK_FALSE(body);
     CHECK(next.MyBox());
     Run(3);
-    CHECK(next.object->IsActive());  // the farewell of the old life is over
+    CHECK(next.object->IsActive());  // the old life is over
 }
 
 TEST_CASE_FIXTURE(Battlefield, "an enemy taken off the field leaves at once and counts for nobody")
