@@ -6,6 +6,7 @@
 #include "backend/Ranking.h"
 #include "engine/text/Times.h"
 #include "rules/Cells.h"
+#include "rules/Claims.h"
 #include "rules/Store.h"
 
 namespace MyGame::Backend {
@@ -90,11 +91,11 @@ void StartDay(Call& call)
         *since = std::min(*since, call.now);
 }
 
-// Who was away for more than 21599 minutes gets the second sign-in track, from its first day.
+// Who was away for long gets the second sign-in track, from its first day.
 void NoteReturn(Account& account, Time now)
 {
     const Time away = (now - account.lastSeen) / minute;
-    if (away > 21599) {
+    if (away >= Rules::minutesAwayForReturn) {
         account.awayMinutes = int(away);
         account.signIn[1] = {};
     }
@@ -103,16 +104,15 @@ void NoteReturn(Account& account, Time now)
 
 bool SignInRuns(const Account& account, size_t track)
 {
-    return account.signIn[track].count < 7 && (track == 0 || account.awayMinutes > 0);
+    return account.signIn[track].count < Rules::signInDays && (track == 0 || account.awayMinutes > 0);
 }
 
 void NewOffer(Call& call)
 {
-    constexpr size_t places = 6;
     std::vector<int> lines(call.tables.dataStoreM.Count());
     for (size_t i = 0; i < lines.size(); ++i) lines[i] = int(i);
     std::ranges::shuffle(lines, call.chance);
-    lines.resize(std::min(lines.size(), places));
+    lines.resize(std::min<size_t>(lines.size(), Rules::linesOfOffer));
     call.account.store.offer = lines;
     call.account.store.offerTime = call.now;
 }

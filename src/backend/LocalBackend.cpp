@@ -6,6 +6,7 @@
 #include "engine/storage/Files.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Unicode.h"
+#include "rules/Names.h"
 
 namespace MyGame::Backend {
 
@@ -54,9 +55,8 @@ std::string PlainAddress(std::string_view email)
 
 void CheckNewEmail(const engine::EmailAccount& account)
 {
-    constexpr int shortestPassword = 6;
     if (account.email.find('@') == std::string::npos) Refuse("Invalid email address");
-    if (engine::Length16(account.password) < shortestPassword) Refuse("Invalid password");
+    if (engine::Length16(account.password) < Rules::shortestPassword) Refuse("Invalid password");
 }
 
 void RefuseBanned(const Account& account, Time now)

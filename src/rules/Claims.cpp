@@ -12,7 +12,7 @@ bool LayerBoxIsOpen(const LevelStageRewardDataClass& step, int box, int highestC
 {
     if (highestCleared >= step._needStar) return true;
     if (highestCleared + 1 != step._needStar) return false;
-    return (box == 0 && waves >= 8) || (box == 1 && waves >= 16);
+    return (box == 0 && waves >= wavesOfFirstBox) || (box == 1 && waves >= wavesOfSecondBox);
 }
 
 bool PassRewardIsOpen(const LevelStageRewardDataClass& step, int column, int highestCleared, OwnedPasses passes)

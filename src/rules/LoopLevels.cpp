@@ -25,8 +25,7 @@ std::vector<ItemCount> LoopReward(const LevelDataClass& level, int waves, bool b
     std::vector<ItemCount> rewards;
     for (const std::string* cell : {&level.item1, &level.item2, &level.item3, &level.item4, &level.item5}) {
         const ItemCount full = ReadReward(*cell);
-        const bool b_onlyFirstClear = cell->find("888") != std::string::npos;
-        if (full.count <= 0 || (b_onlyFirstClear && !b_firstClear)) continue;
+        if (full.count <= 0 || (IsOnlyForFirstClear(*cell) && !b_firstClear)) continue;
 
         const int64_t share = ShareOfReward(full.count, waves);
         if (share > 0) rewards.push_back({full.item, share});

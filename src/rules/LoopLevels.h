@@ -31,6 +31,9 @@ int HighestClearedLayer(const Levels& levels)
 
 int64_t ShareOfReward(int64_t full, int waves);
 
+// A reward cell with a third part: "20|50|888".
+inline bool IsOnlyForFirstClear(std::string_view cell) { return cell.find("888") != cell.npos; }
+
 // What a battle of `waves` waves pays. Some rewards wait for the first time the layer is cleared.
 std::vector<ItemCount> LoopReward(const LevelDataClass& level, int waves, bool b_firstClear);
 

@@ -2,9 +2,10 @@
 #include <string>
 #include <string_view>
 
-// What a player may be called.
+// What a player may be called, and log in with.
 namespace MyGame::Rules {
 
+constexpr int shortestPassword = 6;  // in 16-bit units
 constexpr int goldOfNewName = 1000;  // free for whoever still bears the default name
 
 // What a player is called before choosing a name.

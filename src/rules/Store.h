@@ -24,6 +24,7 @@ std::vector<Reward> PackEntries(std::string_view content);
 int HoursOfGold(int diamondLine);
 
 // The random store: its offer changes by itself, or for gold. The player must have more than the price.
+constexpr int linesOfOffer = 6;
 constexpr int secondsOfOffer = 43200;
 constexpr int goldOfRefresh = 1000;
 constexpr int refreshesPerDay = 3;

@@ -20,7 +20,7 @@ int SummonLevel(const TableRef<MyDataClass>& dataGachaRole, int summons)
         needed += int(row._count);
         if (summons < needed) return level;
     }
-    return 10;
+    return topSummonLevel;
 }
 
 }  // namespace MyGame::Rules

@@ -16,7 +16,9 @@ SummonOffer OfferOfSummon(int kind);
 
 constexpr int summonPointsForSure = 50;  // so many roles of one pool bring a rate-up role
 
-// 1 to 10, from all summons ever made. The first row that they have not filled up decides.
+constexpr int topSummonLevel = 10;
+
+// From 1 on, by all summons ever made. The first row that they have not filled up decides.
 int SummonLevel(const TableRef<MyDataClass>& dataGachaRole, int summons);
 
 }  // namespace MyGame::Rules

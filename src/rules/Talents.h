@@ -10,6 +10,10 @@ constexpr int topTalentStar = 5;
 constexpr int freeTalentBoxesPerDay = 4;
 constexpr int secondsBetweenFreeTalentBoxes = 900;
 
+// Every so many paid talents, one is sure to be of grade 3, and one to be the player's target.
+constexpr int talentsForSureGrade3 = 15;
+constexpr int talentsForSureTarget = 50;
+
 int TalentStar(int chips, int quality);
 int TalentStarChips(int star, int quality);  // of the one step up to this star
 

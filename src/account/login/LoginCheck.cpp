@@ -20,6 +20,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "rules/Names.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/LobbyManager.h"
@@ -169,10 +170,10 @@ void LoginCheck::Btn_Login()
     }
 
     const std::string &email = email_id->GetText(), &password = email_password->GetText();
-    const char* wrong = email.empty()            ? "L_lgn_zh"
-                        : password.empty()       ? "L_lgn_mm"
-                        : Length16(password) < 6 ? "L_lgn_cder"
-                                                 : nullptr;
+    const char* wrong = email.empty()                                  ? "L_lgn_zh"
+                        : password.empty()                             ? "L_lgn_mm"
+                        : Length16(password) < Rules::shortestPassword ? "L_lgn_cder"
+                                                                       : nullptr;
     if (wrong) {
         UIManager::uiManager->CallPrompt(LG::St(wrong), Prompt::brief);
         CheckEmptyActive();

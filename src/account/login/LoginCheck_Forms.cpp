@@ -15,6 +15,7 @@
 #include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "rules/Names.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/LobbyManager.h"
@@ -32,11 +33,11 @@ static void Tell(const char* term, Prompt kind) { UIManager::uiManager->CallProm
 bool LoginCheck::CheckForm()
 {
     const std::string &email = email_regId->GetText(), &password = email_regPassword->GetText();
-    const char* wrong = email.empty()                   ? "L_lgn_zh"
-                        : email.find('@') == email.npos ? "L_lgn_maer"
-                        : password.empty()              ? "L_lgn_mm"
-                        : Length16(password) < 6        ? "L_lgn_cder"
-                                                        : nullptr;
+    const char* wrong = email.empty()                                  ? "L_lgn_zh"
+                        : email.find('@') == email.npos                ? "L_lgn_maer"
+                        : password.empty()                             ? "L_lgn_mm"
+                        : Length16(password) < Rules::shortestPassword ? "L_lgn_cder"
+                                                                       : nullptr;
     if (wrong) Tell(wrong, Prompt::brief);
     return !wrong;
 }

@@ -10,6 +10,7 @@
 #include "engine/text/Json.h"
 #include "engine/text/Numbers.h"
 #include "rules/Cells.h"
+#include "rules/Claims.h"
 #include "ui/LG.h"
 
 namespace MyGame {
@@ -280,7 +281,7 @@ static void ReadSignIn(const Json& tracks)
     for (const auto& [track, entry] : tracks.items()) {
         SaveManager::Texts status;
         const Json& days = engine::Member(entry, "data");
-        for (int day = 1; day <= 7; ++day) {
+        for (int day = 1; day <= Rules::signInDays; ++day) {
             const std::string name = "day" + std::to_string(day) + "_itemLine";
             if (days.contains(name)) status[name] = LenientText(days, name);
         }

@@ -34,23 +34,21 @@ static int AnyGrade(Call& call)
 // The 15th draw without a better one is of grade 3, the 50th the chosen target.
 static int DrawPaidTalent(Call& call)
 {
-    constexpr int sureGrade3 = 15;
-    constexpr int sureTarget = 50;
     TalentBox& box = call.account.talentBox;
     ++box.withoutGrade4;
     ++box.withoutGrade3;
 
-    const bool b_target = box.withoutGrade4 >= sureTarget;
+    const bool b_target = box.withoutGrade4 >= Rules::talentsForSureTarget;
     int talent;
     if (b_target)
         talent = box.target >= 0 ? box.target : AnyTalent(call, 4);
     else
-        talent = AnyTalent(call, box.withoutGrade3 >= sureGrade3 ? 3 : AnyGrade(call));
+        talent = AnyTalent(call, box.withoutGrade3 >= Rules::talentsForSureGrade3 ? 3 : AnyGrade(call));
 
     const int grade = int(call.tables.dataTalent[talent].quality);
     if (b_target || grade >= 4) box.withoutGrade4 = 0;
     if (grade >= 3) box.withoutGrade3 = 0;
-    box.withoutGrade3 = std::min(box.withoutGrade3, sureGrade3 - 1);
+    box.withoutGrade3 = std::min(box.withoutGrade3, Rules::talentsForSureGrade3 - 1);
     return talent;
 }
 

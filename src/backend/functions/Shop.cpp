@@ -45,10 +45,9 @@ static Json Deliver(Call& call, const Goods& goods)
 
 static Goods GoodsOf(const StoreItemDataClass& row, int count)
 {
-    constexpr int chipsOfRole = 3;  // one more copy of an owned role brings so many
     switch (row.type) {
         case StoreItemType::role:
-            return {.roles = {{row._line, row._count / chipsOfRole * count}}};
+            return {.roles = {{row._line, row._count / Rules::chipsOfRoleCopy * count}}};
         case StoreItemType::talent:
             return {.talents = std::vector<int>(size_t(row._count) * count, row._line)};
         default:

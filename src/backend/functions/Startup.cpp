@@ -3,6 +3,7 @@
 #include "backend/Days.h"
 #include "backend/functions/Functions.h"
 #include "engine/text/Numbers.h"
+#include "rules/Claims.h"
 
 namespace MyGame::Backend {
 
@@ -103,7 +104,7 @@ static Json SignInTracks(const Call& call)
         const bool b_runs = SignInRuns(account, track);
 
         Json days = Json::object();
-        for (int day = 0; day < 7; ++day)
+        for (int day = 0; day < Rules::signInDays; ++day)
             days["day" + std::to_string(day + 1) + "_itemLine"] = std::to_string(rewards.firstPack + day);
         days["name"] = rewards.name;
 

@@ -18,6 +18,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "rules/LoopLevels.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -114,8 +115,7 @@ void UI_Victory::SetIcons(const Rewards& getLevelItems)
     const bool b_firstClear = LevelData::b_firstLevel && progress >= 1;
     int child = 0;
     for (const auto& [itemKey, count] : getLevelItems) {
-        const bool b_onlyFirst = itemKey.find("888") != itemKey.npos;
-        if (b_onlyFirst && !b_firstClear) continue;
+        if (Rules::IsOnlyForFirstClear(itemKey) && !b_firstClear) continue;
         if (child == int(iconGrid.size())) break;
         SetIconSprite(child++, itemKey, count, progress);
     }

@@ -11,6 +11,7 @@
 #include "engine/text/Numbers.h"
 #include "engine/ui/Button.h"
 #include "progression/roles/UI_ChBag.h"
+#include "rules/Claims.h"
 #include "ui/UIManager.h"
 
 namespace MyGame {
@@ -25,9 +26,6 @@ const Class<UI_DailyPackage> UI_DailyPackage::listed =
         .Field("redPoint_qiandao1", &UI_DailyPackage::redPoint_qiandao1)
         .Operation("BtnCallOut7DailyMp", &UI_DailyPackage::BtnCallOut7DailyMp)
         .Operation("BtnCloseSet", &UI_DailyPackage::BtnCloseSet);
-
-constexpr int days = 7;
-constexpr int awayForReturn = 21600;  // minutes
 
 static int TrackNumber(int dailyType, const std::string& key)
 {
@@ -61,8 +59,8 @@ Routine UI_DailyPackage::AwakeSet()
 
 void UI_DailyPackage::ShowTrack(int dailyType)
 {
-    const bool b_offered =
-        DaysTaken(dailyType) < days && (dailyType == 0 || TrackNumber(1, "_huiguiMinutes") >= awayForReturn);
+    const bool b_offered = DaysTaken(dailyType) < Rules::signInDays &&
+                           (dailyType == 0 || TrackNumber(1, "_huiguiMinutes") >= Rules::minutesAwayForReturn);
     (dailyType == 0 ? btn_page_qiandao0 : btn_page_qiandao1)->object->SetActive(b_offered);
     ShowRed(dailyType, b_offered && B_NextDayIsDue(dailyType));
 }
@@ -92,7 +90,7 @@ void UI_DailyPackage::BtnCloseSet()
 
 void UI_DailyPackage::Set7DayBtns(int dailyType)
 {
-    for (int day = 1; day <= days; ++day) {
+    for (int day = 1; day <= Rules::signInDays; ++day) {
         const bool b_next = day == DaysTaken(dailyType) + 1 && B_NextDayIsDue(dailyType);
         const DayStatus status = day <= DaysTaken(dailyType) ? DayStatus::getOver
                                  : b_next                    ? DayStatus::canGet

@@ -42,7 +42,7 @@ const Class<UI_ListReward> UI_ListReward::listed = Class<UI_ListReward>("UI_List
 namespace {
 
 constexpr int boxes = 3;
-constexpr int WAVEINT_8 = 8, WAVEINT_16 = 16, WAVEINT_30 = 30;
+constexpr int WAVEINT_8 = Rules::wavesOfFirstBox, WAVEINT_16 = Rules::wavesOfSecondBox, WAVEINT_30 = 30;
 enum class BoxStatus { locked, open, taken };
 
 std::string ClaimEntry(int line, int box) { return std::to_string(line) + "|" + std::to_string(box); }

@@ -31,17 +31,16 @@ static int GetPassTime()
 
 void UI_Store::RefreshRandom()
 {
-    constexpr int slots = 6;
     _passTime = GetPassTime();
     gridRandom->DestroyChildren();
     int taken = 0;
     for (int line : SaveManager::me->list_RandomStoreLines) {
         const StoreOffer offer{StoreKind::random, line};
-        if (taken == slots || !offer.Exists()) continue;  // the account may be older than the table
+        if (taken == Rules::linesOfOffer || !offer.Exists()) continue;  // the account may be older than the table
         CreatHead(offer, *gridRandom);
         ++taken;
     }
-    for (; taken < slots; ++taken) storeHeadRandomNullMaskCach->Copy(gridRandom.Get()).SetActive(true);
+    for (; taken < Rules::linesOfOffer; ++taken) storeHeadRandomNullMaskCach->Copy(gridRandom.Get()).SetActive(true);
 
     tx_refreshRemainCount->text = std::to_string(RefreshesLeft()) + "/" + std::to_string(Rules::refreshesPerDay);
     UIManager::SetImageGray(*btn_refreshRandomStore->Get<Image>(), RefreshesLeft() <= 0);

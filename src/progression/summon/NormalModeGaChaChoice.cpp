@@ -220,16 +220,16 @@ void NormalModeGaChaChoice::SetSlider()
 // Each level takes so many more summons than the one before.
 void NormalModeGaChaChoice::ShowPijiuLevelProgress()
 {
-    constexpr int topLevel = 10;
     const auto& levels = SaveManager::me->dataGachaRole;
     const int total = SaveManager::me->list_GachaPointDetail[2], level = NormalModeGaChaRole::GachaLevel();
     int start = 0;
     for (int line = 0; line < std::min(level - 1, levels.Count()); ++line) start += int(levels[line]._count);
-    const int size = level < topLevel ? std::max(int(levels[level - 1]._count), 0) : 0;
+    const int size = level < Rules::topSummonLevel ? std::max(int(levels[level - 1]._count), 0) : 0;
     const int progress = std::clamp(total - start, 0, size);
 
     slider_progress_pjLevel->SetValue(size > 0 ? float(progress) / float(size) : 1);
-    slider_text_pjLevel->text = level < topLevel ? std::to_string(progress) + "/" + std::to_string(size) : "MAX";
+    slider_text_pjLevel->text =
+        level < Rules::topSummonLevel ? std::to_string(progress) + "/" + std::to_string(size) : "MAX";
     tx_pjLevel->text = LG::St("L_CT_01") + std::to_string(level);
     Log("summons: " + std::to_string(total) + ", level " + std::to_string(level) + " from " + std::to_string(start) +
         ", " + std::to_string(progress) + " of " + std::to_string(size));

@@ -6,6 +6,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "progression/talents/UI_TalentHome.h"
+#include "rules/Talents.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 
@@ -56,8 +57,8 @@ void UI_TalentGacha::ResetBaoDiShow()
         bar.SetValue(float(count));
         text.text = std::to_string(count) + "/" + std::to_string(sureAt);
     };
-    showCount("TXTalentBox_BaoDiCountQ4", 50, *slider_baodiQ4, *tx_baodiCountQ4);
-    showCount("TXTalentBox_BaoDiCountQ3", 15, *slider_baodiQ3, *tx_baodiCountQ3);
+    showCount("TXTalentBox_BaoDiCountQ4", Rules::talentsForSureTarget, *slider_baodiQ4, *tx_baodiCountQ4);
+    showCount("TXTalentBox_BaoDiCountQ3", Rules::talentsForSureGrade3, *slider_baodiQ3, *tx_baodiCountQ3);
 
     _baodiTalentLine = player.SavedInt("TXTalentBox_BaoDiGetQ4", -1);
     const bool b_target = _baodiTalentLine >= 0 && _baodiTalentLine < player.dataTalent.Count();
