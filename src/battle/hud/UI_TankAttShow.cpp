@@ -15,6 +15,7 @@
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/popups/UI_Description.h"
+#include "units/roles/AttributeId.h"
 #include "units/roles/TankAI.h"
 
 namespace MyGame {
@@ -153,21 +154,25 @@ void UI_TankAttShow::SetShowTankAtt_Lobby(int _tankLine)
 
     const int weaponType = save.dataWeaponM[row.weaponLine].typeID;
     const float base = weapon.at("ratetime") * (weaponType == 1 || weaponType == 3 ? 0.5f : 1);
-    ShowInterval(Check999(SaveManager::RateTimeFormula(base, weapon.at("ratetimeP") + trait(3))));
+    ShowInterval(
+        Check999(SaveManager::RateTimeFormula(base, weapon.at("ratetimeP") + trait(AttributeId::attackSpeed))));
 
-    const auto whole = [&](float damage) { return std::max(0, int(engine::RoundedWhole(damage * (1 + trait(1))))); };
+    const auto whole = [&](float damage) {
+        return std::max(0, int(engine::RoundedWhole(damage * (1 + trait(AttributeId::damage)))));
+    };
     ShowDamage(whole(weapon.at("damageWL") + level.damageWL), whole(weapon.at("damageYS") + level.damageYS));
-    ShowNextDamage(row, weapon, trait(1));
+    ShowNextDamage(row, weapon, trait(AttributeId::damage));
     const auto raised = [](float value, float share) { return PrintNumber(Rounded(value * (1 + share), 0)); };
-    Write(att_hp, raised(weapon.at("hp") + Rules::everybodysHitPoints, trait(0)));
-    Write(att_defenWL, raised(weapon.at("defenWL"), trait(2)));
-    Write(att_defenYS, raised(weapon.at("defenYS"), trait(2)));
-    Write(att_crit, Percent(weapon.at("critP") + trait(5)));
-    Write(att_critDamageP, PrintNumber(int((weapon.at("critDamageP") + 1.5f + trait(6)) * 100)) + "%");
-    ShowRange(Rounded(weapon.at("range") * (1 + weapon.at("rangeP") + trait(4)), 2));
-    Write(att_upSkillDmg, Percent(trait(8)));
+    Write(att_hp, raised(weapon.at("hp") + Rules::everybodysHitPoints, trait(AttributeId::hitPoints)));
+    Write(att_defenWL, raised(weapon.at("defenWL"), trait(AttributeId::defence)));
+    Write(att_defenYS, raised(weapon.at("defenYS"), trait(AttributeId::defence)));
+    Write(att_crit, Percent(weapon.at("critP") + trait(AttributeId::crit)));
+    Write(att_critDamageP,
+          PrintNumber(int((weapon.at("critDamageP") + 1.5f + trait(AttributeId::critDamage)) * 100)) + "%");
+    ShowRange(Rounded(weapon.at("range") * (1 + weapon.at("rangeP") + trait(AttributeId::range)), 2));
+    Write(att_upSkillDmg, Percent(trait(AttributeId::traitSkillDamage)));
     Write(att_upSkillZY, Percent(0));  // no trait raises it
-    Write(att_downSkillTime, Percent(trait(24)));
+    Write(att_downSkillTime, Percent(trait(AttributeId::traitSkillsSooner)));
     SetAllSkillIcon(row, nullptr);
 }
 
@@ -180,9 +185,9 @@ void UI_TankAttShow::ShowNextDamage(const TankDataClass& tankData, const engine:
     if (level >= Rules::topRoleLevel || Rules::NeedsBreakthrough(level, save.Get_ChKey_TuPoLevel(selectChKey)))
         return Write(att_nextDamage, "");
 
-    constexpr int damageTrait = 1;
     for (const Rules::TraitStep& step : Rules::TraitSteps(tankData))
-        if (!step.b_breakthrough && step.level == level + 1 && save.dataTraits[step.trait]._skillD == damageTrait)
+        if (!step.b_breakthrough && step.level == level + 1 &&
+            save.dataTraits[step.trait]._skillD == AttributeId::damage)
             traitShare += save.dataTraits[step.trait]._float;
     const SaveManager::Growth growth = save.AWGetLevelUpAtt(tankData, level + 1);
     const bool b_elemental = tankData.zhu == ZhuDamage::YuanSu;

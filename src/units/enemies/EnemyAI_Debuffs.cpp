@@ -311,7 +311,7 @@ std::vector<Ref<EnemyAI>> EnemyAI::EnemiesInRange(float range) const
 {
     std::vector<Ref<EnemyAI>> enemies;
     for (const BodyBox& body : GameManager::GetRangeTarget(*object, range, UnitSide::enemies))
-        if (const Ref<EnemyAI> enemy = body->Get<EnemyAI>()) enemies.push_back(enemy);
+        if (const Ref<EnemyAI> enemy = EnemyOf(body)) enemies.push_back(enemy);
     return enemies;
 }
 

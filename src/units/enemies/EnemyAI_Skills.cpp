@@ -101,7 +101,7 @@ std::vector<Ref<TankAI>> EnemyAI::RolesInRange(float range) const
 {
     std::vector<Ref<TankAI>> roles;
     for (const BodyBox& body : GameManager::GetRangeTarget(*object, range, UnitSide::roles))
-        if (const Ref<TankAI> role = body->Get<TankAI>()) roles.push_back(role);
+        if (const Ref<TankAI> role = TankOf(body)) roles.push_back(role);
     return roles;
 }
 

@@ -11,18 +11,14 @@
 #include "rules/Cells.h"
 #include "rules/Roles.h"
 #include "rules/Talents.h"
+#include "units/roles/AttributeId.h"
 #include "units/roles/TankAI.h"
 
 namespace MyGame {
 
-// ---- attribute ids, as talents and traits name them
+// ---- the ids whose value goes into one field as it is
 
 namespace {
-// Both know these by the same ids.
-enum SharedID { hitPoints, damage, defence, attackSpeed, range, crit, critDamage, blastRange = 14 };
-enum TalentID { recovery = 8, skillDamage = 23, damageFromHitPoints = 29, moreAttackers = 51 };
-enum TraitID { traitSkillDamage = 8, traitMoreAttackers = 10, traitTalentLevels = 15, breakBlock = 26 };
-
 struct AttributeField {
     int id;
     float TankAI::*field;
@@ -76,9 +72,15 @@ static constexpr AttributeField talentFields[] = {
 };
 
 static constexpr AttributeField traitFields[] = {
-    {12, &TankAI::_buff_deBuffUp},      {13, &TankAI::buff_Bullet_SpeedUp},   {18, &TankAI::_traitsBuff_rateUp},
-    {19, &TankAI::_traitsBuff_RangeUp}, {20, &TankAI::_traitsBuff_Heal},      {21, &TankAI::_buff_slientEny},
-    {22, &TankAI::_buff_debuffDodge},   {23, &TankAI::_buff_addBuffDuration}, {24, &TankAI::_upSkillEFPXiaoLv},
+    {12, &TankAI::_buff_deBuffUp},
+    {13, &TankAI::buff_Bullet_SpeedUp},
+    {18, &TankAI::_traitsBuff_rateUp},
+    {19, &TankAI::_traitsBuff_RangeUp},
+    {20, &TankAI::_traitsBuff_Heal},
+    {21, &TankAI::_buff_slientEny},
+    {22, &TankAI::_buff_debuffDodge},
+    {23, &TankAI::_buff_addBuffDuration},
+    {AttributeId::traitSkillsSooner, &TankAI::_upSkillEFPXiaoLv},
     {25, &TankAI::_buff_downHeal},
 };
 
@@ -86,6 +88,7 @@ static constexpr AttributeField traitFields[] = {
 
 void TankAI::GetSetAtt()
 {
+    using namespace AttributeId;
     StopMyBuff();
     const SaveManager& save = *SaveManager::me;
     const TankDataClass& role = save.dataTankM[chKey];
