@@ -244,7 +244,7 @@ public:
 
     // ==== holding enemies up, walking (TankAI_Movement.cpp)
 
-    ObjectRef enemyPoint;  // its children are the places where enemies stand to attack it; a taken one lies far away
+    ObjectRef enemyPoint;  // its children are the points where enemies stand to attack it; a taken one lies far away
 
     void ToTaunt();  // draws free enemies in range, as many as it can hold
     void FirstTaunt();
@@ -474,6 +474,13 @@ private:
     int _weaLine = 0;
     int _weaTypeID = 0;
     int _onceAtkCount = 1;  // shots of one attack
+    struct Bonuses;
+    Bonuses GatherBonuses() const;
+    void SetToughness(Bonuses& bonuses);
+    void SetAttackPower(const TankDataClass& role, Bonuses& bonuses);
+    void SetPaceAndRange(Bonuses& bonuses);
+    void SetCritAndPenetration(Bonuses& bonuses);
+    void SetSkillAtt(const TankDataClass& role, Bonuses& bonuses);
     void SetWeapon(int line, const WeaponDataClass& row);
     void SetSpecialAtt(std::map<std::string, float>& weapon);
     void AWGetWeaponZhuDamage();

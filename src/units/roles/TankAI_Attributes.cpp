@@ -86,29 +86,46 @@ static constexpr AttributeField traitFields[] = {
 
 // ---- putting them together
 
+// Whatever is not named counts as 0.
+struct TankAI::Bonuses {
+    std::map<int, float> traits, talents;  // by AttributeId
+    std::map<std::string, float> weapon;
+    std::map<std::string, float>& forever = GameManager::dic_foreverAtt_Float;
+};
+
 void TankAI::GetSetAtt()
 {
-    using namespace AttributeId;
     StopMyBuff();
-    const SaveManager& save = *SaveManager::me;
-    const TankDataClass& role = save.dataTankM[chKey];
-    const WeaponDataClass& weaponRow = save.dataWeaponM[role.weaponLine];
-    SetWeapon(role.weaponLine, weaponRow);
 
-    std::map<int, float> traits = save.AWGetTraitsDic(chKey);
-    std::array<int, 3>& moreLevels = SaveManager::dic_ChKey_TraitsAddTalentSlotID[chKey];
-    for (int slot = 0; slot < 3; ++slot) moreLevels[slot] = int(traits[traitTalentLevels + slot]);
-    std::map<int, float> talents = AWGetTalentDic(moreLevels);
-    AWGetTalent3Select1Dic(talents);
-    for (const AttributeField& talent : talentFields) this->*talent.field = talents[talent.id];
-    for (const AttributeField& trait : traitFields) this->*trait.field = traits[trait.id];
-
-    std::map<std::string, float> weapon = GetWeaAtt();
-    auto& forever = GameManager::dic_foreverAtt_Float;
+    const TankDataClass& role = SaveManager::me->dataTankM[chKey];
+    SetWeapon(role.weaponLine, SaveManager::me->dataWeaponM[role.weaponLine]);
     _level = AWGetTankLevel();
-    const SaveManager::Growth level = save.AWGetLevelUpAtt(role, _level);
-    const SaveManager::Growth battleLevel = save.AWGetLevelUpAtt_InBattle(role, save.Get_ChKey_InBattleLevel(chKey));
-    const SaveManager::Growth star = save.AWGetStarUpAttInBattle(role, _battleStar);
+
+    Bonuses bonuses = GatherBonuses();
+    SetToughness(bonuses);
+    SetAttackPower(role, bonuses);
+    SetPaceAndRange(bonuses);
+    SetCritAndPenetration(bonuses);
+    SetSkillAtt(role, bonuses);
+
+    SaveRawAttData();
+    ResetAlwaysMeSkill();
+}
+
+TankAI::Bonuses TankAI::GatherBonuses() const
+{
+    Bonuses bonuses{.traits = SaveManager::me->AWGetTraitsDic(chKey), .weapon = GetWeaAtt()};
+    std::array<int, 3>& moreLevels = SaveManager::dic_ChKey_TraitsAddTalentSlotID[chKey];
+    for (int slot = 0; slot < 3; ++slot) moreLevels[slot] = int(bonuses.traits[AttributeId::traitTalentLevels + slot]);
+    bonuses.talents = AWGetTalentDic(moreLevels);
+    AWGetTalent3Select1Dic(bonuses.talents);
+    return bonuses;
+}
+
+void TankAI::SetToughness(Bonuses& bonuses)
+{
+    using namespace AttributeId;
+    auto& [traits, talents, weapon, forever] = bonuses;
 
     _allhp = (weapon["hp"] + Rules::everybodysHitPoints) * (1 + traits[hitPoints]) *
              (1 + talents[hitPoints] + forever["hpUP"]);
@@ -116,22 +133,40 @@ void TankAI::GetSetAtt()
     ReShowHpSlider();
     _hpRecover = _allhp * (0.02f + talents[recovery] + forever["hpRecover"]);
 
-    const auto together = [&](float SaveManager::Growth::*kind, float ofWeapon) {
-        const float base = ofWeapon + level.*kind + battleLevel.*kind + GameManager::_techATK;
-        const float grown = base * (1 + star.*kind + traits[damage]) * (1 + talents[damage] + forever["damage"]);
-        return std::max(0.f, grown + _hp * talents[damageFromHitPoints]);
-    };
-    _damageWL = together(&SaveManager::Growth::damageWL, weapon["damageWL"]);
-    _damageYS = together(&SaveManager::Growth::damageYS, weapon["damageYS"]);
-    _damageWLAdd = _damageYSAdd = _upDamageP = 0;
-    AWGetWeaponZhuDamage();
-    SetSpecialAtt(weapon);
-
     const float harder = (1 + traits[defence]) * (1 + talents[defence] + forever["defen"]);
     _defenWL = weapon["defenWL"] * harder;
     _defenYS = weapon["defenYS"] * harder;
     _upDefenWLP = _upDefenYSP = 0;
     _offsetDefen = forever["offsetDefen"];
+    _dodge = _block = _upBlockP = 0;
+}
+
+// After the hit points, of which a talent adds a share.
+void TankAI::SetAttackPower(const TankDataClass& role, Bonuses& bonuses)
+{
+    using namespace AttributeId;
+    const SaveManager& save = *SaveManager::me;
+    const SaveManager::Growth level = save.AWGetLevelUpAtt(role, _level);
+    const SaveManager::Growth battleLevel = save.AWGetLevelUpAtt_InBattle(role, save.Get_ChKey_InBattleLevel(chKey));
+    const SaveManager::Growth star = save.AWGetStarUpAttInBattle(role, _battleStar);
+
+    const auto together = [&](float SaveManager::Growth::*kind, const char* ofWeapon) {
+        auto& [traits, talents, weapon, forever] = bonuses;
+        const float base = weapon[ofWeapon] + level.*kind + battleLevel.*kind + GameManager::_techATK;
+        const float grown = base * (1 + star.*kind + traits[damage]) * (1 + talents[damage] + forever["damage"]);
+        return std::max(0.f, grown + _hp * talents[damageFromHitPoints]);
+    };
+    _damageWL = together(&SaveManager::Growth::damageWL, "damageWL");
+    _damageYS = together(&SaveManager::Growth::damageYS, "damageYS");
+    _damageWLAdd = _damageYSAdd = _upDamageP = 0;
+    AWGetWeaponZhuDamage();
+    SetSpecialAtt(bonuses.weapon);
+}
+
+void TankAI::SetPaceAndRange(Bonuses& bonuses)
+{
+    using namespace AttributeId;
+    auto& [traits, talents, weapon, forever] = bonuses;
 
     _ratetime = weapon["ratetime"];
     _upRatetimeP = 0;
@@ -142,24 +177,34 @@ void TankAI::GetSetAtt()
     _radiusOriginal = weapon["range"];
     _radiusSave = _radiusOriginal * (1 + weapon["rangeP"] + talents[range] + traits[range] + GameManager::_techRange);
     Get<engine::SphereCollider>()->radius = _radiusSave;
+}
 
-    _crit = _dodge = _block = _upBlockP = 0;
+void TankAI::SetCritAndPenetration(Bonuses& bonuses)
+{
+    using namespace AttributeId;
+    auto& [traits, talents, weapon, forever] = bonuses;
+
+    _crit = _critSave_BaoLieBN = _saveRaEnUpCrit = 0;
     _crit_Get = weapon["critP"] + talents[crit] + traits[crit] + GameManager::_techCrit + forever["crit"];
     _critDamageP = 1.5f;
     _critDamageP_Get = weapon["critDamageP"] + talents[critDamage] + traits[critDamage] + forever["critDamageP"];
     _penetWLP = weapon["penetWLP"];
     _penetYSP = weapon["penetYSP"];
+}
 
+void TankAI::SetSkillAtt(const TankDataClass& role, Bonuses& bonuses)
+{
+    using namespace AttributeId;
+    auto& [traits, talents, weapon, forever] = bonuses;
+
+    for (const AttributeField& talent : talentFields) this->*talent.field = talents[talent.id];
+    for (const AttributeField& trait : traitFields) this->*trait.field = traits[trait.id];
     _upSkillDmgP = talents[skillDamage] + traits[traitSkillDamage] + forever["skillDamage"];
     _upSkillEFP = 0;
     _attackMeCount = role.atkMeCount + int(talents[moreAttackers]) + int(traits[traitMoreAttackers]);
     _traitsBuff_boomRangeUp = talents[blastRange] + traits[blastRange];
     _buff_breakBlock = int(traits[breakBlock]);
-    _critSave_BaoLieBN = _saveRaEnUpCrit = 0;
     buff_antiHalo = _talentBuff_JingJiCK > 0;
-
-    SaveRawAttData();
-    ResetAlwaysMeSkill();
 }
 
 void TankAI::SetWeapon(int line, const WeaponDataClass& row)
