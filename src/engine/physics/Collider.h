@@ -13,8 +13,6 @@ public:
     bool b_trigger = false;
     Vec3 centre{0};  // seen from the object; scaled and turned with it
 
-    Vec3 WorldCentre() const { return object->ToWorld(centre); }
-
 protected:
     Collider() = default;
 

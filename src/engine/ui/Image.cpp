@@ -16,14 +16,6 @@ const Class<Image> Image::listed = GraphicClass<Image>("Image")
 const Class<RawImage> RawImage::listed =
     GraphicClass<RawImage>("RawImage").Optional("texture", &RawImage::texture).Field("area", &RawImage::area);
 
-void Image::FitToSprite()
-{
-    if (!sprite) return;
-    const Vec4& outside = sprite->overhang;
-    const Vec2 inside{sprite->area[2] - outside[0] - outside[2], sprite->area[3] - outside[1] - outside[3]};
-    object->SetSize(inside / sprite->pixelsPerUnit);
-}
-
 bool Image::HasChanged()
 {
     const State now{sprite, b_keepShape, fill, amount};

@@ -16,8 +16,6 @@ public:
     Fill fill = Fill::whole;
     float amount = 1;
 
-    void FitToSprite();  // gives the rectangle the sprite's own size
-
 private:
     void Draw(std::vector<Piece>& pieces) const override;
     bool HasChanged() override;
