@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <sstream>
 
+#include "account/login/UI_StartPost.h"
 #include "engine/core/Log.h"
 #include "engine/display/Display.h"
 #include "engine/net/BackendClient.h"
 #include "engine/services/Device.h"
+#include "engine/storage/FileTroubles.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Times.h"
 
@@ -29,9 +31,9 @@ GameDriver::~GameDriver()
     Device::ReadInfo();
 }
 
-void GameDriver::Restart()
+void GameDriver::Restart(int daysLater)
 {
-    const DateTime now = UtcNow();
+    const DateTime now = UtcNow() + daysLater * DateTime::day;
     game.reset();
     game = std::make_unique<Game>(setup);
     SetWallClock(now);
@@ -40,7 +42,14 @@ void GameDriver::Restart()
 bool GameDriver::Do(std::string_view command, std::string_view rest)
 {
     if (command == "restart") {
-        Restart();
+        int days = 0;
+        if (!rest.empty() && !ReadNumber(rest, days)) throw ScriptError("restart wants a number of days, or nothing");
+        Restart(days);
+    } else if (command == "diskfull") {
+        FileTroubles::Note({FileTrouble::diskFull, "thirty-waves"});
+    } else if (command == "maintenance") {
+        if (!UI_StartPost::me) throw ScriptError("maintenance is announced at the login");
+        UI_StartPost::me->SetPost(0, std::string(rest));
     } else if (command == "fail") {
         int calls = 0;
         const size_t end = std::min(rest.find(' '), rest.size());

@@ -11,7 +11,9 @@ struct DateTime;
 namespace MyGame {
 
 // Plays the whole game by a script, always on the same device. More commands:
-//     restart            the player closes the game and starts it again
+//     restart [DAYS]     the player closes the game and starts it again, at once or so many days later
+//     diskfull           the game learns that it cannot save
+//     maintenance TEXT   the login learns that the backend is closed, and why
 //     fail COUNT [WHY]   so many calls do not reach the backend
 //     ask FUNCTION NAME=VALUE ...   a call of the script's own, such as for a battle that nobody has to play:
 //                        ask SaveLevelXunHuan rc_saveLevel=1|40000 rc_waveOver=31
@@ -27,7 +29,7 @@ private:
     std::unique_ptr<Game> game;
 
     bool Do(std::string_view command, std::string_view rest) override;
-    void Restart();
+    void Restart(int daysLater = 0);
     static void Ask(std::string_view line);
 };
 
