@@ -119,54 +119,70 @@ static glm::ivec3 KeyColour(size_t label)
     return {255 - int(label % 16) * 8, 0, 255 - int((label / 16 + label * 5) % 16) * 8};
 }
 
-std::vector<Flaw> OfContrast()
+// What is on the screen with each label in the colour that its number gets.
+static Texture PictureInColours(const std::vector<Label*>& labels, auto&& colourOf)
 {
     static const std::regex colourTag("<(color=)?#[0-9A-Fa-f]+>");
+    std::vector<std::pair<Colour, std::string>> before;
+    for (size_t i = 0; i < labels.size(); ++i) {
+        before.emplace_back(labels[i]->colour, labels[i]->text);
+        labels[i]->colour = colourOf(i);
+        if (!labels[i]->b_literal) labels[i]->text = std::regex_replace(labels[i]->text, colourTag, "");
+    }
+    Texture picture = Display::Picture();
+    for (size_t i = 0; i < labels.size(); ++i) std::tie(labels[i]->colour, labels[i]->text) = before[i];
+    return picture;
+}
+
+std::vector<Flaw> OfContrast()
+{
     constexpr uint8_t outline[] = {15, 20, 31};
     constexpr size_t fewestPixels = 8;
 
     const std::vector<Label*> labels = ShownLabels();
     const Texture seen = Display::Picture();
-    std::vector<std::pair<Colour, std::string>> before;
-    for (Label* label : labels) {
-        before.emplace_back(label->colour, label->text);
-        label->colour.a = 0;
-    }
-    const Texture ground = Display::Picture();
-    for (size_t i = 0; i < labels.size(); ++i) {
-        const Vec3 key = Vec3(KeyColour(i)) / 255.f;
-        labels[i]->colour = {key.r, key.g, key.b, 1};
-        if (!labels[i]->b_literal) labels[i]->text = std::regex_replace(labels[i]->text, colourTag, "");
-    }
-    const Texture keyed = Display::Picture();
-    for (size_t i = 0; i < labels.size(); ++i) std::tie(labels[i]->colour, labels[i]->text) = before[i];
+    const Texture ground = PictureInColours(labels, [](size_t) { return Colour{0, 0, 0, 0}; });
 
+    // The first picture hands out the keys forwards, the second backwards.
+    std::vector<Texture> keyed;
+    const auto keyOf = [&](size_t picture, size_t i) { return KeyColour(picture == 0 ? i : labels.size() - i); };
+    const auto isGlyph = [&](size_t i, size_t at) {
+        const auto isKey = [&](const Texture& in, size_t picture) {
+            const uint8_t* pixel = &in.pixels[at];
+            const glm::ivec3 off = glm::abs(glm::ivec3(pixel[0], pixel[1], pixel[2]) - keyOf(picture, i));
+            return std::max({off.r, off.g, off.b}) <= 2;
+        };
+        return isKey(keyed[0], 0) && !isKey(ground, 0) && (keyed.size() == 1 || isKey(keyed[1], 1));
+    };
+
+    // The soft edge of a glyph can have the key of a label that is covered. So a flaw needs the second picture too.
     std::vector<Flaw> flaws;
-    for (size_t i = 0; i < labels.size(); ++i) {
-        const Label& label = *labels[i];
-        if (IsDisabled(*label.object)) continue;
-        const Vec4 box = BoxOf(*label.object);
-        const Vec2 half = Screen::Size() / 2.f;
-        std::vector<float> contrasts;
-        for (int y = std::max(0, int(half.y - box[3])); y < std::min(seen.height, int(half.y - box[1])); ++y)
-            for (int x = std::max(0, int(half.x + box[0])); x < std::min(seen.width, int(half.x + box[2])); ++x) {
-                const size_t at = (size_t(y) * seen.width + x) * 4;
-                const auto isKey = [&](const Texture& picture) {
-                    const uint8_t* pixel = &picture.pixels[at];
-                    const glm::ivec3 off = glm::abs(glm::ivec3(pixel[0], pixel[1], pixel[2]) - KeyColour(i));
-                    return std::max({off.r, off.g, off.b}) <= 2;
-                };
-                if (isKey(keyed) && !isKey(ground))
-                    contrasts.push_back(Contrast(&seen.pixels[at], label.outline > 0 ? outline : &ground.pixels[at]));
-            }
-        if (contrasts.size() < fewestPixels) continue;
+    do {
+        keyed.push_back(PictureInColours(labels, [&](size_t i) {
+            const Vec3 key = Vec3(keyOf(keyed.size(), i)) / 255.f;
+            return Colour{key.r, key.g, key.b, 1};
+        }));
+        flaws.clear();
+        for (size_t i = 0; i < labels.size(); ++i) {
+            const Label& label = *labels[i];
+            if (IsDisabled(*label.object)) continue;
+            const Vec4 box = BoxOf(*label.object);
+            const Vec2 half = Screen::Size() / 2.f;
+            std::vector<float> contrasts;
+            for (int y = std::max(0, int(half.y - box[3])); y < std::min(seen.height, int(half.y - box[1])); ++y)
+                for (int x = std::max(0, int(half.x + box[0])); x < std::min(seen.width, int(half.x + box[2])); ++x)
+                    if (const size_t at = (size_t(y) * seen.width + x) * 4; isGlyph(i, at))
+                        contrasts.push_back(
+                            Contrast(&seen.pixels[at], label.outline > 0 ? outline : &ground.pixels[at]));
+            if (contrasts.size() < fewestPixels) continue;
 
-        // A speck of the ground does no harm, a word in another colour does.
-        std::ranges::sort(contrasts);
-        const float contrast = contrasts[contrasts.size() / 20];
-        if (contrast < leastContrast)
-            flaws.push_back(FlawOf(label, "contrast " + OneDecimal(contrast) + " < " + OneDecimal(leastContrast)));
-    }
+            // A speck of the ground does no harm, a word in another colour does.
+            std::ranges::sort(contrasts);
+            const float contrast = contrasts[contrasts.size() / 20];
+            if (contrast < leastContrast)
+                flaws.push_back(FlawOf(label, "contrast " + OneDecimal(contrast) + " < " + OneDecimal(leastContrast)));
+        }
+    } while (!flaws.empty() && keyed.size() < 2);
     return flaws;
 }
 
