@@ -22,6 +22,8 @@ namespace engine {
 
 // ---- textures
 
+namespace {
+
 // Pixels that only its sprites can be taken from.
 class Atlas : public Texture {};
 
@@ -29,6 +31,8 @@ struct TextureTail {
     uint32_t halfAt;
     uint16_t width, height;
 };
+
+}  // namespace
 
 std::string PackTexture(const Texture& texture)
 {
@@ -78,11 +82,15 @@ static AssetRef<Asset> ReadSprite(AssetFile& file)
 
 // ---- sounds
 
+namespace {
+
 struct SoundHead {
     int32_t rate;
     int32_t channels;
     float oggSeconds;  // 0: samples follow, else an Ogg file
 };
+
+}  // namespace
 
 std::string PackSound(const Sound& sound)
 {

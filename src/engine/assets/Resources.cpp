@@ -70,12 +70,16 @@ const Bundle* Open(const std::string& bundleName)
 
 // ---- assets
 
-struct Place {
+namespace {
+
+struct Location {
     const Bundle* bundle;  // null: no such thing
     std::string_view asset;
 };
 
-static Place Find(std::string_view path)
+}  // namespace
+
+static Location Find(std::string_view path)
 {
     const size_t slash = path.find('/');
     if (slash != path.npos)

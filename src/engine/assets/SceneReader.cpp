@@ -14,6 +14,8 @@ namespace engine {
 
 using Element = pugi::xml_node;
 
+namespace {
+
 // One text being read: first all objects and components are made, then their fields are bound, because a
 // field may refer to any of them.
 class TreeReader : public Binder {
@@ -43,6 +45,8 @@ private:
     const Object* nearby = nullptr;  // where the search for an object starts
     std::vector<Mistake>* mistakes;
 };
+
+}  // namespace
 
 void TreeReader::Report(Element element, const std::string& text) const
 {
@@ -131,6 +135,8 @@ static bool ReadAnchor(std::string_view text, Rect& rect)
     return true;
 }
 
+namespace {
+
 struct Placing {
     Object& object;
     Rect rect;
@@ -140,6 +146,8 @@ struct PlacementWord {
     const char* name;
     bool (*read)(Placing& placing, std::string_view text);
 };
+
+}  // namespace
 
 // In the order in which they count, whatever the order in the file.
 static const PlacementWord placementWords[] = {

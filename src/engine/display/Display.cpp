@@ -23,6 +23,8 @@ namespace engine::Display {
 
 using Time = std::chrono::steady_clock;
 
+namespace {
+
 struct Window {
     ~Window();
 
@@ -46,6 +48,8 @@ struct Window {
 
     const Graphics::Canvas& Finished() const { return flat ? *flat : *smooth; }
 };
+
+}  // namespace
 static std::unique_ptr<Window> open;
 static Statistics lastFrame;
 

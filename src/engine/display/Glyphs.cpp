@@ -21,12 +21,16 @@ namespace engine {
 
 // ---- the installed fonts
 
+namespace {
+
 struct FontFile {
     const char* family;
     const char* regular;
     const char* bold;
     int index = 0;  // of the face within the file
 };
+
+}  // namespace
 
 // A character comes from the wanted family, else from the first below that has it.
 static constexpr FontFile fontFiles[] = {
@@ -104,6 +108,8 @@ static FT_Face FaceWith(const Font& font, char32_t& character)
 
 // ---- glyphs on their pages
 
+namespace {
+
 struct Stamp {
     int width = 0, height = 0;
     int left = 0, top = 0;        // from the pen to its upper left corner, y up
@@ -115,12 +121,18 @@ struct Spot {
     int left = 0, top = 0;
 };
 
+}  // namespace
+
 constexpr int pageSize = 1024, glyphGap = 1;
+
+namespace {
 
 struct AtlasPage {
     Texture texture;
     int x = glyphGap, y = glyphGap, rowHeight = 0;
 };
+
+}  // namespace
 static std::deque<AtlasPage> pages;
 
 // Once a page is uploaded, new glyphs go to the graphics card alone, and end with the display. 0 while there are none.
@@ -233,6 +245,8 @@ static Stamp Shrink(const FT_GlyphSlot slot, float scale)
 
 // ---- glyphs
 
+namespace {
+
 struct GlyphKey {
     int file;
     bool b_bold;
@@ -250,6 +264,8 @@ struct GlyphHash {
         return hash;
     }
 };
+
+}  // namespace
 
 static bool IsInvisible(char32_t character)
 {

@@ -171,6 +171,8 @@ void DrawEverywhere()
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
+namespace {
+
 struct QuadCorners {
     QuadCorners()
     {
@@ -182,6 +184,8 @@ struct QuadCorners {
     }
     Stream buffer{GL_ELEMENT_ARRAY_BUFFER};
 };
+
+}  // namespace
 
 void DrawQuads(int quads)
 {

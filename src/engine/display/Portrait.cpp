@@ -8,6 +8,8 @@
 
 namespace engine {
 
+namespace {
+
 struct Box {
     Vec3 least{1e9f}, most{-1e9f};
     void Add(Vec3 position)
@@ -16,6 +18,8 @@ struct Box {
         most = glm::max(most, position);
     }
 };
+
+}  // namespace
 
 static Box BoxOf(const std::vector<MeshRenderer*>& renderers, const Mat4& seen)
 {

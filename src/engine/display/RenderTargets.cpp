@@ -30,9 +30,13 @@ void main()
 }
 )";
 
+namespace {
+
 struct CopyProgram {
     Graphics::Program program{copyVertex, copyFragment, {}};
 };
+
+}  // namespace
 
 AssetRef<Texture> TemporaryTexture(int width, int height)
 {

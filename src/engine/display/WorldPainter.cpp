@@ -186,6 +186,8 @@ void main() { drawn = texture(image, uv) * tint; }
 
 // ---- meshes on the graphics card
 
+namespace {
+
 struct PackedPoint {
     Vec3 position;
     int8_t normal[4];
@@ -202,6 +204,8 @@ struct PackedMesh {
     GLuint buffers[2];
     int session;
 };
+
+}  // namespace
 
 static void Pack(const Mesh& mesh, const PackedMesh& packed)
 {

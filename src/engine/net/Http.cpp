@@ -86,7 +86,7 @@ static std::string AsAddress(const std::string& address)
     return encoded;
 }
 
-struct HttpLine {
+struct HttpTransport {
     using Transfer = HttpRequest::Transfer;
 
     static size_t TakeBody(char* bytes, size_t, size_t count, void* owner)
@@ -155,19 +155,19 @@ struct HttpLine {
 
 HttpRequest HttpRequest::Get(const std::string& address, const HttpHeaders& headers)
 {
-    return HttpLine::Start(address, headers, false);
+    return HttpTransport::Start(address, headers, false);
 }
 
 HttpRequest HttpRequest::Head(const std::string& address, const HttpHeaders& headers)
 {
-    return HttpLine::Start(address, headers, true);
+    return HttpTransport::Start(address, headers, true);
 }
 
 HttpRequest HttpRequest::GetNow(const std::string& address, const HttpHeaders& headers)
 {
-    HttpRequest request = HttpLine::Start(address, headers, false, 30);
+    HttpRequest request = HttpTransport::Start(address, headers, false, 30);
     while (!request.HasEnded()) {
-        HttpLine::Move();
+        HttpTransport::Move();
         if (!request.HasEnded()) Curl().curl_multi_poll(Line(), nullptr, 0, 100, nullptr);
     }
     return request;
@@ -202,7 +202,7 @@ std::string HttpRequest::Header(std::string_view name) const
 
 void Http::Poll()
 {
-    if (sharedLine) HttpLine::Move();
+    if (sharedLine) HttpTransport::Move();
 }
 
 }  // namespace engine

@@ -41,7 +41,7 @@ private:
     struct Transfer;
     std::unique_ptr<Transfer> transfer;
     explicit HttpRequest(std::unique_ptr<Transfer> transfer);
-    friend struct HttpLine;
+    friend struct HttpTransport;
 };
 
 namespace Http {
