@@ -12,7 +12,6 @@
 #include "battle/field/MapCubeParent.h"
 #include "battle/guides/FirstStageGuide.h"
 #include "battle/picks/SkillButton.h"
-#include "battle/picks/cSelectRandomUp.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
@@ -136,14 +135,6 @@ static float Worth(const TankAI& role)
     return 1 + Rules::Decimals(role.receivedTankData.starUpInBT_Dmg)[role._battleStar];
 }
 
-static float WorthOnField(int line)
-{
-    float sum = 0;
-    for (const Ref<TankAI>& role : GameManager::list_inBattleTanks)
-        if (role->chKey == line) sum += Worth(*role);
-    return sum;
-}
-
 static bool BaseIsThreatened()
 {
     return std::ranges::any_of(GameManager::gameManager->allEnemys, [](const Ref<EnemyAI>& enemy) {
@@ -187,18 +178,11 @@ bool BattleDriver::DragRole(const MapCube& from, const MapCube& target)
     return true;
 }
 
-// The last card raises its role most.
+// The last card raises its role most. That beats picking by who is on the field, since merges change who is.
 bool BattleDriver::TakePick()
 {
     if (!SaveManager::gamePause || !Visible("Btn_Select")) return false;
     if (way == Way::careless) return TapIfSeen("Btn_Select");
-
-    const cSelectRandomUp& pick = *kCreatRandomRoleManager::me->cSelectRandomUp;
-    if (way == Way::good && pick.B_IsOpen()) {
-        const auto gain = [](const auto& offer) { return WorthOnField(offer.first) * float(offer.second); };
-        const int levels = std::ranges::max_element(pick.Offers(), {}, gain)->second;
-        if (TapIfSeen("Btn_Select[" + std::to_string(levels - cSelectRandomUp::GetAddLevel(0) + 1) + "]")) return true;
-    }
     return TapIfSeen("Btn_Select[3]") || TapIfSeen("Btn_Select");
 }
 

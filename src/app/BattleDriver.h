@@ -11,7 +11,7 @@ class MapCube;
 //                  buys battle levels when the field is full, and does what the lessons of the first battle ask for.
 //         careless     never merges, and takes the first card
 //         plain        merges each pair, and takes the last card; the way when none is named
-//         good         merges once room is short, picks for who is on the field, brings roles of short reach to the
+//         good         merges once room is short, takes the last card, brings roles of short reach to the
 //                      road, and uses ice, boss cores and the cannon
 //     fight until NAME   plays plainly until the thing can be seen
 //     report       prints how the last fight went, in one line

@@ -28,7 +28,6 @@ class cSelectRandomUp : public engine::Component {
 public:
     void ShowRoleUpSelect();
     bool B_IsOpen() const { return !dic_chKey_getLevel.empty(); }
-    const std::map<int, int>& Offers() const { return dic_chKey_getLevel; }
     void SelectOne(int _chKey);  // one that is on offer
     void ADClick();
     void ClearMe();
