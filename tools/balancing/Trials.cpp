@@ -37,6 +37,7 @@ public:
     Device(std::string content, uint64_t seed)
         : setup{.content = std::move(content), .data = folder, .seed = seed, .b_keepLog = true}
     {
+        fs::remove_all(folder);  // a process of the same number may have been killed
     }
     ~Device() { fs::remove_all(folder); }
 
