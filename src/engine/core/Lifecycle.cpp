@@ -1,6 +1,7 @@
 #include "engine/core/Lifecycle.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 #include "engine/core/Delays.h"
 #include "engine/core/Log.h"
@@ -91,6 +92,7 @@ struct HookLists {
 
 static Making making;
 static HookLists hooks;
+static std::unordered_map<const ClassInfo*, std::vector<uint32_t>> slotsOfClass;  // a slot stays with its class
 
 Component::Component() : object(making.owner), type(making.type) {}
 
@@ -100,7 +102,10 @@ Component& Lifecycle::MakeComponent(const ClassInfo& type, Object& owner)
     const uint32_t slot = OldestSlot(info.gone);
     Thing* before = slots[slot].thing;
     void* memory = before ? dynamic_cast<void*>(before) : ::operator new(type.size);
-    if (before) before->~Thing();
+    if (before)
+        before->~Thing();
+    else
+        slotsOfClass[&type].push_back(slot);
 
     making = {&type, &owner};
     Component* component = type.make(memory);
@@ -116,6 +121,17 @@ Component& Lifecycle::MakeComponent(const ClassInfo& type, Object& owner)
     if (type.b_late) hooks.lates.push_back(component);
     if (owner.b_condemned) Condemn(*component);
     return *component;
+}
+
+std::vector<Component*> Lifecycle::AllOf(const ClassInfo& type)
+{
+    std::vector<Component*> all;
+    for (const uint32_t slot : slotsOfClass[&type]) {
+        auto* component = static_cast<Component*>(slots[slot].thing);
+        if (slots[slot].b_present && !component->b_condemned && !component->object->b_template)
+            all.push_back(component);
+    }
+    return all;
 }
 
 // Calls what the component's present state makes due: created, switched on, switched off.

@@ -9,6 +9,7 @@ struct Lifecycle {
     static uint32_t NewSlot();
     static Object& MakeObject(Name name);
     static Component& MakeComponent(const ClassInfo& type, Object& owner);
+    static std::vector<Component*> AllOf(const ClassInfo& type);  // in the world, in no order
 
     // Content is built asleep: no hooks run on it, and copies of it are awake.
     static void MarkTemplate(Object& root);

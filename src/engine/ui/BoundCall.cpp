@@ -1,5 +1,6 @@
 #include "engine/ui/BoundCall.h"
 
+#include "engine/core/Lifecycle.h"
 #include "engine/core/World.h"
 
 namespace engine {
@@ -73,6 +74,7 @@ static Component* FindTarget(const BoundCall& call, const Component& sender)
     if (call.target) return FindOn(*call.target, type);
     for (const Object* up = sender.object.Get(); up; up = up->Parent().Get())
         if (Component* found = FindOn(*up, type)) return found;
+    if (const std::vector<Component*> all = Lifecycle::AllOf(*type); all.size() == 1) return all[0];
     for (const Object* root : World::Roots())
         if (Component* found = FindBelow(*root, type)) return found;
     return nullptr;
