@@ -47,19 +47,29 @@ static void Locate(ArrangedEntry& entry)
     }
 }
 
-static bool HoldsGroups(const Ref<Object>& object) { return object && object->GetBelow<Arranged>(); }
+// Those below rectangles that have changed their parent, sorted by address.
+static std::vector<const Arranged*> TakeMoved()
+{
+    std::vector<const Arranged*> moved;
+    for (const Ref<Object>& rect : Lifecycle::movedRects)
+        if (rect)
+            for (const Ref<Arranged>& below : rect->GetAllBelow<Arranged>()) moved.push_back(below.Get());
+    Lifecycle::movedRects.clear();
+    std::ranges::sort(moved);
+    return moved;
+}
 
 // Closed panels are most of the UI, and are left alone until they open.
 static void FindDue()
 {
     static std::vector<Canvas*> canvases;
-    const bool b_moved = canvases != ActiveList<Canvas>::all || std::ranges::any_of(Lifecycle::movedRects, HoldsGroups);
-    Lifecycle::movedRects.clear();
-    if (!b_moved && !b_dueIsStale) return;
+    const bool b_otherCanvases = canvases != ActiveList<Canvas>::all;
+    const std::vector<const Arranged*> moved = TakeMoved();
+    if (!b_otherCanvases && moved.empty() && !b_dueIsStale) return;
     canvases = ActiveList<Canvas>::all;
 
     for (ArrangedEntry& entry : entries)
-        if (b_moved || entry.b_new) Locate(entry);
+        if (b_otherCanvases || entry.b_new || std::ranges::binary_search(moved, entry.component)) Locate(entry);
     if (!std::ranges::is_sorted(entries, std::greater(), &ArrangedEntry::depth))
         std::ranges::stable_sort(entries, std::greater(), &ArrangedEntry::depth);
 
