@@ -371,6 +371,13 @@ static void TakeAssets(Element object, std::map<std::string_view, AssetRef<Asset
     }
 }
 
+// Their mistakes are reported when the scene is built.
+static void TakeModels(Element object, std::vector<AssetRef<Mesh>>& taken)
+{
+    for (const Element model : object.children("model")) taken.push_back(ReadModel(model, [](auto&&...) {}));
+    for (const Element child : object.children("object")) TakeModels(child, taken);
+}
+
 Scenes::Source SceneOf(std::string name, std::string text)
 {
     struct Pending {
@@ -378,6 +385,7 @@ Scenes::Source SceneOf(std::string name, std::string text)
         pugi::xml_document document;
         TreeReader reader{nullptr};
         std::map<std::string_view, AssetRef<Asset>> assets;  // held until the scene holds them
+        std::vector<AssetRef<Mesh>> models;  // likewise
     };
     const auto scene = std::make_shared<Pending>();
     scene->text = std::move(text);
@@ -386,14 +394,16 @@ Scenes::Source SceneOf(std::string name, std::string text)
         if (!scene->text.empty()) Parse(scene->document, std::exchange(scene->text, {}), scene->reader);
     };
     const auto takeAssets = [scene] { TakeAssets(scene->document.document_element(), scene->assets); };
+    const auto takeModels = [scene] { TakeModels(scene->document.document_element(), scene->models); };
     const auto build = [scene, parse] {
         parse();
         const std::vector<Object*> roots = MakeScene(scene->document.document_element(), scene->reader);
         scene->assets.clear();
+        scene->models.clear();
         scene->document.reset();
         for (Object* root : roots) Lifecycle::Wake(*root);
     };
-    return {std::move(name), build, {parse, takeAssets}};
+    return {std::move(name), build, {parse, takeAssets, takeModels}};
 }
 
 }  // namespace engine

@@ -156,7 +156,10 @@ static constexpr SolidKind solidKinds[] = {
 
 static AssetRef<Mesh> PutTogether(pugi::xml_node model, const ReportMistake& report)
 {
-    auto mesh = std::make_shared<Mesh>();
+    static Mesh growing;  // keeps its room from model to model; each gets a copy that just fits
+    growing.points.clear();
+    growing.corners.clear();
+    growing.version = 0;
     // What lies on the ground is written from below to above. Drawn the other way round, the hidden parts cost
     // nothing.
     for (pugi::xml_node element = model.last_child(); element; element = element.previous_sibling()) {
@@ -165,9 +168,9 @@ static AssetRef<Mesh> PutTogether(pugi::xml_node model, const ReportMistake& rep
         if (kind == std::end(solidKinds))
             report(element, "models have no <" + std::string(element.name()) + ">");
         else
-            kind->add(*mesh, Solid(element, report));
+            kind->add(growing, Solid(element, report));
     }
-    return mesh;
+    return std::make_shared<Mesh>(growing);
 }
 
 AssetRef<Mesh> ReadModel(pugi::xml_node model, const ReportMistake& report)

@@ -63,6 +63,7 @@ const Texture& ShapeAtlas()
         made.assetName = "shapes";
         made.width = cell * cells;
         made.height = cell;
+        made.pixels.reserve(size_t(made.width) * made.height * 4);
         for (int y = 0; y < cell; ++y)
             for (int x = 0; x < cell * cells; ++x) {
                 const DrawnShape& shape = drawnShapes[x / cell];
