@@ -13,6 +13,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/display/Rehearsal.h"
 #include "engine/display/Speaker.h"
 #include "engine/display/UiPainter.h"
 #include "engine/display/WorldPainter.h"
@@ -36,6 +37,7 @@ struct Window {
     QualityChooser chooser;
     std::unique_ptr<WorldPainter> world;
     std::unique_ptr<UiPainter> ui;
+    Rehearsal rehearsal;
     Time::time_point drawingBegan;
 
     // The last of `smooth` and `flat` is the window itself where it can be, which spares a copy of each frame.
@@ -253,6 +255,7 @@ void Draw()
         open->smooth->CopyTo(open->flat->frame, 0, 0, open->flat->width, open->flat->height);
         open->smooth->ForgetAll();
     }
+    open->rehearsal.Advance();
     lastFrame = {Graphics::count.draws, Graphics::count.triangles, Graphics::textureBytes};
 }
 

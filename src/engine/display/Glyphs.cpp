@@ -13,6 +13,7 @@
 #include <unordered_map>
 
 #include "engine/core/Log.h"
+#include "engine/display/Display.h"
 #include "engine/display/Graphics.h"
 #include "engine/drawing/Font.h"
 #include "engine/drawing/Screen.h"
@@ -165,6 +166,10 @@ static Spot PutOnPage(const Stamp& stamp)
         fresh.assetName = "glyphs";
         fresh.width = fresh.height = pageSize;
         fresh.kept.b_shrinks = false;
+        if (Display::IsOpen()) {  // uploaded while it is empty, it never takes room here
+            fresh.pixels.resize(pageSize * 4);
+            Graphics::IdOf(&fresh);
+        }
     }
 
     AtlasPage& page = pages.back();
@@ -338,6 +343,8 @@ const Glyph& GlyphOf(const Font& font, float size, char32_t character, float out
     const auto found = glyphs.find(key);
     return found != glyphs.end() ? found->second : glyphs.emplace(key, MakeGlyph(font, key)).first->second;
 }
+
+size_t GlyphCount() { return glyphs.size(); }
 
 static float AdvanceAtSizeOne(const Font& font, char32_t character)
 {

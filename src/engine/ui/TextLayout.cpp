@@ -222,6 +222,7 @@ void AddGlyphs(const TextLayout& layout, const Writing& writing, const Vec4& box
     if (writing.shadow > 0) passes.push_back({&shadowColour, writing.outline, writing.shadow});
     if (writing.outline > 0) passes.push_back({&outlineColour, writing.outline, 0});
     passes.push_back({nullptr, 0, 0});
+    pieces.reserve(pieces.size() + passes.size() * layout.glyphs.size());
 
     for (const Pass& pass : passes) {
         ForEachLine(layout, writing, box, [&](const Line& line, Vec2 start) {
