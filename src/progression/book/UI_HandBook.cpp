@@ -67,6 +67,7 @@ void UI_HandBook::OnStarted()
     for (const BookBonus& bonus : bonuses) CheckShowPageRedPoint(bonus.type);
     redPoint_Out->SetActive(redPoint_pageRole->IsActiveSelf() || redPoint_pageTalent->IsActiveSelf());
     BtnPageSet("role");
+    StartRoutine(ReadHeadSpritesIE());
 }
 
 // ==== the panel
@@ -122,6 +123,19 @@ static std::vector<int> LinesOfPage(const std::string& type)
             if (player.dataEnemyM[line].isInHandBook) lines.push_back(line);
     }
     return lines;
+}
+
+// One a frame: all at once would hold up the first opening.
+Routine UI_HandBook::ReadHeadSpritesIE()
+{
+    for (int line : LinesOfPage("role")) {
+        co_await NextFrame();
+        headSprites.push_back(UIManager::GetRoleSprite_ChKey(line));
+    }
+    for (int line : LinesOfPage("monster")) {
+        co_await NextFrame();
+        headSprites.push_back(UIManager::GetMonsterSprite(SaveManager::me->dataEnemyM[line].icon));
+    }
 }
 
 // What the player has comes first, then the best.

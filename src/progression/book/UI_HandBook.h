@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/Names.h"
+#include "engine/core/Asset.h"
 #include "engine/core/Component.h"
 
 namespace MyGame {
@@ -48,9 +49,11 @@ private:
         heads;                                          // by page and line, from the first opening on
     std::vector<engine::Ref<engine::Object>> headList;  // the same, as they were made
     engine::RoutineHandle co_ieActve;
+    std::vector<engine::AssetRef<engine::Sprite>> headSprites;  // held from before the first opening
 
     void OnCreated() override;
     void OnStarted() override;
+    engine::Routine ReadHeadSpritesIE();
     void BuildPage(const std::string& type, engine::Object& grid);
     engine::Routine ShowHeadsIE(bool b_shown);
     void SetTypeAttShow();
