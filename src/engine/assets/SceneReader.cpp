@@ -385,7 +385,7 @@ Scenes::Source SceneOf(std::string name, std::string text)
         pugi::xml_document document;
         TreeReader reader{nullptr};
         std::map<std::string_view, AssetRef<Asset>> assets;  // held until the scene holds them
-        std::vector<AssetRef<Mesh>> models;  // likewise
+        std::vector<AssetRef<Mesh>> models;                  // likewise
     };
     const auto scene = std::make_shared<Pending>();
     scene->text = std::move(text);
