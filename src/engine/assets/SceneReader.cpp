@@ -4,6 +4,7 @@
 #include <cstring>
 #include <map>
 #include <pugixml.hpp>
+#include <unordered_map>
 
 #include "engine/assets/Resources.h"
 #include "engine/core/Lifecycle.h"
@@ -36,13 +37,16 @@ private:
     void Place(Element element, Object& object);
     void Bind(Component& component, Element element);
     void ReadField(Component& component, const FieldInfo& field, std::string text, Element element);
+    Ref<Object> Step(const Object& from, std::string_view step) const;
+    Ref<Object> Follow(Ref<Object> from, std::string_view path) const;
 
     struct Unbound {
         Component* component;
         Element element;
     };
     std::vector<Unbound> unbound;
-    const Object* nearby = nullptr;  // where the search for an object starts
+    std::unordered_map<std::string_view, Object*> byName;  // null where several have the name
+    const Object* nearby = nullptr;                        // where the search for an object starts
     std::vector<Mistake>* mistakes;
 };
 
@@ -79,6 +83,7 @@ Object& TreeReader::Make(Element element, Object* parent)
 
     Object& object = IsFlat(element, parent) ? Object::CreateUI(name, parent) : Object::Create(name, parent);
     if (!parent) roots.push_back(&object);
+    if (const auto [named, b_first] = byName.try_emplace(object.GetName(), &object); !b_first) named->second = nullptr;
     // The UI keeps its own layer where it hangs on something of the world.
     if (parent && parent->HasRect() == object.HasRect()) object.layer = parent->layer;
     Place(element, object);
@@ -278,16 +283,18 @@ void TreeReader::ReadField(Component& component, const FieldInfo& field, std::st
 // ---- what fields refer to
 
 // A step of a path: "[2]" is a child's index, a name is looked for at any depth.
-static Ref<Object> Step(const Object& from, std::string_view step)
+Ref<Object> TreeReader::Step(const Object& from, std::string_view step) const
 {
     int index = 0;
     if (step.starts_with('[') && step.ends_with(']') && ReadNumber(step.substr(1, step.size() - 2), index))
         return index >= 0 && index < from.ChildCount() ? from.Child(index) : nullptr;
     if (const Ref<Object> child = from.FindChild(step)) return child;
+    if (const auto named = byName.find(step); named != byName.end() && named->second)
+        return named->second != &from && named->second->IsBelow(from) ? named->second : nullptr;
     return from.Find(step);
 }
 
-static Ref<Object> Follow(Ref<Object> from, std::string_view path)
+Ref<Object> TreeReader::Follow(Ref<Object> from, std::string_view path) const
 {
     while (from && !path.empty()) {
         const size_t end = std::min(path.find('/'), path.size());
@@ -394,7 +401,10 @@ Scenes::Source SceneOf(std::string name, std::string text)
         if (!scene->text.empty()) Parse(scene->document, std::exchange(scene->text, {}), scene->reader);
     };
     const auto takeAssets = [scene] { TakeAssets(scene->document.document_element(), scene->assets); };
-    const auto takeModels = [scene] { TakeModels(scene->document.document_element(), scene->models); };
+    const auto takeModels = [scene, parse] {
+        parse();
+        TakeModels(scene->document.document_element(), scene->models);
+    };
     const auto build = [scene, parse] {
         parse();
         const std::vector<Object*> roots = MakeScene(scene->document.document_element(), scene->reader);
@@ -403,7 +413,7 @@ Scenes::Source SceneOf(std::string name, std::string text)
         scene->document.reset();
         for (Object* root : roots) Lifecycle::Wake(*root);
     };
-    return {std::move(name), build, {parse, takeAssets, takeModels}};
+    return {std::move(name), build, {takeModels, takeAssets}};
 }
 
 }  // namespace engine
