@@ -24,6 +24,13 @@ namespace MyGame {
 
 using namespace engine;
 
+static Reward GoodsWithBonus(const StoreOffer& offer)
+{
+    Reward goods = offer.Goods();
+    if (!offer.DoubleKeyName().empty()) goods.count *= Rules::firstTimeDiamonds;
+    return goods;
+}
+
 void UI_Store::CallWashPop(const StoreOffer& offer, int count)
 {
     if (!offer.IsPack() && offer.Row()._needItem == Item::diamonds && !offer.CanPay(1))
@@ -47,7 +54,8 @@ void UI_Store::Buy(const StoreOffer& offer, int count)
     const std::string text = UIManager::ReplaceF1(LG::St("L_ui_noMoneyTaken"), offer.Title());
     UI_PopCom::me->CallPopCom(UIManager::ReplaceF2(text, PriceText(offer)), LG::St("L_goumai"),
                               LG::St("L_ui_purchase"));
-    UI_PopCom::me->AddItems(offer.IsPack() ? Rules::PackEntries(offer.PackContent()) : std::vector{offer.Goods()});
+    UI_PopCom::me->AddItems(offer.IsPack() ? Rules::PackEntries(offer.PackContent())
+                                           : std::vector{GoodsWithBonus(offer)});
     UI_PopCom::me->OnOK(*this, [this, offer] { StartBuying(offer, 1); });
 }
 
