@@ -241,7 +241,13 @@ void Bodies::FindContacts()
     RefreshAll(solids);
     rows.resize(triggers.bodies.size());
 
-    std::vector<Meeting> leaves, enters;
+    // Their memory stays from step to step.
+    static std::vector<Meeting> leaves, enters;
+    static std::vector<Pair> left;
+    leaves.clear();
+    enters.clear();
+    left.clear();
+
     for (int trigger = 0; trigger < int(triggers.bodies.size()); ++trigger) {
         if (!triggers.bodies[trigger].collider) continue;
         Compare(trigger, solids, int(solids.bodies.size()), leaves, enters);
@@ -251,7 +257,6 @@ void Bodies::FindContacts()
     SortByAge(enters);
 
     // The colliders stay until the end of the frame, their slots may be taken again meanwhile.
-    std::vector<Pair> left;
     for (const Meeting& meeting : leaves) left.push_back(meeting.Colliders());
     for (const BodySlot& body : std::exchange(gone, {})) Free(body);
 
