@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <future>
 #include <set>
 
 #include "engine/assets/AssetKinds.h"
@@ -48,7 +49,8 @@ static void AddSound(Sources& sources, const File& file)
             throw Error(path + ": " + error.what());
         }
     };
-    sources.Add(file.bundle, {"sound", file.name, file.text, make});
+    sources.Add(file.bundle,
+                {.kind = "sound", .name = file.name, .madeFrom = file.text, .make = make, .b_anyThread = true});
 }
 
 static void AddText(Sources& sources, const File& file) { sources.Add(file.bundle, {"text", file.name, file.text}); }
@@ -207,6 +209,18 @@ static Stamps ReadStamps(const std::string& path)
     return stamps;
 }
 
+static void WriteBundle(const std::string& bundle, const std::vector<Part>& parts, const std::string& path)
+{
+    std::vector<std::future<std::string>> bytes;
+    for (const Part& part : parts)
+        bytes.push_back(std::async(part.b_anyThread ? std::launch::async : std::launch::deferred,
+                                   [&part] { return part.make ? part.make() : part.madeFrom; }));
+
+    BundleWriter writer(bundle);
+    for (size_t i = 0; i < parts.size(); ++i) writer.Add(parts[i].kind, parts[i].name, bytes[i].get(), parts[i].b_pack);
+    writer.Write(path);
+}
+
 static int WriteChanged(Sources& sources, const std::string& to)
 {
     const std::string stampFile = to + "/stamps.txt";
@@ -218,10 +232,7 @@ static int WriteChanged(Sources& sources, const std::string& to)
         const auto known = before.find(bundle);
         if (known == before.end() || known->second != stamp || !fs::exists(path)) {
             try {
-                BundleWriter writer(bundle);
-                for (const Part& part : parts)
-                    writer.Add(part.kind, part.name, part.make ? part.make() : part.madeFrom, part.b_pack);
-                writer.Write(path);
+                WriteBundle(bundle, parts, path);
                 ++written;
             } catch (const Error& error) {
                 sources.Report(bundle, error.what());

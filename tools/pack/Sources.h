@@ -20,6 +20,7 @@ struct Part {
     std::string madeFrom;
     std::function<std::string()> make;  // its bytes; null: what it is made from
     bool b_pack = false;                // saves space, costs loading time
+    bool b_anyThread = false;           // `make` needs neither the display nor the object tree
 };
 
 struct File {

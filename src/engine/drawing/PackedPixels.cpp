@@ -3,6 +3,7 @@
 #include <zstd.h>
 
 #include <algorithm>
+#include <future>
 
 #include "engine/core/Log.h"
 
@@ -27,17 +28,25 @@ static std::vector<uint8_t> Halved(const std::vector<uint8_t>& pixels, int width
     return half;
 }
 
-static void AddBands(std::span<const uint8_t> pixels, int width, std::vector<uint8_t>& to)
+static std::vector<uint8_t> Compressed(std::span<const uint8_t> pixels)
 {
     constexpr int level = 16;
+    std::vector<uint8_t> band(ZSTD_compressBound(pixels.size()));
+    const size_t length = ZSTD_compress(band.data(), band.size(), pixels.data(), pixels.size(), level);
+    if (ZSTD_isError(length)) throw Error(std::string("cannot compress pixels: ") + ZSTD_getErrorName(length));
+    band.resize(length);
+    return band;
+}
+
+// Compressing is slow, so each band has a thread.
+static void AddBands(std::span<const uint8_t> pixels, int width, std::vector<uint8_t>& to)
+{
     const size_t step = size_t(RowsOfBand(width)) * width * 4;
-    std::vector<uint8_t> band(ZSTD_compressBound(bandSize));
-    for (size_t at = 0; at < pixels.size(); at += step) {
-        const size_t length =
-            ZSTD_compress(band.data(), band.size(), &pixels[at], std::min(step, pixels.size() - at), level);
-        if (ZSTD_isError(length)) throw Error(std::string("cannot compress pixels: ") + ZSTD_getErrorName(length));
-        to.insert(to.end(), band.data(), band.data() + length);
-    }
+    std::vector<std::future<std::vector<uint8_t>>> bands;
+    for (size_t at = 0; at < pixels.size(); at += step)
+        bands.push_back(
+            std::async(std::launch::async, Compressed, pixels.subspan(at, std::min(step, pixels.size() - at))));
+    for (auto& band : bands) std::ranges::copy(band.get(), std::back_inserter(to));
 }
 
 PackedPixels PackPixels(const Texture& texture)
