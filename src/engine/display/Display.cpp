@@ -112,7 +112,7 @@ static void FitCanvas()
     open->fittedTo = pixels;
     open->fittedFor = quality;
 
-    open->world->SetQuick(quality != PictureQuality::full);
+    open->world->SetQuality(quality);
     open->ui->SetQuick(quality != PictureQuality::full);
     const Vec2 size = glm::min(glm::round(Screen::Size() * Screen::PixelsPerUnit()), pixels);
     MakeCanvases(int(size.x), int(size.y), size != pixels, quality);

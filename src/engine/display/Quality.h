@@ -6,7 +6,7 @@ namespace engine {
 enum class PictureQuality {
     full,
     plain,  // hard shadows, no multisampling, a simpler shader for the UI
-    half,   // besides, the 3D picture at half the size
+    half,   // besides, the 3D picture and its shadows at half the size
 };
 
 // Chooses the quality by the time that frames take to draw.

@@ -340,7 +340,7 @@ WorldPainter::WorldPainter()
       effect(effectVertex, effectFragment, {"position", "inTexture", "colour"}),
       surfaces("")
 {
-    SetQuick(false);
+    SetQuality(PictureQuality::full);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
@@ -351,11 +351,12 @@ WorldPainter::WorldPainter()
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, shadowMap.id, 0);
 }
 
-void WorldPainter::SetQuick(bool quick)
+void WorldPainter::SetQuality(PictureQuality quality)
 {
-    b_quick = quick;
-    if (quick && !quickSurfaces) quickSurfaces.emplace("#define QUICK\n");
-    const int size = quick ? 1024 : 2048;
+    b_quick = quality != PictureQuality::full;
+    if (b_quick && !quickSurfaces) quickSurfaces.emplace("#define QUICK\n");
+    constexpr int shadowSizes[] = {2048, 1024, 512};
+    const int size = shadowSizes[int(quality)];
     if (std::exchange(shadowSize, size) == size) return;
     Graphics::BindTexture(1, shadowMap.id);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT16, size, size, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_SHORT, nullptr);

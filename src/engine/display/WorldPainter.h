@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "engine/display/Graphics.h"
+#include "engine/display/Quality.h"
 #include "engine/drawing/Frame.h"
 
 namespace engine {
@@ -12,7 +13,7 @@ public:
     WorldPainter();
     void Draw(const View& view, const Graphics::Canvas& canvas);
 
-    void SetQuick(bool quick);  // harder and coarser shadows, for slow devices
+    void SetQuality(PictureQuality quality);  // the lower ones have harder and coarser shadows
 
 private:
     struct Surfaces {
