@@ -114,7 +114,12 @@ vec3 Shown(vec3 light)
 {
     vec3 over = max(light - 0.75, 0.0);
     float haze = clamp((length(fromEye.xyz) - fogRange.x) / (fogRange.y - fogRange.x), 0.0, 1.0) * fromEye.w;
-    return mix(sqrt(light - over + over / (1.0 + over * 2.5)), SkyAt(fromEye.xyz), haze);
+    vec3 shown = sqrt(light - over + over / (1.0 + over * 2.5));
+#ifdef QUICK
+    return mix(shown, skyEdge, haze);  // what is far enough for haze lies near the horizon
+#else
+    return mix(shown, SkyAt(fromEye.xyz), haze);
+#endif
 }
 
 #ifndef RICH
