@@ -212,9 +212,11 @@ static Stamps ReadStamps(const std::string& path)
 static void WriteBundle(const std::string& bundle, const std::vector<Part>& parts, const std::string& path)
 {
     std::vector<std::future<std::string>> bytes;
-    for (const Part& part : parts)
+    for (const Part& part : parts) {
+        if (part.prepare) part.prepare();
         bytes.push_back(std::async(part.b_anyThread ? std::launch::async : std::launch::deferred,
                                    [&part] { return part.make ? part.make() : part.madeFrom; }));
+    }
 
     BundleWriter writer(bundle);
     for (size_t i = 0; i < parts.size(); ++i) writer.Add(parts[i].kind, parts[i].name, bytes[i].get(), parts[i].b_pack);

@@ -126,7 +126,12 @@ static void AddAtlas(Sources& sources, const File& file, const std::string& bund
 {
     std::string all;
     for (const pugi::xml_node recipe : recipes) all += TextOf(recipe);
-    sources.Add(bundle, {"atlas", file.name, all, [group] { return PackTexture(group->Atlas()); }});
+    sources.Add(bundle, {.kind = "atlas",
+                         .name = file.name,
+                         .madeFrom = all,
+                         .make = [group] { return PackTexture(group->Atlas()); },
+                         .b_anyThread = true,
+                         .prepare = [group] { group->Atlas(); }});
     for (size_t i = 0; i < recipes.size(); ++i)
         sources.Add(bundle, {"sprite", recipes[i].attribute("name").value(), all, [group, i, atlas = file.name] {
                                  group->Atlas();
@@ -138,7 +143,12 @@ static void AddAtlas(Sources& sources, const File& file, const std::string& bund
 static void AddAlone(Sources& sources, const std::string& bundle, std::shared_ptr<Group> group, pugi::xml_node recipe)
 {
     const std::string name = recipe.attribute("name").value(), text = TextOf(recipe);
-    sources.Add(bundle, {"texture", name, text, [group] { return PackTexture(group->Pictures()[0].drawn.pixels); }});
+    sources.Add(bundle, {.kind = "texture",
+                         .name = name,
+                         .madeFrom = text,
+                         .make = [group] { return PackTexture(group->Pictures()[0].drawn.pixels); },
+                         .b_anyThread = true,
+                         .prepare = [group] { group->Pictures(); }});
     sources.Add(bundle, {"sprite", name, text,
                          [group, name] { return PackSprite(group->Pictures()[0].drawn.shape, false, name); }});
 }

@@ -21,6 +21,7 @@ struct Part {
     std::function<std::string()> make;  // its bytes; null: what it is made from
     bool b_pack = false;                // saves space, costs loading time
     bool b_anyThread = false;           // `make` needs neither the display nor the object tree
+    std::function<void()> prepare;      // what does need them: runs before `make`, on the main thread
 };
 
 struct File {
