@@ -95,10 +95,22 @@ void Animator::OnSwitchedOff()
 
 std::vector<Animator*> Animators::running;
 
+void Animators::PrefetchAfter(size_t index, bool b_poses)
+{
+    if (index + 8 >= running.size()) return;
+    Prefetch(running[index + 8], sizeof(Animator));
+    if (!b_poses) return;
+    if (const Animator* later = running[index + 6]) later->pose.PrefetchHolds();
+    if (const Animator* later = running[index + 4]) later->pose.PrefetchSlots();
+    if (const Animator* later = running[index + 2]) later->pose.PrefetchParts();
+}
+
 void Animators::Advance(AnimatorMode mode)
 {
+    const bool b_poses = mode == AnimatorMode::physics && !TheClock().StepFollows();
     // By index: events may switch others on and off.
     for (size_t i = 0; i < running.size(); ++i) {
+        PrefetchAfter(i, b_poses);
         Animator* animator = running[i];
         if (!animator || !animator->controller || animator->IsCondemned()) continue;
         if (animator->b_physics == (mode == AnimatorMode::physics))

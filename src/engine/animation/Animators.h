@@ -1,4 +1,5 @@
 #pragma once
+#include <cstddef>
 #include <vector>
 
 namespace engine {
@@ -12,6 +13,7 @@ struct Animators {
 
 private:
     static std::vector<Animator*> running;
+    static void PrefetchAfter(std::size_t index, bool b_poses);
     friend class Animator;
 };
 

@@ -10,6 +10,17 @@ public:
     void Begin(Object& root, const Clip* clip);  // null: moves nothing
     void Write(float time);
 
+    // The three links from here to what Write() touches.
+    void PrefetchHolds() const { Prefetch(held.data(), held.size() * sizeof(Held)); }
+    void PrefetchSlots() const
+    {
+        for (const Held& hold : held) hold.part.PrefetchSlot();
+    }
+    void PrefetchParts() const
+    {
+        for (const Held& hold : held) hold.part.PrefetchThing();
+    }
+
 private:
     struct Held {
         const Track* track = nullptr;

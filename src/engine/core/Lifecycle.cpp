@@ -62,12 +62,28 @@ static void Settle(uint32_t slot, Thing* thing)
 
 std::vector<Object*> Lifecycle::roots;
 
+// In blocks, since the heap would waste a cache line on aligning each. Like the slots, they are never freed.
+static void* MemoryForObject()
+{
+    struct alignas(Object) Cell {
+        std::byte bytes[sizeof(Object)];
+    };
+    constexpr size_t cellsOfBlock = 256;
+    static auto& blocks = *new std::vector<Cell*>;
+    static size_t used = cellsOfBlock;
+    if (used == cellsOfBlock) {
+        blocks.push_back(new Cell[cellsOfBlock]);
+        used = 0;
+    }
+    return &blocks.back()[used++];
+}
+
 Object& Lifecycle::MakeObject(Name name)
 {
     const uint32_t slot = OldestSlot(goneObjects);
     Thing* before = slots[slot].thing;
     if (before) before->~Thing();
-    Object* object = new (before ? static_cast<void*>(before) : ::operator new(sizeof(Object))) Object;
+    Object* object = new (before ? static_cast<void*>(before) : MemoryForObject()) Object;
     Settle(slot, object);
     object->slot = slot;
     object->id = ++lastId;
@@ -339,12 +355,21 @@ void Lifecycle::StartDue()
     }
 }
 
+static void PrefetchAfter(const std::vector<Component*>& list, size_t index)
+{
+    if (index + 6 >= list.size()) return;
+    Prefetch(list[index + 6]);
+    list[index + 4]->object.PrefetchSlot();
+    list[index + 2]->object.PrefetchThing();
+}
+
 template <class Hook>
 static void RunList(const std::vector<Component*>& list, const char* name, Hook hook, bool Component::*b_on,
                     bool Component::*b_started)
 {
     // By index: a hook may make components, which join the list and wait for their start.
     for (size_t i = 0; i < list.size(); ++i) {
+        PrefetchAfter(list, i);
         Component& component = *list[i];
         if (!(component.*b_on) || !(component.*b_started) || component.IsCondemned()) continue;
         Guarded(&component, name, [&] { hook(component); });

@@ -212,6 +212,7 @@ void Object::MarkMoved() const
 {
     if (b_moved) return;  // then all below it are marked too
     b_moved = true;
+    if (!std::exchange(b_childSettled, false)) return;
     for (const Object* child : children) child->MarkMoved();
 }
 
@@ -229,7 +230,10 @@ void Object::Settle() const
     const glm::mat3 turn = glm::mat3_cast(localRotation);
     world = Mat4(Vec4(turn[0] * localScale.x, 0), Vec4(turn[1] * localScale.y, 0), Vec4(turn[2] * localScale.z, 0),
                  Vec4(settledLocal, 1));
-    if (parent) world = parent->world * world;
+    if (parent) {
+        world = parent->world * world;
+        parent->b_childSettled = true;
+    }
     b_moved = false;
     ++moveCount;
 }

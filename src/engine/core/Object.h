@@ -47,7 +47,7 @@ struct Rect {
 enum class Keep { world, local };
 
 // One node of the tree: a name, a transform, components and children.
-class Object final : public Thing {
+class alignas(cacheLine) Object final : public Thing {
 public:
     static Object& Create(Name name, Object* parent = nullptr);
     static Object& CreateUI(Name name, Object* parent = nullptr);  // with a rectangle
@@ -73,8 +73,6 @@ public:
     bool IsActiveSelf() const { return b_activeSelf; }
     bool IsActive() const { return b_active; }  // in the tree: itself and all above it
 
-    Name tag;
-    uint8_t layer = 0;
     void SetLayerBelow(uint8_t newLayer);  // the whole subtree
 
     Ref<Object> Parent() const { return parent; }
@@ -164,27 +162,35 @@ public:
     void SetSize(Vec2 size);
 
 private:
-    Name name;
-    bool b_activeSelf = true;
-    bool b_active = true;
-    bool b_rect = false;
-    bool b_persistent = false;
-    bool b_template = false;  // part of an asset: runs no hooks
+    // In the order of their use, a cache line each: what a step writes, what Settle() reads, what it gives, the rest.
     mutable bool b_moved = true;
+    mutable bool b_childSettled = false;  // one of them, since this one moved
+    bool b_rect = false;
+    bool b_active = true;
+    Quat localRotation = noTurn;
+    Vec3 localPosition{0};
     mutable uint32_t moveCount = 0;
 
-    Object* parent = nullptr;
     std::vector<Object*> children;
-    std::vector<Component*> components;
-
-    Vec3 localPosition{0};
-    Quat localRotation = noTurn;
+    Object* parent = nullptr;
     Vec3 localScale{1};
-    Rect rect;
-    mutable Mat4 world{1};
-    mutable Vec2 size{0};
     mutable Vec3 settledLocal{0};  // localPosition, or what the rectangle gives
+    mutable Vec2 size{0};
 
+    mutable Mat4 world{1};
+
+    Rect rect;
+    std::vector<Component*> components;
+    Name name;
+    bool b_activeSelf = true;
+    bool b_persistent = false;
+    bool b_template = false;  // part of an asset: runs no hooks
+
+public:
+    uint8_t layer = 0;
+    Name tag;
+
+private:
     void MarkMoved() const;
     void Settle() const;
     Vec2 AnchorPoint() const;

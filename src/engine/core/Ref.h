@@ -5,6 +5,8 @@
 #include <type_traits>
 #include <typeinfo>
 
+#include "engine/core/Prefetch.h"
+
 namespace engine {
 
 class Thing;
@@ -57,6 +59,9 @@ public:
 
     // For a short look inside one call; null when empty.
     T* Get() const { return *this ? static_cast<T*>(slots[slot].thing) : nullptr; }
+
+    void PrefetchSlot() const { Prefetch(&slots[slot]); }
+    void PrefetchThing() const { Prefetch(slots[slot].thing); }
 
     // A dead handle still equals its copies, so it can be found in a list and removed.
     bool operator==(const Ref&) const = default;
