@@ -121,6 +121,7 @@ struct Pair {
 struct Meeting {
     int trigger;
     BodySlot other;
+    std::pair<int, int> age;  // of its colliders, for sorting
     uint8_t& Contact() const { return rows[trigger].With(*other.group)[other.slot]; }
 
     // A trigger and a solid, or the younger and the older trigger.
@@ -135,10 +136,11 @@ struct Meeting {
 // Slots are used again, so their order depends on what went before; that of creation does not.
 static void SortByAge(std::vector<Meeting>& meetings)
 {
-    std::ranges::sort(meetings, {}, [](const Meeting& meeting) {
+    for (Meeting& meeting : meetings) {
         const auto [one, other] = meeting.Colliders();
-        return std::pair(one->Id(), other->Id());
-    });
+        meeting.age = {one->Id(), other->Id()};
+    }
+    std::ranges::sort(meetings, {}, &Meeting::age);
 }
 
 template <class Hook>

@@ -1,18 +1,30 @@
 #include "engine/physics/Shape.h"
 
+#include <algorithm>
+
 namespace engine {
+
+static float SquaredDistance(Vec3 point, const Shape& box)
+{
+    const Vec3 seen = (point - box.centre) * box.axes;  // along the box's axes
+    const Vec3 outside = glm::max(glm::abs(seen) - box.half, Vec3(0));
+    return glm::dot(outside, outside);
+}
 
 static bool SphereTouchesBox(const Shape& sphere, const Shape& box)
 {
-    const Vec3 seen = (sphere.centre - box.centre) * box.axes;  // along the box's axes
-    const Vec3 outside = glm::max(glm::abs(seen) - box.half, Vec3(0));
-    return glm::dot(outside, outside) <= sphere.half.x * sphere.half.x;
+    return SquaredDistance(sphere.centre, box) <= sphere.half.x * sphere.half.x;
 }
 
 // Two boxes are apart when some direction shows a gap between them: one of their axes, or one square to an
 // axis of each.
 static bool BoxesTouch(const Shape& a, const Shape& b)
 {
+    // The first is mostly a shot, so small that the balls in and around it tell.
+    const float distance = SquaredDistance(a.centre, b), inner = std::min({a.half.x, a.half.y, a.half.z});
+    if (distance > glm::dot(a.half, a.half)) return false;
+    if (distance <= inner * inner) return true;
+
     const Vec3 way = b.centre - a.centre;
     const auto reach = [](const Shape& box, Vec3 along) { return glm::dot(box.half, glm::abs(along * box.axes)); };
     const auto isGap = [&](Vec3 along) { return std::abs(glm::dot(way, along)) > reach(a, along) + reach(b, along); };
