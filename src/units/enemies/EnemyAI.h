@@ -427,12 +427,14 @@ private:
     engine::Ref<engine::Slider> hpSlider;     // none: it is dead, or not there yet
     engine::Ref<engine::Slider> whiteSlider;  // falls behind it slowly
     engine::Ref<engine::Slider> zsSlider;     // how far its skill has charged
+    bool b_barShown = false;                  // asked in every frame, and nearer at hand than the bar
     double barUntil = 0;                      // game time at which the bar hides; 0: it stays
     double flashUntil = 0;                    // and at which the flash of a hit ends; 0: none
 
     void SetTrigger(const char* trigger);
     void Play_Audio(const ObjectRef& audio);
     void CreatHpSlider();
+    void SetBarShown(bool b_shown);
     void HPSliderMoveMe();
     void ShowHpSlider();
     void DelayHideHpSlider();

@@ -58,16 +58,22 @@ void EnemyAI::CreatHpSlider()
     whiteSlider->SetValue(1);
     hpSlider->Get<UI_HpSlider>()->BloodChangeToReset();
     ShowBlockSlider();
-    bar->SetActive(thisIsBoss);
+    SetBarShown(thisIsBoss);
     barUntil = 0;
+}
+
+void EnemyAI::SetBarShown(bool b_shown)
+{
+    b_barShown = b_shown;
+    hpSlider->object->SetActive(b_shown);
 }
 
 void EnemyAI::HPSliderMoveMe()
 {
-    if (!hpSlider || !hpSlider->object->IsActiveSelf()) return;
+    if (!b_barShown || !hpSlider) return;
     if (barUntil > 0 && engine::IsDue(barUntil, GameTime())) {
         barUntil = 0;
-        hpSlider->object->SetActive(false);
+        SetBarShown(false);
         return;
     }
     hpSlider->object->SetAnchored(GameManager::gameManager->WorldToUIPosition(hpPosition->Position()));
@@ -79,7 +85,7 @@ void EnemyAI::HPSliderMoveMe()
 void EnemyAI::ShowHpSlider()
 {
     if (!hpSlider) return;
-    hpSlider->object->SetActive(true);
+    SetBarShown(true);
     ShowBlockSlider();
     if (_blockCount > 0) return;
 
