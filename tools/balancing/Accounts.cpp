@@ -1,6 +1,8 @@
 #include "balancing/Accounts.h"
 
 #include <algorithm>
+#include <map>
+#include <random>
 #include <set>
 
 #include "account/player/SaveManager.h"
@@ -13,6 +15,25 @@ namespace balancing {
 using namespace MyGame;
 using Backend::OwnedRole;
 
+constexpr size_t teamSize = 6;
+
+static bool CanHold(const Tables& tables, int key) { return tables.dataTankM[key].place != Place::Table; }
+
+std::vector<int> AnyTeam(const Tables& tables, uint64_t seed)
+{
+    std::vector<int> all;
+    for (int key = 0; key < tables.dataTankM.Count(); ++key)
+        if (!tables.dataTankM[key].iAmSummon) all.push_back(key);
+
+    std::mt19937_64 chance(seed);
+    std::vector<int> team;
+    while (std::ranges::none_of(team, [&](int key) { return CanHold(tables, key); })) {
+        std::ranges::shuffle(all, chance);
+        team.assign(all.begin(), all.begin() + teamSize);
+    }
+    return team;
+}
+
 void Equip(Account& account, const Tables& tables, const Outfit& outfit)
 {
     for (const int key : outfit.team) {
@@ -22,15 +43,16 @@ void Equip(Account& account, const Tables& tables, const Outfit& outfit)
                                      .weaponKey = Rules::DefaultWeapon(tables.dataTankM[key]),
                                      .firstGet = Backend::SlashTime(account.created)});
         OwnedRole& role = *account.Role(key);
-        role.level = outfit.level;
+        role.level = outfit.levels[std::min(size_t(tables.dataTankM[key].quality), outfit.levels.size() - 1)];
+        role.breakthrough = 0;
         for (int level = 1; level <= role.level; ++level)
             if (Rules::NeedsBreakthrough(level, role.breakthrough)) role.breakthrough = level;
     }
     account.teams = {.b_seasonSaved = true, .season = outfit.team};
     if (outfit.technology > 0)
         account.technology = {std::min(outfit.technology, tables.dataTechnologyM.Count()) - 1, 2};
-    if (outfit.talentLevel == 0) return;
-    for (int line = 0; line < tables.dataTalent.Count(); ++line) account.talents[line].level = outfit.talentLevel;
+    if (outfit.talentLevel > 0)
+        for (int line = 0; line < tables.dataTalent.Count(); ++line) account.talents[line].level = outfit.talentLevel;
     WearBestTalents(account, tables);
 }
 
@@ -67,7 +89,7 @@ static float TechnologyGain(const Account& account, const Tables& tables, TechAt
 
 float RoleStrength(const Account& account, const Tables& tables, const OwnedRole& role)
 {
-    constexpr float ofGrade[] = {1, 1.4f, 2};
+    constexpr float ofGrade[] = {1, 1.25f, 1.65f};
     constexpr int usualBattleLevel = 12;
     const TankDataClass& row = tables.dataTankM[role.key];
     const WeaponDataClass& weapon = tables.dataWeaponM[row.weaponLine];
@@ -96,13 +118,14 @@ float TeamStrength(const Account& account, const Tables& tables)
 
 void FieldStrongestRoles(Account& account, const Tables& tables)
 {
-    constexpr size_t teamSize = 6;
     std::vector<OwnedRole> roles = account.roles;
-    for (OwnedRole& role : roles) role.talents.fill(-1);
-    std::ranges::stable_sort(roles, std::greater(),
-                             [&](const OwnedRole& role) { return RoleStrength(account, tables, role); });
-    const auto holder = std::ranges::find_if(
-        roles, [&](const OwnedRole& role) { return tables.dataTankM[role.key].place != Place::Table; });
+    std::map<int, float> strengths;
+    for (OwnedRole& role : roles) {
+        role.talents.fill(-1);
+        strengths[role.key] = RoleStrength(account, tables, role);
+    }
+    std::ranges::stable_sort(roles, std::greater(), [&](const OwnedRole& role) { return strengths[role.key]; });
+    const auto holder = std::ranges::find_if(roles, [&](const OwnedRole& role) { return CanHold(tables, role.key); });
     if (holder != roles.end()) std::rotate(roles.begin(), holder, holder + 1);
     roles.resize(std::min(roles.size(), teamSize));
 

@@ -12,11 +12,14 @@ using MyGame::Backend::Tables;
 // A player who is made up for a measurement.
 struct Outfit {
     std::vector<int> team{0, 1, 5, 14, 16, 20};
-    int level = 1;        // of all roles, with every breakthrough up to it
-    int talentLevel = 0;  // above 0: each role wears three talents of this level
-    int technology = 0;   // rows that are complete
+    std::vector<int> levels{1};  // by grade, with every breakthrough up to them; the last holds for the rest
+    int talentLevel = 0;         // above 0: each role wears three talents of this level
+    int technology = 0;          // rows that are complete
 };
 void Equip(Account& account, const Tables& tables, const Outfit& outfit);
+
+// Six of all roles, one of whom can stand by the road.
+std::vector<int> AnyTeam(const Tables& tables, uint64_t seed);
 
 void CopyWhatFights(const Account& from, Account& to);
 

@@ -27,7 +27,7 @@ using namespace MyGame;
 namespace fs = std::filesystem;
 
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Trial, layer, seed)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Outcome, trial, strength, statistics)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Outcome, trial, team, strength, statistics)
 
 namespace {
 
@@ -88,6 +88,7 @@ Outcome Trials::FightHere(Trial trial) const
     device.MakeAccount([&](Account& account, const Tables& tables) {
         if (!Backend::Find(tables.dataLevelXunHuan, trial.layer)) throw engine::Error("there is no such layer");
         prepare(account, tables, trial.seed);
+        outcome.team = account.teams.season;
         outcome.strength = TeamStrength(account, tables);
 
         account.items[Item::stamina] = Rules::mostStamina;

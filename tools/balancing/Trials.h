@@ -20,6 +20,7 @@ struct Trial {
 
 struct Outcome {
     Trial trial;
+    std::vector<int> team;
     float strength = 0;  // of the team
     MyGame::BattleStatistics statistics;
 };

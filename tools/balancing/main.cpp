@@ -17,10 +17,12 @@ constexpr const char* usage = R"(tools/balance [OPTION...] LAYER...   fights who
     --seeds N                    so many battles, 20 by default
     --first-seed N               1 by default
     --team 0,1,5,14,16,20        the roles
-    --level N                    of all of them
+    --team any                   others for each seed; a last line says how often the teams of each role won
+    --level N                    of all of them, or 29,22,15 by grade
     --talents N                  each wears three talents of this level
     --technology N               so many rows are complete
-    --day N                      in place of these four: a free player after so many days, another for each seed
+    --day N                      in place of these four: a free player after so many days, another for each seed;
+                                 with --team any only the talents and technology are that player's
     --no-picks                   battle levels and talent picks have no effect
     --hp PERCENT                 of the layer's `hp` in waves/layers.csv, 100 by default
     --edge                       goes up after wins and down after defeats, to find the layer won half of the time
@@ -59,6 +61,15 @@ public:
         if (!engine::ReadNumber(values.at(name), number) || number < 0) throw engine::Error(name + " wants a number");
         return number;
     }
+    std::vector<int> Numbers(const std::string& name) const
+    {
+        std::vector<int> numbers;
+        for (const std::string_view piece : Rules::Pieces(values.at(name), ','))
+            if (!engine::ReadNumber(piece, numbers.emplace_back())) throw engine::Error(name + " wants numbers");
+        if (numbers.empty()) throw engine::Error(name + " wants numbers");
+        return numbers;
+    }
+    bool WantsAnyTeam() const { return values.at("--team") == "any"; }
     int Seeds() const { return flags.at("--waves") ? 1 : std::max(Number("--seeds"), 1); }
 
     std::vector<int> layers;
@@ -132,6 +143,28 @@ void PrintLayer(int layer, const std::vector<Outcome>& outcomes)
     std::printf("\n");
 }
 
+// The best comes first.
+void PrintRoles(const std::vector<Outcome>& outcomes)
+{
+    struct Tally {
+        int role = 0;
+        double won = 0, battles = 0;
+    };
+    std::vector<Tally> tallies;
+    for (const Outcome& outcome : outcomes)
+        for (const int role : outcome.team) {
+            auto tally = std::ranges::find(tallies, role, &Tally::role);
+            if (tally == tallies.end()) tally = tallies.insert(tally, {role});
+            tally->won += IsWon(outcome);
+            ++tally->battles;
+        }
+    std::ranges::sort(tallies, std::greater(), [](const Tally& tally) { return tally.won / tally.battles; });
+
+    std::printf("won with");
+    for (const auto& [role, won, battles] : tallies) std::printf(" %d:%.0f%%", role, 100 * won / battles);
+    std::printf("\n");
+}
+
 // Three battles at a time, on neighbouring layers. The steps shrink from round to round.
 bool FindEdge(const Trials& trials, int start, int firstSeed, int battles)
 {
@@ -156,13 +189,16 @@ bool FindEdge(const Trials& trials, int start, int firstSeed, int battles)
 bool FightLayers(const Options& options)
 {
     const auto prepare = [&](Account& account, const Tables& tables, uint64_t seed) {
-        if (options.Number("--day") == 0)
-            return Equip(account, tables,
-                         {Rules::Numbers(options.values.at("--team"), ','), options.Number("--level"),
-                          options.Number("--talents"), options.Number("--technology")});
-        const StrengthTable strengths = ReadStrengths();
-        FreePlayer player(account, tables, strengths, seed);
-        for (int day = 0; day < options.Number("--day"); ++day) player.LiveDay();
+        const int days = options.Number("--day");
+        if (days > 0) {
+            const StrengthTable strengths = ReadStrengths();
+            FreePlayer player(account, tables, strengths, seed);
+            for (int day = 0; day < days; ++day) player.LiveDay();
+        }
+        if (days == 0 || options.WantsAnyTeam())
+            Equip(account, tables,
+                  {options.WantsAnyTeam() ? AnyTeam(tables, seed) : options.Numbers("--team"),
+                   options.Numbers("--level"), options.Number("--talents"), options.Number("--technology")});
     };
     const Trials trials{.content = Content(),
                         .prepare = prepare,
@@ -181,6 +217,7 @@ bool FightLayers(const Options& options)
     if (options.flags.at("--each"))
         for (const Outcome& outcome : outcomes) std::puts(AsJson(outcome).c_str());
     for (const int layer : options.layers) PrintLayer(layer, outcomes);
+    if (options.WantsAnyTeam()) PrintRoles(outcomes);
     return outcomes.size() == all.size();
 }
 
