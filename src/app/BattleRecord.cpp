@@ -11,6 +11,7 @@
 #include "battle/picks/kCreatRandomRoleManager.h"
 #include "engine/core/Clock.h"
 #include "rules/Cells.h"
+#include "ui/LG.h"
 
 namespace MyGame {
 
@@ -49,13 +50,15 @@ void BattleRecord::NoteAction()
     lastAction = RealTime();
 }
 
+// By its part in the plan. Who comes by name may have several rows, and those count as one.
 static std::string GroupOf(const EnemyAI& enemy)
 {
+    if (enemy.thisIsBoss) return "Bosses";
     if (!enemy.b_iamSunmon)
         for (const WaveChildDataClass& group : SaveManager::me->getWave)
             if (group._wave == EnemyOpen::me->_waveNow && group._hpUp == enemy._hpUp_frmWave &&
                 std::ranges::count(Rules::Numbers(group._enemyLines), enemy._dataLine))
-                return enemy.thisIsBoss ? "Bosses" : group.name;
+                return group.name == enemy.receviedData.tip ? LG::St(enemy.receviedData.name) : group.name;
     return "Called by others";
 }
 
