@@ -243,11 +243,12 @@ static TableText PlanOf(const Sources& sources, const WaveLine& layer, int numbe
     for (size_t i = 0; i < groups.size(); ++i) {
         const WaveLine& group = groups[i];
         const double strength = std::pow(growth.Number("hpPerLayer"), number) * layer.Number("hp") *
-                                group.Number("hp") * (i < ownGroups ? shape->Number("hp") : 1);
+                                group.Number("hp") * (i < ownGroups ? shape->Number("hp") : 1) *
+                                (group.Text("enemy").starts_with("boss") ? layer.Number("bossHp") : 1);
         const std::string enemyLines = EnemyLinesOf(sources, group, layer);
         const int oneMoreEvery = int(group.Number("oneMoreEvery"));
         for (const int wave : WavesOf(group)) {
-            const double later = (1 + growth.Number("hpPerWave") * std::pow(wave, growth.Number("wavePower"))) *
+            const double later = (1 + growth.Number("hpPerWave") * std::pow(wave, layer.Number("wavePower"))) *
                                  std::pow(growth.Number("hpTowardBoss"), wave % 10);
             const int count = int(group.Number("count")) + (oneMoreEvery ? wave / oneMoreEvery : 0);
             rows[wave].push_back({group.Text("enemy"), std::to_string(wave), enemyLines, std::to_string(count),
@@ -255,8 +256,8 @@ static TableText PlanOf(const Sources& sources, const WaveLine& layer, int numbe
                                   wave >= int(growth.Number("homeDamageFromWave")) ? "1" : "0"});
             for (const char* column : {"route", "landing", "delay"})
                 rows[wave].back().push_back(PrintNumber(group.Number(column)));
-            rows[wave].back().push_back(
-                PrintNumber(group.Number("lasts") * gameSecondsPerReal / float(std::max(count - 1, 1))));
+            const float lasts = group.Number("lasts") * layer.Number("lasts") * gameSecondsPerReal;
+            rows[wave].back().push_back(PrintNumber(lasts / float(std::max(count - 1, 1))));
         }
     }
 
