@@ -28,11 +28,14 @@ static std::vector<uint8_t> Halved(const std::vector<uint8_t>& pixels, int width
     return half;
 }
 
-static std::vector<uint8_t> Compressed(std::span<const uint8_t> pixels)
+// With long matches only, a band is a fifth larger and takes two thirds of the time to unpack.
+static std::vector<uint8_t> Compressed(std::span<const uint8_t> pixels, bool b_longMatches)
 {
-    constexpr int level = 16;
+    const std::unique_ptr<ZSTD_CCtx, size_t (*)(ZSTD_CCtx*)> context(ZSTD_createCCtx(), ZSTD_freeCCtx);
+    ZSTD_CCtx_setParameter(context.get(), ZSTD_c_compressionLevel, b_longMatches ? 12 : 16);
+    if (b_longMatches) ZSTD_CCtx_setParameter(context.get(), ZSTD_c_minMatch, 7);
     std::vector<uint8_t> band(ZSTD_compressBound(pixels.size()));
-    const size_t length = ZSTD_compress(band.data(), band.size(), pixels.data(), pixels.size(), level);
+    const size_t length = ZSTD_compress2(context.get(), band.data(), band.size(), pixels.data(), pixels.size());
     if (ZSTD_isError(length)) throw Error(std::string("cannot compress pixels: ") + ZSTD_getErrorName(length));
     band.resize(length);
     return band;
@@ -42,10 +45,11 @@ static std::vector<uint8_t> Compressed(std::span<const uint8_t> pixels)
 static void AddBands(std::span<const uint8_t> pixels, int width, std::vector<uint8_t>& to)
 {
     const size_t step = size_t(RowsOfBand(width)) * width * 4;
+    const bool b_icon = pixels.size() <= step;  // a panel unpacks dozens of these in one frame
     std::vector<std::future<std::vector<uint8_t>>> bands;
     for (size_t at = 0; at < pixels.size(); at += step)
         bands.push_back(
-            std::async(std::launch::async, Compressed, pixels.subspan(at, std::min(step, pixels.size() - at))));
+            std::async(std::launch::async, Compressed, pixels.subspan(at, std::min(step, pixels.size() - at)), b_icon));
     for (auto& band : bands) std::ranges::copy(band.get(), std::back_inserter(to));
 }
 
