@@ -2,6 +2,7 @@
 
 #ifdef __GLIBC__
 #include <malloc.h>
+#include <sys/mman.h>
 #include <unistd.h>
 #endif
 
@@ -14,7 +15,7 @@
 
 namespace engine::WarmUp {
 
-constexpr size_t heapOfAScene = 16 << 20, heapOfAPanel = 4 << 20;
+constexpr size_t heapOfTheStart = 8 << 20, heapOfAScene = 16 << 20, heapOfAPanel = 4 << 20;
 
 static bool b_enabled = false;
 
@@ -25,6 +26,13 @@ void Enable()
     // The blocks have to come from the heap, and to stay there when they are freed.
     mallopt(M_MMAP_THRESHOLD, 2 * heapOfAScene);
     mallopt(M_TRIM_THRESHOLD, 4 * heapOfAScene);
+
+    // The start has no time for another thread to get ahead. Where the system has large pages, it gets those.
+    constexpr uintptr_t largePage = 2 << 20;
+    void* volatile block = malloc(heapOfTheStart + largePage);
+    const uintptr_t first = (uintptr_t(block) + largePage - 1) / largePage * largePage;
+    madvise(reinterpret_cast<void*>(first), heapOfTheStart, MADV_HUGEPAGE);
+    free(block);
 #endif
 }
 
