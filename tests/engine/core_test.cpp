@@ -188,6 +188,24 @@ TEST_CASE_FIXTURE(FreshWorld, "what is put below a destroyed object goes with it
     for (const Ref<Thing>& newcomer : newcomers) CHECK_FALSE(newcomer);
 }
 
+TEST_CASE_FIXTURE(FreshWorld, "a part follows what carries it, whichever of them was asked in between")
+{
+    Object& tank = Object::Create("tank");
+    Object& turret = Object::Create("turret", &tank);
+    Object& gun = Object::Create("gun", &turret);
+    float x = 0;
+    for (const Object* asked : {&gun, &tank, &tank, &turret, &gun, &gun}) {
+        tank.SetLocalPosition({++x, 0, 0});
+        CHECK(asked->Position().x == x);
+    }
+
+    Object& ship = Object::Create("ship");
+    ship.SetLocalPosition({0, 0, 5});
+    turret.SetParent(&ship);
+    ship.SetLocalPosition({0, 0, 7});
+    CHECK(gun.Position() == Vec3(x, 0, 2));
+}
+
 TEST_CASE_FIXTURE(FreshWorld, "switching off ends routines for good, not delayed calls")
 {
     Probe& probe = Object::Create("a").Add<Probe>();

@@ -30,13 +30,14 @@ void Animator::ResetTriggers() { triggers.clear(); }
 void Animator::SetFloat(const std::string& name, float value)
 {
     if (!CanWork()) return;
-    floats[name] = value;
+    const auto found = std::ranges::find(floats, name, &NamedFloat::name);
+    (found == floats.end() ? floats.emplace_back(NamedFloat{name}) : *found).value = value;
 }
 
 float Animator::GetFloat(const std::string& name) const
 {
-    const auto found = floats.find(name);
-    return found == floats.end() ? 1 : found->second;
+    const auto found = std::ranges::find(floats, name, &NamedFloat::name);
+    return found == floats.end() ? 1 : found->value;
 }
 
 void Animator::Play(const std::string& name)
@@ -99,6 +100,7 @@ void Animators::PrefetchAfter(size_t index, bool b_poses)
 {
     if (index + 8 >= running.size()) return;
     Prefetch(running[index + 8], sizeof(Animator));
+    if (const Animator* later = running[index + 5]) Prefetch(later->floats.data());
     if (!b_poses) return;
     if (const Animator* later = running[index + 6]) later->pose.PrefetchHolds();
     if (const Animator* later = running[index + 4]) later->pose.PrefetchSlots();

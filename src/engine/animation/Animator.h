@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-
 #include "engine/animation/Controller.h"
 #include "engine/animation/Pose.h"
 
@@ -54,7 +52,11 @@ private:
     size_t nextEvent = 0;
     uint32_t entered = 0;  // states so far
     std::vector<std::string> triggers;
-    std::map<std::string, float> floats;
+    struct NamedFloat {
+        std::string name;
+        float value = 1;
+    };
+    std::vector<NamedFloat> floats;  // mostly one
 
     friend struct Animators;
 

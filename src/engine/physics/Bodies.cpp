@@ -220,6 +220,7 @@ static void Compare(int trigger, BodyGroup& group, int count, std::vector<Meetin
 static void RefreshAll(BodyGroup& group)
 {
     for (int slot = 0; slot < int(group.bodies.size()); ++slot) {
+        if (slot + 4 < int(group.bodies.size())) Prefetch(group.bodies[slot + 4].object, Object::transformBytes);
         const Body& body = group.bodies[slot];
         if (!body.collider || body.b_gone) continue;
         if (body.collider->IsCondemned())
@@ -282,7 +283,8 @@ void Bodies::TakeAway(Collider& collider)
             for (BodyGroup* group : {&solids, &triggers}) {
                 std::vector<uint8_t>& contacts = rows[body.slot].With(*group);
                 const size_t count = std::min(contacts.size(), group->bodies.size());
-                for (size_t i = 0; i < count; ++i) end(contacts[i], group->bodies[i]);
+                for (size_t i = 0; i < count; ++i)
+                    if (contacts[i] == touching) end(contacts[i], group->bodies[i]);
             }
         }
         Free(body);
