@@ -138,11 +138,12 @@ static double SoftwareFrame()
 {
     NewPlayer player;
     player.Grow();
-    player.MustPlay(std::string(NewPlayer::toTheLobby) + NewPlayer::toTheBattle + "fight 90");
+    player.MustPlay(std::string(NewPlayer::toTheLobby) + NewPlayer::toTheBattle + "fight 30");
     if (!Display::Open({.b_window = false, .quality = PictureQuality::half}))
         throw std::runtime_error("there is no graphics driver");
     std::vector<double> times;
     for (int i = 0; i < 30; ++i) {
+        player.MustPlay("fight 4");  // over two minutes: at any one moment a panel may lie over the field
         const double start = ProcessorTime(CLOCK_PROCESS_CPUTIME_ID);
         World::Frame(frameLength);
         Display::Draw();
