@@ -106,7 +106,7 @@ engine::Routine FileUpdateMgrMulHeader::C_DownLoadFile(FileInFoForUpdate file, s
     const std::string begun = engine::Preferences::GetText(begunKey);
     if (!begun.empty() && begun != file.md5) engine::Files::Delete(path);
     engine::Preferences::SetText(begunKey, file.md5);
-    if (engine::Md5OfFile(path) == file.md5) {
+    if (engine::MD5File(path) == file.md5) {
         download_bytes += file.size;
         SingleFileDwonLoadComplete();
         co_return;
@@ -142,7 +142,7 @@ engine::Routine FileUpdateMgrMulHeader::C_DownLoadFile(FileInFoForUpdate file, s
         }
     }
 
-    if (engine::Md5OfFile(path) != file.md5) {
+    if (engine::MD5File(path) != file.md5) {
         engine::Files::Delete(path);
         Fail("wrong MD5", address);
         co_return;

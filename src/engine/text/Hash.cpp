@@ -37,7 +37,7 @@ std::string Md5(std::string_view bytes)
     return Finish(digest);
 }
 
-std::string Md5OfFile(const std::string& path)
+std::string MD5File(const std::string& path)
 {
     std::ifstream file(path, std::ios::binary);
     if (!file) return "";

@@ -6,7 +6,7 @@
 namespace engine {
 
 std::string Md5(std::string_view bytes);                            // 32 lower-case hexadecimal digits
-std::string Md5OfFile(const std::string& path);                     // "" when it cannot be read
+std::string MD5File(const std::string& path);                       // "" when it cannot be read
 std::string HmacSha1(std::string_view text, std::string_view key);  // 20 bytes
 
 std::string ToBase64(std::string_view bytes);
