@@ -276,7 +276,7 @@ ObjectRef UIManager::GetPoolEffectPrefab(const ObjectRef& poolPrefab, engine::Ve
     return copy;
 }
 
-void UIManager::SetGameObjectLayer(engine::Object& obj, int _layer) { obj.SetLayerBelow(uint8_t(_layer)); }
+void UIManager::SetGameObjectLayer(engine::Object& obj, int _layer) { obj.SetLayerRecursively(uint8_t(_layer)); }
 
 // ---- the waves of a level
 

@@ -12,7 +12,7 @@ const engine::Class<UI_MapCubeLayer> UI_MapCubeLayer::listed =
 
 void UI_MapCubeLayer::ChangeLayer()
 {
-    object->SetLayerBelow(engine::Layers::Authoring);
+    object->SetLayerRecursively(engine::Layers::Authoring);
     changed = {object};
     for (size_t i = 0; i < changed.size(); ++i)
         for (engine::Object* child : changed[i]->Children()) changed.emplace_back(child);

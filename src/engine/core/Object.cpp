@@ -110,10 +110,10 @@ void Object::SetActive(bool active)
     Lifecycle::SetActiveInTree(*this, !parent || parent->b_active);
 }
 
-void Object::SetLayerBelow(uint8_t newLayer)
+void Object::SetLayerRecursively(uint8_t newLayer)
 {
     layer = newLayer;
-    for (Object* child : children) child->SetLayerBelow(newLayer);
+    for (Object* child : children) child->SetLayerRecursively(newLayer);
 }
 
 void Object::SetParent(Object* newParent, Keep keep)

@@ -73,7 +73,7 @@ public:
     bool IsActiveSelf() const { return b_activeSelf; }
     bool IsActive() const { return b_active; }  // in the tree: itself and all above it
 
-    void SetLayerBelow(uint8_t newLayer);  // the whole subtree
+    void SetLayerRecursively(uint8_t newLayer);  // the whole subtree
 
     Ref<Object> Parent() const { return parent; }
     void SetParent(Object* newParent, Keep keep = Keep::world);

@@ -149,7 +149,7 @@ void LobbyManager::ShowRole(int chKey, Object& point)
     role.SetLocalRotation(noTurn);
     role.SetLocalScale(Vec3(1));
     if (role.Find("shadow")) SetShadowParent(role);  // a model without that part casts a real one
-    role.SetLayerBelow(Layers::LobbyModels);
+    role.SetLayerRecursively(Layers::LobbyModels);
 
     // Here it only has to look good.
     if (const Ref<TankAI> fighter = role.Get<TankAI>()) {
