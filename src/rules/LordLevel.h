@@ -11,7 +11,7 @@ constexpr ItemCount lordLevelReward[] = {{Item::diamonds, 50}, {Item::stamina, 5
 
 int LordLevel(int64_t experience);
 
-// Experience that leads from this level to the next; 0 outside 0 to 29.
-int LordLevelStep(int level);
+// Experience that leads to this level from the one before; 0 outside 1 to 30.
+int GetLevelExpRequirement(int level);
 
 }  // namespace MyGame::Rules

@@ -44,20 +44,21 @@ void SaveManager::PayLordLevelReward()
 int SaveManager::LordExperienceInLevel() const
 {
     int experience = ValueOr(dic_HaveItems, Item::lordExperience, 0);
-    for (int level = 0; level < _lordLevel; ++level) experience -= Rules::LordLevelStep(level);
+    for (int level = 1; level <= _lordLevel; ++level) experience -= Rules::GetLevelExpRequirement(level);
     return experience;
 }
 
 float SaveManager::LordLevel_ReMainExpPer() const
 {
     if (_lordLevel >= Rules::topLordLevel) return 1;
-    return float(LordExperienceInLevel()) / float(Rules::LordLevelStep(_lordLevel));
+    return float(LordExperienceInLevel()) / float(Rules::GetLevelExpRequirement(_lordLevel + 1));
 }
 
 std::string SaveManager::LordLevel_ReMainExpString() const
 {
     if (_lordLevel >= Rules::topLordLevel) return "MAX";
-    return std::to_string(LordExperienceInLevel()) + "/" + std::to_string(Rules::LordLevelStep(_lordLevel));
+    return std::to_string(LordExperienceInLevel()) + "/" +
+           std::to_string(Rules::GetLevelExpRequirement(_lordLevel + 1));
 }
 
 // ---- levels of the loop mode

@@ -87,7 +87,7 @@ TEST_CASE_FIXTURE(UploadWorld, "all that waits is sent, once, in the background 
     const int role = Player().haveChList[0];
     const int diamonds = Player().Stock(Item::diamonds);
     Claim(0);
-    Rewards::Grant({{Item::lordExperience, Rules::LordLevelStep(0)}});
+    Rewards::Grant({{Item::lordExperience, Rules::GetLevelExpRequirement(1)}});
     Session().AddChkeyLevelToReadyDic(role, 2);
     Session().readyDic_technology_ActiveLine = {"0=0"};
     Session().technology_LevelIsEditChge = true;
