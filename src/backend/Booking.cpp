@@ -51,7 +51,7 @@ void GiveTalent(Call& call, int line)
     const Rules::TalentCopy copy = Rules::OneMoreTalent(quality, b_owned, talent.chips);
     talent.chips += copy.chips;
     if (copy.experience > 0) GiveItem(account, Item::talentExperience, copy.experience);
-    Rules::OpenTalentTier(account.book["talent"][line], Rules::TalentStar(talent.chips, quality));
+    Rules::OpenTalentTier(account.book["talent"][line], Rules::_ChipToTalentStar(talent.chips, quality));
 }
 
 // The client counts the levels that it was sent and those cleared since.

@@ -11,19 +11,19 @@ namespace MyGame::Rules {
 // By quality 0 to 4; whatever lies above is as dear as 4.
 static int Dearness(int quality) { return quality < 0 ? 4 : std::min(quality, 4); }
 
-int TalentStarChips(int star, int quality)
+int _TalentStarNeedChip(int star, int quality)
 {
     if (star < 2) return 0;
     const int first = quality >= 4 ? 1 : quality == 3 ? 2 : 4;
     return first << (std::min(star, topTalentStar) - 2);
 }
 
-int TalentStar(int chips, int quality)
+int _ChipToTalentStar(int chips, int quality)
 {
     int star = 1;
-    while (star < topTalentStar && chips >= TalentStarChips(star + 1, quality)) {
+    while (star < topTalentStar && chips >= _TalentStarNeedChip(star + 1, quality)) {
         star++;
-        chips -= TalentStarChips(star, quality);
+        chips -= _TalentStarNeedChip(star, quality);
     }
     return star;
 }
@@ -31,7 +31,7 @@ int TalentStar(int chips, int quality)
 TalentCopy OneMoreTalent(int quality, bool b_owned, int chips)
 {
     if (!b_owned) return {.b_new = true};
-    if (TalentStar(chips, quality) < topTalentStar) return {.chips = 1};
+    if (_ChipToTalentStar(chips, quality) < topTalentStar) return {.chips = 1};
     return {.experience = BreakTalentGetEXP(quality)};
 }
 

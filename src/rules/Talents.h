@@ -14,8 +14,8 @@ constexpr int secondsBetweenFreeTalentBoxes = 900;
 constexpr int talentsForSureGrade3 = 15;
 constexpr int talentsForSureTarget = 50;
 
-int TalentStar(int chips, int quality);
-int TalentStarChips(int star, int quality);  // of the one step up to this star
+int _ChipToTalentStar(int chips, int quality);
+int _TalentStarNeedChip(int star, int quality);  // of the one step up to this star
 
 struct TalentCopy {
     bool b_new = false;  // a new talent, level 1

@@ -65,7 +65,7 @@ TEST_CASE("stars and prices of talents")
     struct {
         int quality, chips, star;
     } stars[] = {{3, 13, 3}, {3, 14, 4}, {3, 30, 5}, {4, 1, 2}, {0, 3, 1}, {0, 60, 5}, {2, 11, 2}};
-    for (auto [quality, chips, star] : stars) CHECK(Rules::TalentStar(chips, quality) == star);
+    for (auto [quality, chips, star] : stars) CHECK(Rules::_ChipToTalentStar(chips, quality) == star);
 
     struct {
         int level, quality, gold, experience;

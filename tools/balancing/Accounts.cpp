@@ -73,7 +73,7 @@ static float TalentStrength(const Account& account, const Tables& tables, int li
     const auto owned = account.talents.find(line);
     if (owned == account.talents.end()) return 0;
     const int grade = int(tables.dataTalent[line].quality);
-    const int steps = owned->second.level / 5 + Rules::TalentStar(owned->second.chips, grade) - 1;
+    const int steps = owned->second.level / 5 + Rules::_ChipToTalentStar(owned->second.chips, grade) - 1;
     return 0.03f * float(1 + grade) * (1 + 0.4f * float(steps));
 }
 

@@ -23,7 +23,7 @@ int SaveManager::_HaveTalentChip(int _talentLine) const { return ValueOr(dic_Tal
 
 int SaveManager::_TalentStar(int _talentLine) const
 {
-    return Rules::TalentStar(_HaveTalentChip(_talentLine), int(dataTalent[_talentLine].quality));
+    return Rules::_ChipToTalentStar(_HaveTalentChip(_talentLine), int(dataTalent[_talentLine].quality));
 }
 
 float SaveManager::_TalentStarAddAtt(int _talentLine, int _star, bool b_main) const

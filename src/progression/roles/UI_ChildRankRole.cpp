@@ -64,7 +64,7 @@ void UI_ChildRankRole::ShowTalent(Object& head, const std::string& entry)
     const bool b_told = parts.size() >= 3 && parts[2].find("un") == parts[2].npos;
     const int level = b_told ? Rules::NumberAt(entry, 1) : 1, chips = b_told ? Rules::NumberAt(entry, 2) : 0;
     const TalentDataClass& talent = SaveManager::me->dataTalent[line];
-    const int star = Rules::TalentStar(chips, int(talent.quality));
+    const int star = Rules::_ChipToTalentStar(chips, int(talent.quality));
     head.GetBelow<TalentFace>()->Show(line, star, level);
     head.Get<UI_Description>()->SetTalentDes(line, level, 0, star);
 }

@@ -33,7 +33,7 @@ bool UI_TalentHome::B_TalentStarIsMax(int _talentLine)
 bool UI_TalentHome::B_AddOneTalentIsStarUp(int _talentLine)
 {
     const SaveManager& player = *SaveManager::me;
-    return Rules::TalentStar(player._HaveTalentChip(_talentLine) + 1, GradeOfTalent(_talentLine)) >
+    return Rules::_ChipToTalentStar(player._HaveTalentChip(_talentLine) + 1, GradeOfTalent(_talentLine)) >
            player._TalentStar(_talentLine);
 }
 
@@ -48,19 +48,19 @@ void UI_TalentHome::StarShow(const std::vector<Ref<Image>>& im_stars, int _star,
 void UI_TalentHome::ResetStarShow(const std::vector<Ref<Image>>& im_stars, int _talentLine, int assignChips)
 {
     const int quality = GradeOfTalent(_talentLine);
-    StarShow(im_stars, Rules::TalentStar(ChipsShown(_talentLine, assignChips), quality), quality);
+    StarShow(im_stars, Rules::_ChipToTalentStar(ChipsShown(_talentLine, assignChips), quality), quality);
 }
 
 void UI_TalentHome::ResetStarSlider(Slider& slider_star, int _talentLine, int assignChips)
 {
     const int quality = GradeOfTalent(_talentLine);
     int chips = ChipsShown(_talentLine, assignChips);
-    const int star = Rules::TalentStar(chips, quality);
+    const int star = Rules::_ChipToTalentStar(chips, quality);
     slider_star.object->SetActive(true);
     slider_star.object->Need<Image>("Fill").colour = Rgb(quality == 0 ? 0xCC41F0 : quality == 1 ? 0xFCB434 : 0xAA350D);
 
-    for (int reached = 2; reached <= star; ++reached) chips -= Rules::TalentStarChips(reached, quality);
-    const int need = Rules::TalentStarChips(star + 1, quality);
+    for (int reached = 2; reached <= star; ++reached) chips -= Rules::_TalentStarNeedChip(reached, quality);
+    const int need = Rules::_TalentStarNeedChip(star + 1, quality);
     const bool b_max = star >= Rules::topTalentStar;
     slider_star.SetValue(b_max ? 1 : float(chips) / float(need));
     if (const Ref<Text> number = slider_star.GetBelow<Text>(true))
