@@ -289,6 +289,8 @@ private:
     void SendHeld(const std::function<bool(const HeldCall&)>& b_due);
     void Cloud_ChLevel(const std::string& arryToString, const std::string& arrTuPoLeves);
     void Cloud_TechnologyLevel(const std::string& arryToString);
+    void Cloud_TalentLevel(const std::string& arryToString);
+    void Cloud_TalentWashGo(const std::string& rc_washArr);
     CallRules RulesOfLevels(const char* resent, bool b_afterCoins);
 
     void CheckLocalDeviceID_OverSet(const engine::Json& obj);

@@ -157,6 +157,12 @@ void BackendManager::SaveToServer_TalentLevel()
 {
     const std::string levels = TakeLevels(readyDic_talentLine_newLevel);
     LogEntries(levels);
+    Cloud_TalentLevel(levels);
+    if (!b_returning) Action_TalentLevelsChanged();
+}
+
+void BackendManager::Cloud_TalentLevel(const std::string& arryToString)
+{
     talentLevelsOnTheirWay = true;
     const auto onAnswer = [this](const Json& answer) {
         talentLevelsOnTheirWay = false;
@@ -164,9 +170,8 @@ void BackendManager::SaveToServer_TalentLevel()
         talent_LevelIsEditChge = !readyDic_talentLine_newLevel.empty();
         engine::Log("保存最新核心[等级]到服务器！");  // the talents' levels are saved
     };
-    Ask("TalentLevelUp", {{"rc_newLevels", CloudList({levels})}}, onAnswer,
+    Ask("TalentLevelUp", {{"rc_newLevels", CloudList({arryToString})}}, onAnswer,
         RulesOfLevels("核心等级保存失败，重新上传", false));  // they were not saved; again
-    if (!b_returning) Action_TalentLevelsChanged();
 }
 
 void BackendManager::AddTalentLocationToReadyDic(int chKey)
@@ -187,8 +192,12 @@ void BackendManager::Cloud_TalentWash()
     for (const auto& [chKey, worn] : std::exchange(readyDic_chKey_talents, {}))
         entries.push_back(Entry(chKey, '|', worn[0]) + "=" + Entry(worn[1], '=', worn[2]));
     engine::Log("上传talent装备数据：" + Joined(entries));  // the worn talents that are sent
+    Cloud_TalentWashGo(Joined(entries));
+}
 
-    Ask("TalentWash", {{"rc_washArr", CloudList(entries)}}, [](const Json& answer) {
+void BackendManager::Cloud_TalentWashGo(const std::string& rc_washArr)
+{
+    Ask("TalentWash", {{"rc_washArr", CloudList({rc_washArr})}}, [](const Json& answer) {
         engine::Log(answer == true ? "核心装备数据更新成功！" : "核心重置失败！,数据不准确");  // saved, or refused
     });
 }
