@@ -73,8 +73,8 @@ public:
     void ClearAndUpload_ReadyToServerCoins();
     static bool b_upCoinDoing;  // they are on their way; what the backend charges for should wait
 
-    std::map<int, int> dic_delayItemShow;  // rewards of battles whose icons may still fly in
-    std::map<int, int> dic_delayBoxShow;   // boxes that may
+    engine::OrderedMap<int, int> dic_delayItemShow;  // rewards of battles whose icons may still fly in
+    std::map<int, int> dic_delayBoxShow;             // boxes that may
 
     // Counters by name, such as "victoryXunHuanCount". The backend counts them too.
     std::map<std::string, int> dic_SaveUse_Count;
