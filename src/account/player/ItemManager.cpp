@@ -36,22 +36,28 @@ static std::vector<ItemCount> ReadPairs(const engine::Json& list, int lines)
     return pairs;
 }
 
+static std::vector<ItemCount> MergeSameItemKey(const std::vector<ItemCount>& items)
+{
+    std::vector<ItemCount> merged;
+    for (const ItemCount& given : items) {
+        const auto same = std::ranges::find(merged, given.item, &ItemCount::item);
+        if (same == merged.end())
+            merged.push_back(given);
+        else
+            same->count += given.count;
+    }
+    return merged;
+}
+
 void ItemManager::CreatLocalAndShowMoreTypeItems(const engine::Json& obj)
 {
     if (UIManager::uiManager) UIManager::uiManager->ForceCloseWaitBuy();
     SaveManager& player = *SaveManager::me;
     const engine::Json grant = BackendManager::jsonStringToHashtable(obj);
 
-    std::vector<ItemCount> items;  // each kind once
-    for (const ItemCount& given : ReadPairs(grant.value("item", engine::Json()), player.dataItemM.Count())) {
-        player.SetItemToLocalNoTip(given.item, int(given.count), true);
-        const auto same = std::ranges::find(items, given.item, &ItemCount::item);
-        if (same == items.end())
-            items.push_back(given);
-        else
-            same->count += given.count;
-    }
-    std::vector<Reward> shown = RewardsOf(items);
+    const std::vector<ItemCount> items = ReadPairs(grant.value("item", engine::Json()), player.dataItemM.Count());
+    for (const auto& [item, count] : items) player.SetItemToLocalNoTip(item, int(count), true);
+    std::vector<Reward> shown = RewardsOf(MergeSameItemKey(items));
 
     const engine::Json talents = grant.value("talent", engine::Json());
     for (const engine::Json& talent : talents) {

@@ -90,16 +90,19 @@ engine::Routine SaveManager::AwakeSet()
 void SaveManager::DownLoadExchangeRate()
 {
     if (!BackendManager::me) return;
-    const auto onAnswer = [this](const engine::Json& answer) {
-        if (answer.is_null()) return engine::LogError("汇率下载失败");  // no rates came
-        const engine::Json rates = BackendManager::jsonStringToHashtable(answer);
-        has_exchangeRate.clear();
-        for (const auto& [price, currencies] : rates.items())
-            for (const auto& [currency, converted] : currencies.items())
-                has_exchangeRate[price][currency] = engine::TextOf(converted);
-        engine::Log("汇率下载成功！");  // the rates are here
-    };
+    const auto onAnswer = [this](const engine::Json& answer) { DownLoadExchangeRate_OverSet(answer); };
     BackendManager::me->Ask("GetExchangeRate", {{"rc_get", "get"}}, onAnswer, {"汇率下载失败,重试"});  // failed, again
+}
+
+void SaveManager::DownLoadExchangeRate_OverSet(const engine::Json& obj)
+{
+    if (obj.is_null()) return engine::LogError("汇率下载失败");  // no rates came
+    const engine::Json rates = BackendManager::jsonStringToHashtable(obj);
+    has_exchangeRate.clear();
+    for (const auto& [price, currencies] : rates.items())
+        for (const auto& [currency, converted] : currencies.items())
+            has_exchangeRate[price][currency] = engine::TextOf(converted);
+    engine::Log("汇率下载成功！");  // the rates are here
 }
 
 void SaveManager::SendWhatWaits()

@@ -407,19 +407,27 @@ private:
     void OnCreated() override;
     engine::Routine AwakeSet();
     void DownLoadExchangeRate();
+    void DownLoadExchangeRate_OverSet(const engine::Json& obj);
 
     void SetItemType(int _itemLine, int _count, bool add);
+    static void TypeItemAddedToSet(int _itemLine);
+    void AddToDelayItemShow(const ItemCount& item) { dic_delayItemShow[item.item] += int(item.count); }
     engine::Routine FixItemZeroIE();
     engine::OrderedMap<int, int> dic_readyUpServerItems;  // rewards that the backend does not know yet
     void Server_UPLoadToServerCoins(const std::string& arryToString);
+    void Server_UPLoadToServerCoins_OverSet(const engine::Json& re, const std::string& arryToString);
 
     void FillWeaponGrowth();
+    static float GetRoleStarUpFloat(int _star, const std::string& growing_Star);  // from star 1
 
     int _GetLordLevel() const;
     int LordExperienceInLevel() const;
     bool NoteLordLevelReward(int64_t experienceToCome = 0);  // true: it goes with the next coins
     bool b_lordRewardAhead = false;                          // noted for the backend, but not yet in the stock
 
+    static ItemCount NeedTicketID_Count(LevelMode levelMode);  // none for the modes that are free
+    bool B_TicktEnough(LevelMode levelMode);
+    void UseTicket(LevelMode levelMode);
     void Server_CheckTicket(LevelMode levelMode);
     void SaveLoopResult(const std::string& levelID, int waves, float progress);
     void OverSet_SaveLevelXunHuan(const engine::Json& re, bool b_lookAD);
@@ -437,6 +445,9 @@ private:
         std::map<int, bool>& ended;  // complete, or even rewarded
     };
     std::array<TaskKind, 4> TaskKinds();
+    // Counts an event, "1=40000", for the running tasks of one kind.
+    static std::vector<std::string> TaskSave(const std::string& key, const TaskKind& kind, int _addCount);
+    static void AddTaskCount(const TaskKind& kind, int _line, int _addCount);
     void SaveTaskLodingIE(const std::vector<std::string>& saveType_saveLine);
 
     void LoadNewGameInfoOver();

@@ -146,14 +146,17 @@ SaveManager::Growth SaveManager::AWGetLevelUpAtt_InBattle(const TankDataClass& t
 SaveManager::Growth SaveManager::AWGetStarUpAttInBattle(const TankDataClass& tankData, int _inBattleStar) const
 {
     constexpr int topStar = 998;  // the mark of a role that cannot rise any more
-    const size_t star = _inBattleStar == topStar ? 9 : _inBattleStar + 1 < 10 ? _inBattleStar + 1 : 1;
-    const std::vector<float> gains = Rules::Decimals(tankData.starUpInBT_Dmg);
-    if (gains.size() < star) {
-        // The role has no gains for stars, or none for this one.
-        engine::LogError(gains.empty() ? "该角色没有填该字段" : "该角色没有填" + std::to_string(star) + "的成长值");
-        return {};
-    }
-    return OfMainDamage(tankData, gains[star - 1]);
+    const int star = _inBattleStar == topStar ? 9 : _inBattleStar + 1 < 10 ? _inBattleStar + 1 : 1;
+    return OfMainDamage(tankData, GetRoleStarUpFloat(star, tankData.starUpInBT_Dmg));
+}
+
+float SaveManager::GetRoleStarUpFloat(int _star, const std::string& growing_Star)
+{
+    const std::vector<float> gains = Rules::Decimals(growing_Star);
+    if (_star <= int(gains.size())) return gains[_star - 1];
+    // The role has no gains for stars, or none for this one.
+    engine::LogError(gains.empty() ? "该角色没有填该字段" : "该角色没有填" + std::to_string(_star) + "的成长值");
+    return 0;
 }
 
 // ---- traits. Those that come by breakthroughs are skills: see GetTransferStr.

@@ -20,15 +20,31 @@ namespace MyGame {
 
 bool SaveManager::CheckTicketAndUse(LevelMode levelMode)
 {
-    if (levelMode != LevelMode::XunHuan) return true;
-    if (!CanPay(Rules::priceOfBattle)) {
-        Action_ItemMissing(Rules::priceOfBattle.item);
-        UIManager::uiManager->CallPrompt(LG::L_tip_notili, Prompt::brief);
-        return false;
-    }
-    Pay(Rules::priceOfBattle);
+    const bool b_enough = B_TicktEnough(levelMode);
+    if (b_enough) UseTicket(levelMode);
+    return b_enough;
+}
+
+ItemCount SaveManager::NeedTicketID_Count(LevelMode levelMode)
+{
+    return levelMode == LevelMode::XunHuan ? Rules::priceOfBattle : ItemCount();
+}
+
+bool SaveManager::B_TicktEnough(LevelMode levelMode)
+{
+    const ItemCount ticket = NeedTicketID_Count(levelMode);
+    if (CanPay(ticket)) return true;
+    Action_ItemMissing(ticket.item);
+    UIManager::uiManager->CallPrompt(LG::L_tip_notili, Prompt::brief);
+    return false;
+}
+
+void SaveManager::UseTicket(LevelMode levelMode)
+{
+    const ItemCount ticket = NeedTicketID_Count(levelMode);
+    if (ticket.item == 0) return;
+    Pay(ticket);
     Server_CheckTicket(levelMode);
-    return true;
 }
 
 void SaveManager::Server_CheckTicket(LevelMode levelMode)
@@ -131,7 +147,7 @@ void SaveManager::OverSet_SaveLevelXunHuan(const engine::Json& re, bool b_lookAD
 {
     serverBackLevelItemArr = Rewards::Receive(re);
     for (const ItemCount& reward : *serverBackLevelItemArr) {
-        dic_delayItemShow[reward.item] += int(reward.count);
+        AddToDelayItemShow(reward);
         if (b_lookAD) Action_AdRewardArrived(reward);
     }
     SaveUseLocalCount("victoryXunHuanCount", 1);

@@ -23,8 +23,13 @@ void SaveManager::SetItemType(int _itemLine, int _count, bool add)
     stock =
         int(add ? Rules::StockAfterAdding(_itemLine, stock, _count) : std::max<int64_t>(int64_t(stock) - _count, 0));
 
-    if (_itemLine == Item::talentTicket || _itemLine == Item::roleTicket) Action_TicketsChanged();
+    TypeItemAddedToSet(_itemLine);
     if (ItemManager::me) ItemManager::me->LocalResetGoldExpShow();
+}
+
+void SaveManager::TypeItemAddedToSet(int _itemLine)
+{
+    if (_itemLine == Item::talentTicket || _itemLine == Item::roleTicket) Action_TicketsChanged();
 }
 
 void SaveManager::FixItemZero() { StartRoutine(FixItemZeroIE()); }
@@ -73,17 +78,22 @@ void SaveManager::Server_UPLoadToServerCoins(const std::string& arryToString)
 {
     b_upCoinDoing = true;
     const auto onAnswer = [this, arryToString](const engine::Json& answer) {
-        if (!answer.is_null()) {
-            engine::Log("服务器[同步货币]成功!");  // they have arrived
-            b_upCoinDoing = false;
-            return;
-        }
-        engine::Log("服务器保存[同步货币]失败！time limit或者api调用过多? 1秒后重试");  // refused; again in a second
-        BackendManager::me->SendWhen([due = engine::GameTime() + 1] { return engine::IsDue(due, engine::GameTime()); },
-                                     [this, arryToString] { Server_UPLoadToServerCoins(arryToString); });
+        Server_UPLoadToServerCoins_OverSet(answer, arryToString);
     };
     BackendManager::me->Ask("UpLoadCoins", {{"rc_coinArr", BackendManager::CloudList({arryToString})}}, onAnswer,
                             {"服务器保存[同步货币]失败！再试"});  // not saved; again
+}
+
+void SaveManager::Server_UPLoadToServerCoins_OverSet(const engine::Json& re, const std::string& arryToString)
+{
+    if (!re.is_null()) {
+        engine::Log("服务器[同步货币]成功!");  // they have arrived
+        b_upCoinDoing = false;
+        return;
+    }
+    engine::Log("服务器保存[同步货币]失败！time limit或者api调用过多? 1秒后重试");  // refused; again in a second
+    BackendManager::me->SendWhen([due = engine::GameTime() + 1] { return engine::IsDue(due, engine::GameTime()); },
+                                 [this, arryToString] { Server_UPLoadToServerCoins(arryToString); });
 }
 
 // ---- counters

@@ -14,18 +14,30 @@ std::array<SaveManager::TaskKind, 4> SaveManager::TaskKinds()
 
 void SaveManager::AddTaskMainAndSave(TaskType taskType, const std::string& id, int _addCount)
 {
-    const std::string event = Rules::TaskKey(taskType, id);
     std::vector<std::string> progress;
     for (const TaskKind& kind : TaskKinds())
-        for (int line = 0; line < kind.tasks.Count(); ++line) {
-            const TaskDataClass& task = kind.tasks[line];
-            if (kind.ended.contains(line) || Rules::TaskKey(task.type, task.id) != event) continue;
-
-            kind.counts[line] += _addCount;
-            if (Rules::IsComplete(task, kind.counts[line])) kind.ended[line] = true;
-            progress.push_back(std::string(kind.name) + "|" + std::to_string(line) + "|" + std::to_string(_addCount));
-        }
+        for (const std::string& entry : TaskSave(Rules::TaskKey(taskType, id), kind, _addCount))
+            progress.push_back(entry);
     if (!progress.empty()) SaveTaskLodingIE(progress);
+}
+
+std::vector<std::string> SaveManager::TaskSave(const std::string& key, const TaskKind& kind, int _addCount)
+{
+    std::vector<std::string> progress;
+    for (int line = 0; line < kind.tasks.Count(); ++line) {
+        const TaskDataClass& task = kind.tasks[line];
+        if (kind.ended.contains(line) || Rules::TaskKey(task.type, task.id) != key) continue;
+
+        AddTaskCount(kind, line, _addCount);
+        progress.push_back(std::string(kind.name) + "|" + std::to_string(line) + "|" + std::to_string(_addCount));
+    }
+    return progress;
+}
+
+void SaveManager::AddTaskCount(const TaskKind& kind, int _line, int _addCount)
+{
+    kind.counts[_line] += _addCount;
+    if (Rules::IsComplete(kind.tasks[_line], kind.counts[_line])) kind.ended[_line] = true;
 }
 
 // One upload after another.
