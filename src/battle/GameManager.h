@@ -385,6 +385,7 @@ private:
     engine::RoutineHandle co_warning;
     engine::Ref<engine::AudioSource> saveTalkSource;  // a role is speaking
     engine::Routine MarkSmearIE(int _routeID, int _count);
+    void MarkSmearCreat(int _routeID);
     engine::Routine CallWarningIE(std::string des, float _life, Warning _aniType);
     engine::Routine FlyingActionIE(engine::Vec3 startPoint, int _showCount, std::string type);
 

@@ -179,14 +179,19 @@ void GameManager::MarkSmear(int _routeID) { StartRoutine(MarkSmearIE(_routeID, 2
 engine::Routine GameManager::MarkSmearIE(int _routeID, int _count)
 {
     for (int i = 0; i < _count; ++i) {
-        const Route waypoints = GetWaypointManager::me->GetOne(_routeID);
-        if (waypoints.empty()) co_return;
-
-        engine::Object& mark = smear->CopyAt(waypoints.front()->Position());
-        mark.Get<SmearMove>()->waypoints = waypoints;
-        mark.SetActive(true);
+        MarkSmearCreat(_routeID);
         co_await engine::Seconds(2.5f);
     }
+}
+
+void GameManager::MarkSmearCreat(int _routeID)
+{
+    const Route waypoints = GetWaypointManager::me->GetOne(_routeID);
+    if (waypoints.empty()) return;
+
+    engine::Object& mark = smear->CopyAt(waypoints.front()->Position());
+    mark.Get<SmearMove>()->waypoints = waypoints;
+    mark.SetActive(true);
 }
 
 // ---- what a kill brings, on its way to the counter

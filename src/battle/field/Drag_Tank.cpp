@@ -19,6 +19,7 @@ namespace MyGame {
 
 using engine::PointerEvent;
 using engine::Ref;
+using engine::Vec2;
 
 const engine::Class<Drag_Tank> Drag_Tank::listed = engine::Class<Drag_Tank>("Drag_Tank");
 
@@ -62,8 +63,7 @@ void Drag_Tank::OnBeginDrag(const PointerEvent& eventData)
     field.touchPosition = eventData.position;
 
     mergableTargets = FindMergableTargets();
-    field.drageHeadIcon->SetActive(true);
-    field.im_dragHead->sprite = UIManager::GetRoleSmallSprite(tankStatus->dataTank.headCath);
+    CreatHeadImage();
     AudioControl::me->GoGUIAudioFormChild(GuiSound::lift);
 }
 
@@ -97,8 +97,8 @@ void Drag_Tank::ErrorSet()
 void Drag_Tank::DestroyDrags()
 {
     pointer = -1;
-    GameManager::gameManager->drageHeadIcon->SetActive(false);
-    if (line) line->object->Destroy();
+    DragHeadMoveOut();
+    ClearLine();
 }
 
 // ==== what shows meanwhile
@@ -108,8 +108,7 @@ void Drag_Tank::OnFrame()
     MathDragPosion();
     if (pointer < 0) return;
 
-    const GameManager& field = *GameManager::gameManager;
-    field.drageHeadIcon->SetAnchored(engine::LocalPoint(*field.drageHeadIcon->Parent(), field.touchPosition));
+    TankModelPosition();
     ShowDragRange();
     UpdateConnectionLines();
 }
@@ -117,12 +116,31 @@ void Drag_Tank::OnFrame()
 // Roles walk, and the camera zooms when a battle begins. The handle of a fallen role only moves away: a drag goes on.
 void Drag_Tank::MathDragPosion()
 {
-    constexpr engine::Vec2 fromFeetToBody{0, 30}, away{4000, 0};
+    constexpr Vec2 fromFeetToBody{0, 30}, away{4000, 0};
     const TankAI& role = *tankStatus->tankAI;
     object->SetAnchored(role.b_iAmHideTank
                             ? away
                             : GameManager::gameManager->WorldToUIPosition(role.object->Position()) + fromFeetToBody);
 }
+
+// ---- the portrait
+
+void Drag_Tank::CreatHeadImage()
+{
+    const GameManager& field = *GameManager::gameManager;
+    field.drageHeadIcon->SetActive(true);
+    field.im_dragHead->sprite = UIManager::GetRoleSmallSprite(tankStatus->dataTank.headCath);
+}
+
+void Drag_Tank::TankModelPosition()
+{
+    const GameManager& field = *GameManager::gameManager;
+    field.drageHeadIcon->SetAnchored(engine::LocalPoint(*field.drageHeadIcon->Parent(), field.touchPosition));
+}
+
+void Drag_Tank::DragHeadMoveOut() { GameManager::gameManager->drageHeadIcon->SetActive(false); }
+
+// ---- the ring of its range
 
 void Drag_Tank::ShowDragRange()
 {
@@ -137,6 +155,8 @@ void Drag_Tank::ShowDragRange()
     field.rangeMesh->SetLocalScale(engine::Vec3(tankStatus->tankAI->_radiusSave * 0.1f));
 }
 
+// ---- the line from the finger to the role that it could merge with
+
 Ref<TankAI> Drag_Tank::FindMergableTargets() const
 {
     const TankAI& dragged = *tankStatus->tankAI;
@@ -146,29 +166,45 @@ Ref<TankAI> Drag_Tank::FindMergableTargets() const
     return nullptr;
 }
 
-// From the finger to the role that it could merge with, in pieces that run along it.
 void Drag_Tank::UpdateConnectionLines()
 {
-    const GameManager& field = *GameManager::gameManager;
-    if (!mergableTargets) {
-        if (line) line->object->Destroy();
-        return;
-    }
-    if (!line) {
-        line = field.lineImagePrefab->Copy(&*field.drageHeadIcon->Parent()).Get<engine::RawImage>();
-        line->object->SetFirst();
-    }
+    if (!mergableTargets) return ClearLine();
+    CreateConnectionLines();
 
-    constexpr engine::Vec2 fromFeetToBody{0, 50};
-    constexpr float pieceLength = 64;
-    const engine::Vec2 start = field.drageHeadIcon->Anchored();
-    const engine::Vec2 way = field.WorldToUIPosition(mergableTargets->object->Position()) + fromFeetToBody - start;
-    const float length = glm::length(way);
+    constexpr Vec2 fromFeetToBody{0, 50};
+    const GameManager& field = *GameManager::gameManager;
+    UpdateLinePosition(field.drageHeadIcon->Anchored(),
+                       field.WorldToUIPosition(mergableTargets->object->Position()) + fromFeetToBody);
+    UpdateLineUVOffset();
+}
+
+void Drag_Tank::CreateConnectionLines()
+{
+    if (line) return;
+    const GameManager& field = *GameManager::gameManager;
+    line = field.lineImagePrefab->Copy(&*field.drageHeadIcon->Parent()).Get<engine::RawImage>();
+    line->object->SetFirst();
+}
+
+void Drag_Tank::UpdateLinePosition(Vec2 start, Vec2 end)
+{
+    const Vec2 way = end - start;
     line->object->SetAnchored(start);
     line->object->SetLocalEuler({0, 0, glm::degrees(std::atan2(way.y, way.x))});
-    line->object->SetSize({length, line->object->Size().y});
+    line->object->SetSize({glm::length(way), line->object->Size().y});
+}
+
+// Its pieces run along it.
+void Drag_Tank::UpdateLineUVOffset()
+{
+    constexpr float pieceLength = 64;
     const float moved = -1.75f * float(std::fmod(engine::GameTime(), 4));  // after 4 seconds it looks the same again
-    line->area = {moved, 0, moved + length / pieceLength, 1};
+    line->area = {moved, 0, moved + line->object->Size().x / pieceLength, 1};
+}
+
+void Drag_Tank::ClearLine()
+{
+    if (line) line->object->Destroy();
 }
 
 }  // namespace MyGame

@@ -33,9 +33,17 @@ private:
     void DestroyDrags();
 
     void MathDragPosion();
+    void CreatHeadImage();
+    void TankModelPosition();
+    static void DragHeadMoveOut();
     void ShowDragRange();
+
     engine::Ref<TankAI> FindMergableTargets() const;
     void UpdateConnectionLines();
+    void CreateConnectionLines();
+    void UpdateLinePosition(engine::Vec2 start, engine::Vec2 end);
+    void UpdateLineUVOffset();
+    void ClearLine();
 
     static const engine::Class<Drag_Tank> listed;
 };

@@ -203,9 +203,26 @@ static void ShowWaveEffect(engine::Object& shown, engine::Object& hidden)
     if (const ObjectRef& start = GetWaypointManager::me->monsterCreatPoint) shown.SetPosition(start->Position());
 }
 
+static void ShowWaveEffectStart()
+{
+    const GameManager& field = *GameManager::gameManager;
+    ShowWaveEffect(*field.ef_waveEffect_start, *field.ef_waveEffect_end);
+}
+
+static void ShowWaveEffectEnd()
+{
+    const GameManager& field = *GameManager::gameManager;
+    ShowWaveEffect(*field.ef_waveEffect_end, *field.ef_waveEffect_start);
+}
+
+// The way that the first of them will take.
+static void ShowRouteMark(const std::vector<WaveChildDataClass>& groups)
+{
+    if (!groups.empty()) GameManager::gameManager->MarkSmear(groups.front()._routeID);
+}
+
 engine::Routine EnemyOpen::OpenEnemy()
 {
-    GameManager& field = *GameManager::gameManager;
     co_await Seconds(2);
 
     _NeedDeadEnmey = 0;
@@ -218,9 +235,9 @@ engine::Routine EnemyOpen::OpenEnemy()
         ResetWaveText();
         if (std::distance(waveData.begin(), waveData.end()) == _waveNow + 1) BundleManager::me->BreakAB();
         if (_waveNow == 0) {
-            ShowWaveEffect(*field.ef_waveEffect_start, *field.ef_waveEffect_end);
+            ShowWaveEffectStart();
             co_await Seconds(2);
-            if (!groups.empty()) field.MarkSmear(groups.front()._routeID);
+            ShowRouteMark(groups);
         }
 
         if (SaveManager::gamePause) engine::Log("战斗中 游戏暂停了");  // the battle is paused
@@ -241,7 +258,7 @@ engine::Routine EnemyOpen::OpenEnemy()
     co_await Until([this] { return B_VictoryCheck(); });
     engine::Log("胜利条件满足，准备结束关卡");  // won; the level is about to end
     co_await Seconds(3);
-    ShowWaveEffect(*field.ef_waveEffect_end, *field.ef_waveEffect_start);
+    ShowWaveEffectEnd();
     XunHuanVictory();
 }
 
@@ -283,10 +300,24 @@ engine::Routine EnemyOpen::CreatEnemyPrefab(WaveChildDataClass group)
     --_creatEnmeyIECount;
 }
 
+// At the start of its route, or climbing out of the ground further on.
+static void GetWayPointSet(EnemyAI& enemy, const Route& route, int start)
+{
+    enemy.waypoints = route;
+    if (start == 0) return;
+    enemy._index = start;
+    enemy.ClimboutGO();
+}
+
+static void SaveEnmeyRouteToDic(const EnemyAI& enemy, int _routeID)
+{
+    const int lastRoute = int(GetWaypointManager::me->routeList.size()) - 1;
+    GameManager::dic_enmInsID_routeID[enemy.object->Id()] = std::clamp(_routeID, 0, lastRoute);
+}
+
 bool EnemyOpen::CreatOneEnemy(const WaveChildDataClass& group, int _enemyLine, bool b_first)
 {
-    const GetWaypointManager& routes = *GetWaypointManager::me;
-    const Route route = routes.GetOne(group._routeID);
+    const Route route = GetWaypointManager::me->GetOne(group._routeID);
     if (route.empty()) return false;
     const int start = std::clamp(group._climboutRouteID, 0, int(route.size()) - 1);
     const ObjectRef object = BattlePool()->Spawn(GetEnemyPrefab(_enemyLine), route[start]->Position());
@@ -300,17 +331,12 @@ bool EnemyOpen::CreatOneEnemy(const WaveChildDataClass& group, int _enemyLine, b
     enemy._toHomeDamageUp_frmWave = group._damageUp;
     enemy._hpUp_frmWave = group._hpUp;
     enemy.ResetMe(_enemyLine);
-    enemy.waypoints = route;
-    if (start > 0) {
-        enemy._index = start;
-        enemy.ClimboutGO();
-    }
+    GetWayPointSet(enemy, route, start);
+    SaveEnmeyRouteToDic(enemy, group._routeID);
     enemy.b_iAmHide = false;
 
     ++_enemyLife;
     AddInAllEnemysList(enemy);
-    const int lastRoute = int(routes.routeList.size()) - 1;
-    GameManager::dic_enmInsID_routeID[object->Id()] = std::clamp(group._routeID, 0, lastRoute);
     return true;
 }
 

@@ -139,6 +139,11 @@ void UI_TankAttShow::KeepClearOf(engine::Vec2 role)
 
 // ==== a role in the lobby
 
+static float GetRateTimeLobby(float ratetime, int weaponType)
+{
+    return weaponType == 1 || weaponType == 3 ? ratetime * 0.5f : ratetime;
+}
+
 void UI_TankAttShow::SetShowTankAtt_Lobby(int _tankLine)
 {
     const SaveManager& save = *SaveManager::me;
@@ -152,10 +157,9 @@ void UI_TankAttShow::SetShowTankAtt_Lobby(int _tankLine)
     const std::map<int, float> traits = save.AWGetTraitsDic(_tankLine);
     const auto trait = [&](int attribute) { return traits.at(attribute); };
 
-    const int weaponType = save.dataWeaponM[row.weaponLine].typeID;
-    const float base = weapon.at("ratetime") * (weaponType == 1 || weaponType == 3 ? 0.5f : 1);
+    const float interval = GetRateTimeLobby(weapon.at("ratetime"), save.dataWeaponM[row.weaponLine].typeID);
     ShowInterval(
-        Check999(SaveManager::RateTimeFormula(base, weapon.at("ratetimeP") + trait(AttributeId::attackSpeed))));
+        Check999(SaveManager::RateTimeFormula(interval, weapon.at("ratetimeP") + trait(AttributeId::attackSpeed))));
 
     const auto whole = [&](float damage) {
         return std::max(0, int(engine::RoundedWhole(damage * (1 + trait(AttributeId::damage)))));
