@@ -72,6 +72,7 @@ void TextBloodManager::Show(const std::string& des, engine::Vec3 vector3, const 
     if (!pool || !bloodText) return;
     const engine::Ref<engine::Object> shown = pool->SpawnBelow(bloodText, *textAniBox);
     shown->SetAnchored(GameManager::gameManager->WorldToUIPosition(vector3) + look.offset);
+    UIManager::SetTextOrHpSliderScale(*shown);
 
     BloodText& parts = *shown->Get<BloodText>();
     parts.damageText->text = des;

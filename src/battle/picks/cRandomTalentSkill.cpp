@@ -9,6 +9,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/text/Numbers.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -68,7 +69,8 @@ static std::string GetDes(const TraitsDataClass& talent, int _chKey)
             std::ranges::find_if(terms, [&](const std::string& entry) { return entry.starts_with(wanted); });
         term = own == terms.end() ? terms.front() : own->substr(wanted.size());
     }
-    return UIManager::ReplaceF1(LG::St(term), std::to_string(std::lround(talent._float * 100)) + "%");
+    return UIManager::ReplaceF1(LG::St(term),
+                                engine::PrintNumber(UIManager::FloatFixLast(talent._float * 100, 0)) + "%");
 }
 
 void cRandomTalentSkill::ShowOffer(TalentPickOffer& head, int _skillD)

@@ -1,6 +1,7 @@
 #include "battle/LevelData.h"
 #include "battle/battle_fixture.h"
 #include "battle/hud/Dashboard.h"
+#include "battle/hud/TextBloodManager.h"
 #include "battle/hud/UI_StatData.h"
 #include "battle/hud/UI_TankAttShow.h"
 #include "battle/hud/UI_Victory.h"
@@ -161,6 +162,28 @@ TEST_CASE_FIXTURE(WholeBattle, "a hit on a role shows its number only to who has
         role.SetDamage(777, false, 100, false);
         CHECK(std::ranges::any_of(Named("textAniBox").GetAllBelow<engine::Text>(), isShown) == b_numbers);
     }
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "numbers float up in short form, unless they are too small or power is saved")
+{
+    StartBattle();
+    TextBloodManager& numbers = *TextBloodManager::me;
+    const auto floating = [&](auto show, float damage) {
+        (numbers.*show)(damage, engine::Vec3(0));
+        std::string text;
+        for (const auto& number : Named("textAniBox").GetAllBelow<engine::Text>()) text += number->text;
+        Run(5);
+        return text;
+    };
+    const auto hit = &TextBloodManager::AtkTankTextAni, heal = &TextBloodManager::HealTextAni;
+    CHECK(floating(hit, 2) == "");
+    CHECK(floating(hit, 2.5f) == "2");
+    CHECK(floating(hit, 1234) == "1.2K");
+    CHECK(floating(heal, -0.5f) == "");
+    CHECK(floating(heal, -12.7f) == "+12");
+
+    SaveManager::me->b_isPowerSaveMode = true;
+    CHECK(floating(hit, 1234) == "");
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "the player's ice cools down, called roles cost charges")
