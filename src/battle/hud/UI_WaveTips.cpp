@@ -40,9 +40,10 @@ void UI_WaveTips::SetBossSlider(float _allHP, float _hp)
 {
     // It would hold the size that the shake changes.
     if (const auto animator = Get<engine::Animator>()) animator->SetEnabled(false);
-    shake.Stop(engine::Tween::Kill::completed);
+    currentPunchTween.Stop(engine::Tween::Kill::completed);
     box_bossSlider->SetLocalScale(engine::Vec3(1));  // a hit may come while the bar still opens
-    shake = engine::Tween::ShakeScale(*box_bossSlider, 0.15f, {.strength = 0.15f}).Ease(engine::Ease::outElastic);
+    currentPunchTween =
+        engine::Tween::ShakeScale(*box_bossSlider, 0.15f, {.strength = 0.15f}).Ease(engine::Ease::outElastic);
     ShowHP(_allHP, _hp);
 }
 

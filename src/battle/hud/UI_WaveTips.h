@@ -21,7 +21,7 @@ private:
     engine::Ref<engine::Slider> bossWhiteSlider;  // falls behind it slowly
     engine::Ref<engine::Text> tx_bossSliderHp;
 
-    engine::Tween shake;  // a hit
+    engine::Tween currentPunchTween;  // a hit
 
     void OnStep() override;
     void ShowHP(float _allHP, float _hp);
