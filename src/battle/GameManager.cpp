@@ -145,8 +145,8 @@ void GameManager::OnCreated()
 {
     gameManager = *this;
     SaveManager::Action_AdResultAnswered.Bind(*this, [this] { victoryPanel->Get<UI_Victory>()->LockLookADBtn(true); });
-    BackendManager::Action_TalentLevelsChanged.Bind(*this, [this] { AllTankAttReset(); });
-    BackendManager::Action_BookAwakened.Bind(*this, [this] { ResetForeverAtt(false); });
+    BackendManager::Reset_InBattleTalentAtt.Bind(*this, [this] { AllTankAttReset(); });
+    BackendManager::Reset_HandBookAwakeAtt.Bind(*this, [this] { ResetForeverAtt(false); });
     BackendManager::Action_SessionEnds.Bind(*this, [] {
         if (b_init) SaveManager::me->SaveBrokenOffLevel(EnemyOpen::me->_waveOver);
     });

@@ -21,8 +21,8 @@ engine::Callback<std::string> BackendManager::Action_NameChanged;
 engine::Callback<bool> BackendManager::Action_RoleLevelsSending;
 engine::Callback<bool> BackendManager::Action_TechnologySending;
 engine::Callback<std::vector<std::string>> BackendManager::Action_TasksSaved;
-engine::Callback<> BackendManager::Action_TalentLevelsChanged;
-engine::Callback<> BackendManager::Action_BookAwakened;
+engine::Callback<> BackendManager::Reset_InBattleTalentAtt;
+engine::Callback<> BackendManager::Reset_HandBookAwakeAtt;
 engine::Callback<> BackendManager::Action_SessionEnds;
 
 const engine::Class<BackendManager> BackendManager::listed =

@@ -147,8 +147,8 @@ public:
     void AddTalentLevelToReadyDic(int talentLine, int newLevel);
     void SaveToServer_TalentLevel();
     bool talent_LevelIsEditChge = false;
-    bool talentLevelsOnTheirWay = false;                   // until the answer, whatever it says
-    static engine::Callback<> Action_TalentLevelsChanged;  // the roles on the field work out their attributes anew
+    bool talentLevelsOnTheirWay = false;                // until the answer, whatever it says
+    static engine::Callback<> Reset_InBattleTalentAtt;  // the roles on the field work out their attributes anew
 
     void AddTalentLocationToReadyDic(int chKey);  // the talents that the role wears now
     void AddToReadyTalent(int chKey, const std::array<int, 3>& talentLines);
@@ -156,7 +156,7 @@ public:
 
     engine::OrderedMap<std::string, std::vector<std::string>> readyDic_handBookType_LineOrqID;  // "role" to "line|tier"
     void GetServer_HandBookAwakeStatus();
-    static engine::Callback<> Action_BookAwakened;  // the field takes the new bonuses
+    static engine::Callback<> Reset_HandBookAwakeAtt;  // the field takes the new bonuses
 
     std::vector<std::string> readySave_TaskList;       // "daily|3": its reward was taken
     std::vector<int> readySave_TaskDailyRewardOverID;  // opened chests

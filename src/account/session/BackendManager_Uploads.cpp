@@ -158,7 +158,7 @@ void BackendManager::SaveToServer_TalentLevel()
     const std::string levels = TakeLevels(readyDic_talentLine_newLevel);
     LogEntries(levels);
     Cloud_TalentLevel(levels);
-    if (!b_returning) Action_TalentLevelsChanged();
+    if (!b_returning) Reset_InBattleTalentAtt();
 }
 
 void BackendManager::Cloud_TalentLevel(const std::string& arryToString)
@@ -217,7 +217,7 @@ void BackendManager::GetServer_HandBookAwakeStatus()
         if (!answer.is_null()) engine::Log("图鉴激活状态上传完毕！");  // they are saved
     };
     Ask("HandBookQualityAwake", {{"rc_awakeArr", CloudList(entries)}}, onAnswer, {"保存失败！"});  // not saved
-    if (!b_returning) Action_BookAwakened();
+    if (!b_returning) Reset_HandBookAwakeAtt();
 }
 
 // ---- tasks
