@@ -180,18 +180,18 @@ void Drag_Tank::UpdateConnectionLines()
 
 void Drag_Tank::CreateConnectionLines()
 {
-    if (line) return;
+    if (connectLines) return;
     const GameManager& field = *GameManager::gameManager;
-    line = field.lineImagePrefab->Copy(&*field.drageHeadIcon->Parent()).Get<engine::RawImage>();
-    line->object->SetFirst();
+    connectLines = field.lineImagePrefab->Copy(&*field.drageHeadIcon->Parent()).Get<engine::RawImage>();
+    connectLines->object->SetFirst();
 }
 
 void Drag_Tank::UpdateLinePosition(Vec2 start, Vec2 end)
 {
     const Vec2 way = end - start;
-    line->object->SetAnchored(start);
-    line->object->SetLocalEuler({0, 0, glm::degrees(std::atan2(way.y, way.x))});
-    line->object->SetSize({glm::length(way), line->object->Size().y});
+    connectLines->object->SetAnchored(start);
+    connectLines->object->SetLocalEuler({0, 0, glm::degrees(std::atan2(way.y, way.x))});
+    connectLines->object->SetSize({glm::length(way), connectLines->object->Size().y});
 }
 
 // Its pieces run along it.
@@ -199,12 +199,12 @@ void Drag_Tank::UpdateLineUVOffset()
 {
     constexpr float pieceLength = 64;
     const float moved = -1.75f * float(std::fmod(engine::GameTime(), 4));  // after 4 seconds it looks the same again
-    line->area = {moved, 0, moved + line->object->Size().x / pieceLength, 1};
+    connectLines->area = {moved, 0, moved + connectLines->object->Size().x / pieceLength, 1};
 }
 
 void Drag_Tank::ClearLine()
 {
-    if (line) line->object->Destroy();
+    if (connectLines) connectLines->object->Destroy();
 }
 
 }  // namespace MyGame

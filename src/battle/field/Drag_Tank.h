@@ -18,7 +18,7 @@ public:
 private:
     int pointer = -1;                     // the finger that drags it; -1: none
     engine::Ref<TankAI> mergableTargets;  // a line leads there
-    engine::Ref<engine::RawImage> line;
+    engine::Ref<engine::RawImage> connectLines;
 
     bool Handles(engine::PointerEvent::Kind kind) const override;
     void OnPointer(const engine::PointerEvent& event) override;
