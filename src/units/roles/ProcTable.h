@@ -20,7 +20,11 @@ private:
     };
     std::map<std::string, Luck, std::less<>> lucks;
 
-    static void MakeLikelier(Luck& luck, float chance, int shotsAtOnce);
+    static constexpr float MAX_PROB_FACTOR = 2;  // of the first chance
+
+    static float GetPerBaoDi(const Luck& luck);                          // the next chance; 0: the plain one
+    static void SetPerBaoDi(Luck& luck, float chance, int shotsAtOnce);  // one more attempt makes it likelier
+    static void ResetPerBaoDi(Luck& luck);
 };
 
 }  // namespace MyGame

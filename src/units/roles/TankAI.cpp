@@ -83,7 +83,7 @@ void TankAI::OnStarted()
     renderers = model->GetAllBelow<engine::MeshRenderer>(true);
     GetAniLength();
     _timer = _ratetime;  // the first attack comes at once
-    InitSkillTriggerData();
+    StartRoutine(InitSkillTriggerDataIE());
     b_animatorInitOver = true;
     ResetTank(true);
 }
@@ -142,7 +142,7 @@ void TankAI::RelifeSliderDeadTime()
     }
     if (!relifeSlider) return;
     relifeSlider->SetValue(1 - myHeadBtn->lockMask->amount);
-    if (engine::FrameCount() % 10 == 0) PutOver(*relifeSlider->object, hpPosition->Position());
+    if (engine::FrameCount() % 10 == 0) HpSliderPosMove(relifeSlider);
 }
 
 void TankAI::CallDeadAction()
@@ -180,7 +180,7 @@ void TankAI::Update_ToAtkAndTaunt()
 void TankAI::OnFrame()
 {
     if (IAmHideTank()) return;
-    HpSliderPosMove();
+    HpSliderPosMove(hpSlider);
     MyMarkPosToMe();
     if (iAmSumon && _sumonLife > 0 && zsSlider) zsSlider->SetValue(1 - _sumonTime / _sumonLife);
 }

@@ -328,12 +328,14 @@ private:
         int pID = 0;
         float duration = 0;
     };
+    static constexpr int notCounted = 99;
     struct SkillSlot {
         int _triggerID = 0;  // line of the skill; 0: none
         TriggerIs triggerIs{};
         float _tiFloat = 0;  // chance, attacks or real seconds, as triggerIs says
         float _maxTime = 0;  // of a timed skill, else 0
         float _nowTime = 0;
+        int _atkCMax = notCounted;  // it comes after so many attacks
         int atkCout = 0;
         Target target{};
         AttackMode atkMode{};
@@ -350,14 +352,19 @@ private:
     };
     std::array<SkillSlot, 3> slots;
     const SkillSlot* readySkill = nullptr;  // the one that comes next, or came last
-    void InitSkillTriggerData();
-    static void LoadTransfer(SkillSlot& slot, std::string transferID);
-    static void LoadSkill(SkillSlot& slot, const TableRef<SkillTriggerDataClass>& table, int line);
+    engine::Routine InitSkillTriggerDataIE();
+    static const SkillTriggerDataClass& GetDataSkillDataClass(std::string trigger_ID, int& line);
+    static void LoadSkill(SkillSlot& slot, const SkillTriggerDataClass& row, int line);
+    static float GetEveryTime(const SkillTriggerDataClass& data);
+    static int GetMaxAtkCount(const SkillTriggerDataClass& data);
+    void SetZsSliderType(TriggerIs triggerIs);
     const SkillSlot& SlotOf(int triggerID) const;
-    const SkillSlot* SlotOfKind(TriggerIs kind) const;
+    TriggerIs GetTriggerIs(int triggerID) const;
     void StartCounting();
+    void CompareCount(SkillSlot& slot);
     void ResetATKCountNotActive();
-    void SetAtkAlwaysAtk(const SkillSlot& slot);
+    bool IsAtkAlwaysAtk() const;
+    void SetAtkAlwaysAtk();
     void SetAtkBuff();
     void ActiveAlwaysMeSkill();
     void SetOneBullet(const SkillSlot& slot);
@@ -382,12 +389,15 @@ private:
     void FireImpl();
     bool CallSkillAndID();
     void StartSkill();
+    void NoAnitTriggerSkill();
+    void SkillAction();
     void ForcedCallSkill();
     void CompareTime(SkillSlot& slot);
     void FixSkillTimeStop();
     float FixActionRate() const;
     void EndNextToIdle();
     void SetAction(const char* trigger);
+    void IdleAction();
     void ResetTriggerAll();
     void ToReady();
     bool AlwaysUseSkill() const;
@@ -411,13 +421,15 @@ private:
     bool FindTarget(Target rule, Shot& shot);
     void JumpOnto(const engine::Object& target);
     BodyBox GetRandomOneTarget() const;
-    BodyBox GetMinHpPartner() const;
+    int GetMinHpLine() const;
     void AddAllEnemys();
     bool FillShootList(Target rule, AttackMode mode, Shot& shot);
     void AddGroundPartners();
     void GetLineRangeEnemy();
     void CheckAtkAddOne();
+    BodyBox GetIsFenLieNextRangeOne() const;
     bool CheckListError();
+    void FixTargetList();
     bool EnemyHpIsZero() const;
     bool HaveEnemyOrIsBuff() const;
     void LookAtTargetUpdate();
@@ -433,6 +445,7 @@ private:
     void SetDataToBullet(const BodyBox& target, const Shot& shot);
     float GetAllDamage_B() const;
     void ShowShot(const Shot& shot);
+    void Play_ReadyHitAudio();
     void CallSelfEffect();
     engine::Routine SelfEffect();
     void CallReadyEffect(const SkillSlot& slot);
@@ -449,21 +462,29 @@ private:
     float _timerTaunt = 0;
     std::vector<engine::Vec3> enemyPointPlaces;
     void ForceToTaunt(EnemyAI& enemy);
+    void ForceTuantOne();
     void UPTaunt();
     bool HoldsUp(const BodyBox& body) const;
     int AttackMeCount() const;
+    bool AttackMeCountMax() const;
     bool EnemyTargetToMe() const;
     void Update_Move();
     void StandAndFight();
+    bool EnemyOneIsAttaking() const;
     void FindWayToGo();
     void Chase();
     void GoBack();
+    bool B_BackButWaitTime();
     void WalkTo(engine::Vec3 goal, float near);
+    void Translate(engine::Vec3 direction);
+    void DoMove();
     void DoIdle();
     void DoIdle_Force();
+    void CheckEnmeyDead();
     ObjectRef GetMovingTarget() const;
     ObjectRef GetMovingGorundTank() const;
     void FixOverlapping_Update();
+    bool B_MyMapcubeIsForward(const TankAI& other) const;
     void LookToEnemyPoint();
     void PlayJunmIn();
     engine::Routine JumpIn();
@@ -568,7 +589,7 @@ private:
         float length = 0;
         double end = 0, nextHeal = 0;  // on its clock
     };
-    std::vector<Buff> buffs;
+    std::vector<Buff> buffList;
     bool StartBuff(Buff buff, float duration);
     static bool IsForGood(float duration);
     bool StartRaise(Buff buff, float duration);
@@ -577,6 +598,7 @@ private:
     void UpDMGCount_Add();
     void EndBuff(size_t place);
     void StopMyBuff();
+    void StopAllBaseCorout();
     void EndRange(float);
     void EndBlock(float);
     void EndHp(float);
@@ -596,9 +618,11 @@ private:
     bool b_spendsLayer = false;
     void Buff_EveryTimeLayerUp();
     void SetEveryTimeLayer(int layer);
-    void Call_LayerBuff(const KillBuff& kind, float _float);
     void TalentBuffSkill_JiFZT();
     void TalentBuffSkill_HuiMZT();
+    void Call_LayerBuff_Rate(float _float, float duration);
+    void Call_LayerBuff_Crit(float _float, float duration);
+    void Call_LayerBuff(const KillBuff& kind, float _float, float duration);
     void Call_LayerBuff_TowAtk();
     void Call_LayerBuff_BuffDurationUP();
     float Clear_LayerBuff_BuffDurationUP();
@@ -635,20 +659,22 @@ private:
     void GetAniLength();
     void ON_MyCollider();
     void ResetSlider();
+    void ResetZsSlider();
     void ReShowHpSlider();
     void HPColorToBack();
     void HideWeaPoint();
     void ShowWeaPoint();
     bool b_weaponHidden = false;
-    void HpSliderPosMove();
+    void HpSliderPosMove(const engine::Ref<engine::Slider>& slider);
     void ZsSliderTime(const SkillSlot& slot, float limit);
     static void PutOver(engine::Object& mark, engine::Vec3 place);
     void CreatMark();
+    void BattleStarScale();
     void MyMarkPosToMe();
     void CreatQualityEffect();
     void LeaveArea(const SkillSlot& slot, engine::Vec3 place, float size);
     void ResetColor();
-    void Tint(engine::Colour colour, float intensity);
+    void ChangeColorMethod(engine::Colour colour, float intensity);
     static void Play_ObjAudio(const ObjectRef& effect);
     ObjectRef SpawnEffect(const ObjectRef& original, float life, engine::Vec3 position, const ObjectRef& parent);
 

@@ -86,11 +86,20 @@ bool TankAI::CallSkillAndID()
 void TankAI::StartSkill()
 {
     Play_SkillAudio();
-    if (readySkill->noAni) {
-        TriggerSkill();
-        SkillAniEnd(true);
-        return;
-    }
+    if (readySkill->noAni)
+        NoAnitTriggerSkill();
+    else
+        SkillAction();
+}
+
+void TankAI::NoAnitTriggerSkill()
+{
+    TriggerSkill();
+    SkillAniEnd(true);
+}
+
+void TankAI::SkillAction()
+{
     ResetTriggerAll();
     b_skillTime = true;
     SetAction("Skill1");
@@ -167,14 +176,16 @@ void TankAI::Atk(int triggerID)
         return;
     }
     if (triggerID != 0) {
+        const TriggerIs kind = GetTriggerIs(triggerID);
+        if (kind == TriggerIs::attackingAlwaysBuff || kind == TriggerIs::attackingAlwaysAtk) return;
         SetTargetAndShoot(triggerID, ShotKind::skill);
         BackAtt();
         return;
     }
     if (LoseEye()) return;
 
-    if (const SkillSlot* instead = SlotOfKind(TriggerIs::attackingAlwaysAtk)) {
-        SetAtkAlwaysAtk(*instead);
+    if (IsAtkAlwaysAtk()) {
+        SetAtkAlwaysAtk();
     } else {
         b_damageWL = _damageWL;
         b_damageYS = _damageYS;
@@ -197,8 +208,7 @@ void TankAI::TriggerSkill()
     }
     _timer = -_skillRatetime;
     SetOneBullet(*readySkill);
-    const TriggerIs kind = readySkill->triggerIs;
-    if (kind != TriggerIs::attackingAlwaysBuff && kind != TriggerIs::attackingAlwaysAtk) Atk(readySkill->_triggerID);
+    Atk(readySkill->_triggerID);
     BackAtt();  // also when no shot has left, as in a pause: else the plain attacks would carry the skill on
 }
 
@@ -213,7 +223,7 @@ void TankAI::EndNextToIdle()
 {
     b_skillTime = false;
     if (!B_HaveEnemyInMyRange() || receivedTankData.b_isNotAtk) {
-        SetAction("Idle");
+        IdleAction();
         _timer = _timerSave;
         return;
     }
@@ -228,6 +238,8 @@ void TankAI::SetAction(const char* trigger)
     myAnimator->SetTrigger(trigger);
     saveActionName = trigger;
 }
+
+void TankAI::IdleAction() { SetAction("Idle"); }
 
 void TankAI::ResetTriggerAll()
 {

@@ -242,8 +242,7 @@ void TankAI::SetBattleStar(int battleStar)
     _battleStar = battleStar;
     ShowMyLevelMarks();
     GetSetAtt();
-    constexpr int topStars = 5;
-    if (battleStar >= topStars) model->SetLocalScale(model->LocalScale() * 1.5f);
+    BattleStarScale();
 }
 
 // ---- whose role it is: the opposing team has weapons, levels and talents of its own

@@ -26,7 +26,7 @@ bool TankAI::StartBuff(Buff buff, float duration)
     buff.length = duration;
     buff.end = (buff.b_realSeconds ? engine::RealTime() : engine::GameTime()) + duration;
     buff.nextHeal = engine::GameTime() + 1;
-    buffs.push_back(std::move(buff));
+    buffList.push_back(std::move(buff));
     return true;
 }
 
@@ -47,20 +47,20 @@ bool TankAI::StartRaise(Buff buff, float duration)
 
 bool TankAI::BuffListHaveThis(std::string_view name) const
 {
-    return !name.empty() && std::ranges::find(buffs, name, &Buff::name) != buffs.end();
+    return !name.empty() && std::ranges::find(buffList, name, &Buff::name) != buffList.end();
 }
 
 void TankAI::UpdateBuffs()
 {
     const double now = engine::GameTime();
-    for (size_t i = 0; i < buffs.size();) {
-        if (engine::IsDue(buffs[i].end, buffs[i].b_realSeconds ? engine::RealTime() : now)) {
+    for (size_t i = 0; i < buffList.size();) {
+        if (engine::IsDue(buffList[i].end, buffList[i].b_realSeconds ? engine::RealTime() : now)) {
             EndBuff(i);
             continue;
         }
-        if (buffs[i].healEachSecond > 0 && engine::IsDue(buffs[i].nextHeal, now)) {
-            buffs[i].nextHeal += 1;
-            SetHeal(buffs[i].healEachSecond);
+        if (buffList[i].healEachSecond > 0 && engine::IsDue(buffList[i].nextHeal, now)) {
+            buffList[i].nextHeal += 1;
+            SetHeal(buffList[i].healEachSecond);
         }
         ++i;
     }
@@ -68,8 +68,8 @@ void TankAI::UpdateBuffs()
 
 void TankAI::UpDMGCount_Add()
 {
-    for (size_t i = 0; i < buffs.size();) {
-        if (buffs[i].attacks > 0 && --buffs[i].attacks == 0)
+    for (size_t i = 0; i < buffList.size();) {
+        if (buffList[i].attacks > 0 && --buffList[i].attacks == 0)
             EndBuff(i);
         else
             ++i;
@@ -79,8 +79,8 @@ void TankAI::UpDMGCount_Add()
 // An end may start other buffs.
 void TankAI::EndBuff(size_t place)
 {
-    const Buff buff = std::move(buffs[place]);
-    buffs.erase(buffs.begin() + ptrdiff_t(place));
+    const Buff buff = std::move(buffList[place]);
+    buffList.erase(buffList.begin() + ptrdiff_t(place));
     for (float TankAI::*field : {buff.field, buff.second})
         if (field) this->*field -= buff.amount;
     if (buff.healEachSecond > 0)
@@ -90,13 +90,17 @@ void TankAI::EndBuff(size_t place)
 
 void TankAI::StopMyBuff()
 {
-    for (size_t i = buffs.size(); i-- > 0;)
-        if (!buffs[i].b_keepsOn) EndBuff(i);
-    if (moreAttacks) {
-        StopRoutine(moreAttacks);
-        EndMoreAttacks();
-    }
+    StopAllBaseCorout();
     CleanDeBuff();
+}
+
+void TankAI::StopAllBaseCorout()
+{
+    for (size_t i = buffList.size(); i-- > 0;)
+        if (!buffList[i].b_keepsOn) EndBuff(i);
+    if (!moreAttacks) return;
+    StopRoutine(moreAttacks);
+    EndMoreAttacks();
 }
 
 // ---- attributes

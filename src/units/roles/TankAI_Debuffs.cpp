@@ -21,10 +21,10 @@ constexpr const char *frozen = "freeze", *blind = "loseEye";
 void TankAI::Call_DeBuff_Frezz(float duration, bool b_force)
 {
     if (!b_force && (DodgeEnemySkill() || B_HaveYaunSDunDefen())) return;
-    if (b_force) std::erase_if(buffs, [](const Buff& buff) { return buff.name == frozen; });
+    if (b_force) std::erase_if(buffList, [](const Buff& buff) { return buff.name == frozen; });
     if (!StartDebuff(frozen, duration, &TankAI::EndFreeze)) return;
     b_freeze = true;
-    Tint(TexturesManager::me->buff_Ice, 0.5f);
+    ChangeColorMethod(TexturesManager::me->buff_Ice, 0.5f);
     myAnimator->SetFloat("CSpeed", 0);
 }
 
@@ -33,7 +33,7 @@ void TankAI::Call_DeBuff_Stun(float duration)
     if (B_HaveYaunSDunDefen() || !StartDebuff(frozen, duration, &TankAI::EndFreeze)) return;
     b_freeze = true;
     stunEffect = CreatEffect("Effect_EF_debuff_stun", forGood, object->Position() + engine::Vec3(0, 4, 0));
-    SetAction("Idle");
+    IdleAction();
 }
 
 bool TankAI::B_HaveYaunSDunDefen() const { return _devBuff_YuanSDun > 0 && _devBuff_YuanSDun >= RemainPerHP(); }
@@ -72,8 +72,8 @@ bool TankAI::DodgeEnemySkill()
 
 void TankAI::Call_DeBuff_LoseEye(float float_, float duration)
 {
-    const auto running = std::ranges::find(buffs, blind, &Buff::name);
-    if (running != buffs.end()) {
+    const auto running = std::ranges::find(buffList, blind, &Buff::name);
+    if (running != buffList.end()) {
         running->end = engine::GameTime() + running->length;
         return;
     }
@@ -100,11 +100,11 @@ bool TankAI::LoseEye()
 
 void TankAI::CleanDeBuff()
 {
-    std::erase_if(buffs, [](const Buff& buff) { return buff.name == frozen || buff.name == blind; });
+    std::erase_if(buffList, [](const Buff& buff) { return buff.name == frozen || buff.name == blind; });
     EndLoseEye(0);
     if (!b_freeze) return;
     Thaw();
-    SetAction("Idle");
+    IdleAction();
 }
 
 }  // namespace MyGame

@@ -133,7 +133,7 @@ void TankAI::ResetTank(bool b_needAction)
     CreatQualityEffect();
     LookToEnemyPoint();
     ResetTriggerAll();
-    SetAction("Idle");
+    IdleAction();
     b_canMove = PlaceInGround();
     if (b_needAction) PlayJunmIn();
     firstCreat = false;
@@ -190,10 +190,15 @@ void TankAI::ResetSlider()
     // On the bench nobody attacks it, and its bar would only be in the way.
     const Vec3 shown(PlaceInGround() ? 1 : 0);
     for (int i = 0; i < 2; ++i) hpSlider->object->Child(i)->SetLocalScale(shown);
-    if (zsSlider) zsSlider->object->SetActive(b_zsSliderIsTimer || iAmSumon);
+    ResetZsSlider();
     HPColorToBack();
     ReShowHpSlider();
-    HpSliderPosMove();
+    HpSliderPosMove(hpSlider);
+}
+
+void TankAI::ResetZsSlider()
+{
+    if (zsSlider) zsSlider->object->SetActive(b_zsSliderIsTimer || iAmSumon);
 }
 
 void TankAI::CreatRelifeSlider()
@@ -204,7 +209,7 @@ void TankAI::CreatRelifeSlider()
     bar.SetFirst();
     relifeSlider = bar.Get<engine::Slider>();
     relifeSlider->SetValue(1);
-    PutOver(bar, hpPosition->Position());
+    HpSliderPosMove(relifeSlider);
 }
 
 void TankAI::ReShowHpSlider()
@@ -217,9 +222,11 @@ void TankAI::HPColorToBack()
     if (hpSlider && _hp >= 0.45f * _allhp) hpSlider->Get<UI_HpSlider>()->BloodChangeToReset();
 }
 
-void TankAI::HpSliderPosMove()
+void TankAI::HpSliderPosMove(const engine::Ref<engine::Slider>& slider)
 {
-    if (hpSlider) PutOver(*hpSlider->object, hpPosition->Position());
+    if (!slider || !slider->object->IsActiveSelf()) return;
+    PutOver(*slider->object, hpPosition->Position());
+    UIManager::SetTextOrHpSliderScale(*slider->object);
 }
 
 void TankAI::PutOver(engine::Object& mark, Vec3 place)
@@ -261,6 +268,11 @@ void TankAI::ShowMyLevelMarks()
     MyMarkPosToMe();
 }
 
+void TankAI::BattleStarScale()
+{
+    if (_battleStar > 4) model->SetLocalScale(model->LocalScale() * 1.5f);
+}
+
 void TankAI::HideMyLevelMarks()
 {
     if (ts_myLevelMark) ts_myLevelMark->SetActive(false);
@@ -292,7 +304,7 @@ void TankAI::MyMarkPosToMe()
 
 // ---- colours
 
-void TankAI::Tint(engine::Colour colour, float intensity)
+void TankAI::ChangeColorMethod(engine::Colour colour, float intensity)
 {
     static const engine::Name effectColour = "_EffectColor", effectIntensity = "_EffectIntensity";
     for (const engine::Ref<engine::MeshRenderer>& renderer : renderers) {
@@ -306,10 +318,10 @@ void TankAI::Tint(engine::Colour colour, float intensity)
 
 void TankAI::ResetColor()
 {
-    if (b_tinted) Tint(engine::Colour(), 0);
+    if (b_tinted) ChangeColorMethod(engine::Colour(), 0);
 }
 
-void TankAI::DeadColor() { Tint(TexturesManager::me->dead, 0.5f); }
+void TankAI::DeadColor() { ChangeColorMethod(TexturesManager::me->dead, 0.5f); }
 
 // ---- effects
 

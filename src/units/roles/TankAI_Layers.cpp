@@ -31,6 +31,8 @@ void TankAI::SetEveryTimeLayer(int layer)
 
 // ---- layers for kills
 
+constexpr float killBuffLasts = 23;
+
 struct TankAI::KillBuff {
     const char* name;
     int TankAI::*layers;
@@ -52,16 +54,26 @@ void TankAI::EnemyKilled()
 
 void TankAI::TalentBuffSkill_JiFZT()
 {
+    if (_talentBuff_JiFZT > 0) Call_LayerBuff_Rate(_talentBuff_JiFZT, killBuffLasts);
+}
+
+void TankAI::TalentBuffSkill_HuiMZT()
+{
+    if (_talentBuff_HuiMZT > 0) Call_LayerBuff_Crit(_talentBuff_HuiMZT, killBuffLasts);
+}
+
+void TankAI::Call_LayerBuff_Rate(float _float, float duration)
+{
     static const KillBuff faster{.name = "LayerBuff_Rate",
                                  .layers = &TankAI::_jiFZTLayer,
                                  .spent = speedLayer,
                                  .field = &TankAI::_upRatetimeP,
                                  .term = "L_b_gongsu",
                                  .effect = "Effect_EF_buff_jifengZT"};
-    Call_LayerBuff(faster, _talentBuff_JiFZT);
+    Call_LayerBuff(faster, _float, duration);
 }
 
-void TankAI::TalentBuffSkill_HuiMZT()
+void TankAI::Call_LayerBuff_Crit(float _float, float duration)
 {
     static const KillBuff moreCrits{.name = "LayerBuff_Crit",
                                     .layers = &TankAI::_huiMZTLayer,
@@ -70,20 +82,20 @@ void TankAI::TalentBuffSkill_HuiMZT()
                                     .b_realSeconds = true,
                                     .term = "L_b_baojilv",
                                     .effect = "Effect_EF_buff_huimieZT"};
-    Call_LayerBuff(moreCrits, _talentBuff_HuiMZT);
+    Call_LayerBuff(moreCrits, _float, duration);
 }
 
-void TankAI::Call_LayerBuff(const KillBuff& kind, float _float)
+void TankAI::Call_LayerBuff(const KillBuff& kind, float _float, float duration)
 {
-    if (_float <= 0 || this->*kind.layers <= 2 || BuffListHaveThis(kind.name)) return;
-    Delay(realSecond, [this, &kind, _float] {
-        constexpr float duration = 23;
+    if (this->*kind.layers <= 2 || BuffListHaveThis(kind.name)) return;
+    Delay(realSecond, [this, &kind, _float, duration] {
         if (!StartBuff({.name = kind.name, .field = kind.field, .amount = _float, .b_realSeconds = kind.b_realSeconds},
                        duration))
             return;
         RemoveBuffLayer(kind.spent);
         TextAniTalent(kind.term);
-        CreatEffect(kind.effect, duration * GameManager::realPerGame, model->Position());
+        CreatEffect(kind.effect, kind.b_realSeconds ? duration : duration * GameManager::realPerGame,
+                    model->Position());
     });
 }
 

@@ -50,6 +50,11 @@ void TankAI::ForceToTaunt(EnemyAI& enemy)
     enemy.ToSearchTank();
 }
 
+void TankAI::ForceTuantOne()
+{
+    if (const engine::Ref<EnemyAI> first = EnemyOf(enemylist.front())) ForceToTaunt(*first);
+}
+
 void TankAI::UPTaunt()
 {
     _timerTaunt += step;
@@ -69,13 +74,14 @@ int TankAI::AttackMeCount() const
     return int(std::ranges::count_if(enemylist, [this](const BodyBox& body) { return HoldsUp(body); }));
 }
 
+bool TankAI::AttackMeCountMax() const { return AttackMeCount() >= _attackMeCount; }
+
 bool TankAI::AttakMeCountMaxAndAllIsAtking() const
 {
     const auto isTaken = [](const engine::Object* place) {
         return place->LocalPosition().x == GameManager::moveTo5000.x;
     };
-    return enemyPoint && AttackMeCount() >= _attackMeCount &&
-           std::ranges::count_if(enemyPoint->Children(), isTaken) >= _attackMeCount;
+    return enemyPoint && AttackMeCountMax() && std::ranges::count_if(enemyPoint->Children(), isTaken) >= _attackMeCount;
 }
 
 void TankAI::ForceRemoveTaunt()
@@ -130,20 +136,26 @@ void TankAI::StandAndFight()
     _timerBackWait = 0;
     if (saveActionName != "Move") return;
 
-    const engine::Ref<EnemyAI> first = EnemyOf(enemylist.front());
-    if ((first && !first->listTank.empty()) || EnemyTargetToMe()) {
+    if (EnemyOneIsAttaking() || EnemyTargetToMe()) {
         _timer = _ratetime;
         DoIdle();
-    } else if (first) {
-        ForceToTaunt(*first);
+    } else {
+        ForceTuantOne();
     }
+}
+
+bool TankAI::EnemyOneIsAttaking() const
+{
+    const engine::Ref<EnemyAI> first = EnemyOf(enemylist.front());
+    return first && !first->listTank.empty();
 }
 
 void TankAI::FindWayToGo()
 {
+    CheckEnmeyDead();
     constexpr float leash = 12.5f;
-    const bool b_alive = targetEnemy && IsAlive(targetEnemy->Get<EnemyAI>());
-    if (!b_alive || glm::distance(targetEnemy->Position(), myMapcubeV3) > leash) targetEnemy = GetMovingTarget();
+    if (targetEnemy && glm::distance(targetEnemy->Position(), myMapcubeV3) > leash) targetEnemy = nullptr;
+    if (!targetEnemy) targetEnemy = GetMovingTarget();
     if (!targetEnemy) targetEnemy = GetMovingGorundTank();
     b_enemyComes = EnemyTargetToMe();
 }
@@ -164,9 +176,7 @@ void TankAI::GoBack()
         DoIdle_Force();
         return;
     }
-    _timerBackWait += step;
-    const float wait = SaveManager::me->levelMode == LevelMode::Season ? 3 : 8;
-    if (_timerBackWait < wait) {
+    if (B_BackButWaitTime()) {
         DoIdle();
         return;
     }
@@ -174,21 +184,37 @@ void TankAI::GoBack()
     WalkTo(myMapcubeV3, arrived);
 }
 
-// The height stays that of the slot.
+bool TankAI::B_BackButWaitTime()
+{
+    _timerBackWait += step;
+    const float wait = SaveManager::me->levelMode == LevelMode::Season ? 3 : 8;
+    return _timerBackWait < wait;
+}
+
 void TankAI::WalkTo(Vec3 goal, float near)
 {
-    const Vec3 from = object->Position();
-    const Vec3 way = goal - from;
+    const Vec3 way = goal - object->Position();
     const float distance = glm::length(way);
     if (distance <= near) return;
     if (b_enemyComes) {
         DoIdle();
         return;
     }
+    Translate(way / distance);
+    DoMove();
+}
+
+// The height stays that of the slot.
+void TankAI::Translate(Vec3 direction)
+{
     constexpr float speed = 3;
-    Vec3 to = from + way / distance * speed * step;
+    Vec3 to = object->Position() + direction * speed * step;
     to.y = myMapcubeV3.y;
     object->SetPosition(to);
+}
+
+void TankAI::DoMove()
+{
     if (saveActionName != "Move" && !b_skillTime) SetAction("Move");
 }
 
@@ -196,7 +222,7 @@ void TankAI::DoIdle()
 {
     if (b_skillTime || saveActionName == "Atk" || saveActionName == "Skill1" || saveActionName == "Idle") return;
     ResetTriggerAll();
-    SetAction("Idle");
+    IdleAction();
 }
 
 void TankAI::DoIdle_Force()
@@ -204,11 +230,16 @@ void TankAI::DoIdle_Force()
     if (saveActionName == "Idle") return;
     if (b_skillTime) EndNextToIdle();
     ResetTriggerAll();
-    SetAction("Idle");
+    IdleAction();
     _timer = _ratetime;
 }
 
 // ---- where to go
+
+void TankAI::CheckEnmeyDead()
+{
+    if (targetEnemy && !IsAlive(targetEnemy->Get<EnemyAI>())) targetEnemy = nullptr;
+}
 
 ObjectRef TankAI::GetMovingTarget() const
 {
@@ -236,14 +267,14 @@ ObjectRef TankAI::GetMovingGorundTank() const
 // Fighting roles keep a little distance: sideways, or the hindmost steps back.
 void TankAI::FixOverlapping_Update()
 {
-    constexpr float apart = 2, oneRow = 3.5f;
+    constexpr float apart = 2;
     for (const engine::Ref<TankAI>& partner : GameManager::list_inBattleTanks) {
         if (!partner || partner == engine::Ref(*this) || !partner->b_canMove || partner->enemylist.empty()) continue;
         if (partner->DeadHp() || partner->IAmHideTank()) continue;
         const Vec3 here = object->Position(), there = partner->object->Position();
         if (glm::distance(here, there) >= apart) continue;
 
-        if (partner->myMapcubeV3.z - myMapcubeV3.z > oneRow) {
+        if (B_MyMapcubeIsForward(*partner)) {
             object->SetPosition(here - object->Forward() * step * 1.5f);
             continue;
         }
@@ -251,6 +282,12 @@ void TankAI::FixOverlapping_Update()
         object->SetPosition(here + aside);
         partner->object->SetPosition(there - aside);
     }
+}
+
+bool TankAI::B_MyMapcubeIsForward(const TankAI& other) const
+{
+    constexpr float oneRow = 3.5f;
+    return other.myMapcubeV3.z - myMapcubeV3.z > oneRow;
 }
 
 // ---- coming onto the field

@@ -70,11 +70,16 @@ float TankAI::GetAllDamage_B() const
 
 void TankAI::ShowShot(const Shot& shot)
 {
-    if (shot.triggerID == 0 && readyHitAudio) AudioControl::me->GoAuodio(readyHitAudio);
+    if (shot.triggerID == 0) Play_ReadyHitAudio();
     if (SaveManager::b_fpsIsLow) return;
     if (shot.triggerID == 0) CallSelfEffect();
     if (shot.triggerID != 0) CallReadyEffect(SlotOf(shot.triggerID));
     CallWeaReadyEffect();
+}
+
+void TankAI::Play_ReadyHitAudio()
+{
+    if (readyHitAudio) AudioControl::me->GoAuodio(readyHitAudio);
 }
 
 // The muzzle's own light; it starts anew with each attack.

@@ -4,6 +4,7 @@
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "engine/core/Log.h"
+#include "engine/core/Routine.h"
 #include "engine/text/Numbers.h"
 #include "engine/ui/Slider.h"
 #include "ui/UIManager.h"
@@ -14,8 +15,10 @@ namespace MyGame {
 
 // ---- loading
 
-void TankAI::InitSkillTriggerData()
+engine::Routine TankAI::InitSkillTriggerDataIE()
 {
+    co_await engine::Until([this] { return bool(bullet); });  // skills fire it, too
+
     const SaveManager& save = *SaveManager::me;
     const std::string tier = save.GetTransferStr(chKey);
     const std::vector<std::string> transfers =
@@ -23,10 +26,10 @@ void TankAI::InitSkillTriggerData()
     const int own[] = {receivedTankData.trigger1_ID, receivedTankData.trigger2_ID, receivedTankData.trigger3_ID};
 
     for (size_t i = 0; i < slots.size(); ++i) {
-        if (transfers.size() == slots.size())
-            LoadTransfer(slots[i], transfers[i]);
-        else
-            LoadSkill(slots[i], save.dataSkillTriggerM, own[i]);
+        int line = own[i];
+        const SkillTriggerDataClass& row =
+            transfers.size() == slots.size() ? GetDataSkillDataClass(transfers[i], line) : save.dataSkillTriggerM[line];
+        LoadSkill(slots[i], row, line);
     }
 
     if (transfers.size() == slots.size())
@@ -34,29 +37,29 @@ void TankAI::InitSkillTriggerData()
                     ", " + transfers[2]);
 
     const auto withSlider = std::ranges::find(slots, true, &SkillSlot::needSlider);
-    b_zsSliderIsTimer = withSlider != slots.end() && withSlider->triggerIs == TriggerIs::timeEvery;
+    if (withSlider != slots.end()) SetZsSliderType(withSlider->triggerIs);
     ActiveAlwaysMeSkill();
 }
 
 // "=12" is a line of the role skills, "12" one of the transfers. Blanks don't count.
-void TankAI::LoadTransfer(SkillSlot& slot, std::string transferID)
+const SkillTriggerDataClass& TankAI::GetDataSkillDataClass(std::string trigger_ID, int& line)
 {
-    std::erase(transferID, ' ');
-    const bool b_roleSkill = transferID.starts_with('=');
-    int line = 0;
-    engine::ReadNumber(std::string_view(transferID).substr(b_roleSkill), line);
-    LoadSkill(slot, b_roleSkill ? SaveManager::me->dataSkillTriggerM : SaveManager::me->dataSkillTriggerTansfer, line);
+    std::erase(trigger_ID, ' ');
+    const bool b_roleSkill = trigger_ID.starts_with('=');
+    line = 0;
+    engine::ReadNumber(std::string_view(trigger_ID).substr(b_roleSkill), line);
+    return b_roleSkill ? SaveManager::me->dataSkillTriggerM[line] : SaveManager::me->dataSkillTriggerTansfer[line];
 }
 
-void TankAI::LoadSkill(SkillSlot& slot, const TableRef<SkillTriggerDataClass>& table, int line)
+void TankAI::LoadSkill(SkillSlot& slot, const SkillTriggerDataClass& row, int line)
 {
-    const SkillTriggerDataClass& row = table[line];
     const auto effect = [](const std::string& name) { return UIManager::GetBattleEffectPrefab(name); };
 
     slot = {._triggerID = line,
             .triggerIs = row.triggerIs,
             ._tiFloat = row._tiFloat,
-            ._maxTime = row.triggerIs == TriggerIs::timeEvery ? row._tiFloat : 0,
+            ._maxTime = GetEveryTime(row),
+            ._atkCMax = GetMaxAtkCount(row),
             .target = row.target,
             .atkMode = row.atkMode,
             .passives = {{{row.pID1, row.pID1duration}, {row.pID2, row.pID2duration}, {row.pID3, row.pID3duration}}},
@@ -70,6 +73,18 @@ void TankAI::LoadSkill(SkillSlot& slot, const TableRef<SkillTriggerDataClass>& t
             .needSlider = row.needSlider};
 }
 
+float TankAI::GetEveryTime(const SkillTriggerDataClass& data)
+{
+    return data.triggerIs == TriggerIs::timeEvery ? data._tiFloat : 0;
+}
+
+int TankAI::GetMaxAtkCount(const SkillTriggerDataClass& data)
+{
+    return data.triggerIs == TriggerIs::atkEvery ? int(data._tiFloat) : notCounted;
+}
+
+void TankAI::SetZsSliderType(TriggerIs triggerIs) { b_zsSliderIsTimer = triggerIs == TriggerIs::timeEvery; }
+
 // A skill that is none of the first two is the third.
 const TankAI::SkillSlot& TankAI::SlotOf(int triggerID) const
 {
@@ -78,32 +93,28 @@ const TankAI::SkillSlot& TankAI::SlotOf(int triggerID) const
     return slots.back();
 }
 
-const TankAI::SkillSlot* TankAI::SlotOfKind(TriggerIs kind) const
-{
-    for (const SkillSlot& slot : slots)
-        if (slot._triggerID > 0 && slot.triggerIs == kind) return &slot;
-    return nullptr;
-}
+TriggerIs TankAI::GetTriggerIs(int triggerID) const { return SlotOf(triggerID).triggerIs; }
 
 // ---- skills that come after so many attacks
 
 void TankAI::StartCounting()
 {
-    for (SkillSlot& slot : slots) {
-        if (slot._triggerID == 0 || slot.triggerIs != TriggerIs::atkEvery) continue;
-        constexpr int never = 99;
-        if (int(slot._tiFloat) == never || ++slot.atkCout < int(slot._tiFloat)) continue;
-        slot.atkCout = 0;
-        readySkill = &slot;
-        b_countIsMaxCallSkill = true;
-    }
+    for (SkillSlot& slot : slots) CompareCount(slot);
+}
+
+void TankAI::CompareCount(SkillSlot& slot)
+{
+    if (slot._atkCMax == notCounted || ++slot.atkCout < slot._atkCMax) return;
+    slot.atkCout = 0;
+    readySkill = &slot;
+    b_countIsMaxCallSkill = true;
 }
 
 // During a burst no counted skill comes in between; it comes right after.
 void TankAI::ResetATKCountNotActive()
 {
     for (SkillSlot& slot : slots) {
-        const int most = int(slot._tiFloat) - 2;
+        const int most = slot._atkCMax - 2;
         slot.atkCout = b_countIsMaxCallSkill ? most : std::min(slot.atkCout, most);
     }
     b_countIsMaxCallSkill = false;
@@ -111,8 +122,14 @@ void TankAI::ResetATKCountNotActive()
 
 // ---- skills that come along with every attack
 
-void TankAI::SetAtkAlwaysAtk(const SkillSlot& slot)
+bool TankAI::IsAtkAlwaysAtk() const
 {
+    return std::ranges::find(slots, TriggerIs::attackingAlwaysAtk, &SkillSlot::triggerIs) != slots.end();
+}
+
+void TankAI::SetAtkAlwaysAtk()
+{
+    const SkillSlot& slot = *std::ranges::find(slots, TriggerIs::attackingAlwaysAtk, &SkillSlot::triggerIs);
     b_damageWL = _damageWL;
     b_damageYS = _damageYS;
     ApplyPassives(slot);

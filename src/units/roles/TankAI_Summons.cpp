@@ -40,7 +40,7 @@ BodyBoxes TankAI::GroundBoxes() const
 void TankAI::Call_Buff_BushMine(float _damagePer, int _addCount)
 {
     for (int i = 0; i <= _addCount && !IAmMineRoleAndCountMax(); ++i) {
-        const engine::Ref<Mine> mine = GameManager::gameManager->SetMine("skill_mine", *this);
+        const engine::Ref<Mine> mine = GameManager::gameManager->SetMine("Skill_Mine", *this);
         if (!mine) return;
         mine->tankAI = *this;
         mine->_damage = (1 + _talentBuff_KeXueHGY) * _zhuDamage * _damagePer;

@@ -20,6 +20,8 @@ namespace MyGame {
 
 using engine::Vec3;
 
+constexpr int nobody = 999;
+
 void TankAI::SetTargetAndShoot(int triggerID, ShotKind kind)
 {
     shootList.clear();
@@ -83,10 +85,14 @@ bool TankAI::FindTarget(Target rule, Shot& shot)
             oneTarget = myNoOnBoxC;
             forPartners();
             return true;
-        case Target::partnerMinHp:
-            oneTarget = GetMinHpPartner();
+        case Target::partnerMinHp: {
+            std::erase(tankList, myNoOnBoxC);
+            tankList.push_back(myNoOnBoxC);  // itself last
+            const int line = GetMinHpLine();
+            oneTarget = line != nobody ? tankList[size_t(line)] : myNoOnBoxC;
             forPartners();
             return true;
+        }
         case Target::partnerAllGround:
             forPartners();
             return true;
@@ -118,16 +124,17 @@ BodyBox TankAI::GetRandomOneTarget() const
     return alive.empty() ? nullptr : alive[engine::RandomInt(0, int(alive.size()))];
 }
 
-// The one with the lowest share of its hit points, itself included.
-BodyBox TankAI::GetMinHpPartner() const
+// The place in tankList of the one with the lowest share of its hit points.
+int TankAI::GetMinHpLine() const
 {
-    BodyBox weakest = myNoOnBoxC;
-    float least = _hp / _allhp;
-    for (const BodyBox& body : std::views::reverse(tankList)) {
-        const engine::Ref<TankAI> partner = TankOf(body);
-        if (!partner || partner->IAmHideTank() || partner->_hp / partner->_allhp > least) continue;
-        weakest = body;
-        least = partner->_hp / partner->_allhp;
+    int weakest = nobody;
+    float least = 0;
+    for (size_t i = 0; i < tankList.size(); ++i) {
+        const engine::Ref<TankAI> partner = TankOf(tankList[i]);
+        if (!partner || partner->IAmHideTank()) continue;
+        if (weakest != nobody && partner->RemainPerHP() >= least) continue;
+        weakest = int(i);
+        least = partner->RemainPerHP();
     }
     return weakest;
 }
@@ -235,33 +242,40 @@ void TankAI::CheckAtkAddOne()
                   {"AtkOtherOne_Talent", _devBuff_FenLieSamllPer, 1},
                   {"FenLieDPer", _devBuff_FenLieDPer, 2}};
 
-    size_t next = 1;
     for (const auto& split : splits) {
         if (split.chance <= 0 || !B_HaveEnemyInMyRange() || !TryActivateSkill(split.name, split.chance)) continue;
         TextAniTalent("L_fenlie");
-
-        constexpr float nearFirst = 10;
-        const BodyBoxes around = GameManager::GetRangeTarget(*enemylist.front()->object, nearFirst, UnitSide::enemies);
-        for (int shots = 0; shots < split.shots && next < targetlist->size(); ++next) {
-            const BodyBox& body = (*targetlist)[next];
-            const auto isIn = [&](const BodyBoxes& list) { return std::ranges::find(list, body) != list.end(); };
-            if (!body || !isIn(around) || isIn(shootList)) continue;
-            shootList.push_back(body);
-            ++shots;
-        }
+        for (int shot = 0; shot < split.shots; ++shot)
+            if (const BodyBox next = GetIsFenLieNextRangeOne()) shootList.push_back(next);
     }
+}
+
+// The next enemy near the first one that gets no shot yet.
+BodyBox TankAI::GetIsFenLieNextRangeOne() const
+{
+    constexpr float nearFirst = 10;
+    const BodyBoxes around = GameManager::GetRangeTarget(*enemylist.front()->object, nearFirst, UnitSide::enemies);
+    for (const BodyBox& body : *targetlist | std::views::drop(1)) {
+        const auto isIn = [&](const BodyBoxes& list) { return std::ranges::find(list, body) != list.end(); };
+        if (body && isIn(around) && !isIn(shootList)) return body;
+    }
+    return nullptr;
 }
 
 // ---- whether there is anybody to shoot at
 
 bool TankAI::CheckListError()
 {
-    BodyBoxes& targets = *targetlist;
-    if (!targets.empty() && !targets.front()) UIManager::UpdateList(targets);
-    if (AlwaysUseSkill() || !targets.empty()) return false;
+    FixTargetList();
+    if (AlwaysUseSkill() || !targetlist->empty()) return false;
     ResetTriggerAll();
     ToReady();
     return true;
+}
+
+void TankAI::FixTargetList()
+{
+    if (!targetlist->empty() && !targetlist->front()) UIManager::UpdateList(*targetlist);
 }
 
 bool TankAI::EnemyHpIsZero() const

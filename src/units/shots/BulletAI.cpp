@@ -44,39 +44,51 @@ void BulletAI::SetTarget(const ObjectRef& intarget, float allDamage, float dianC
     _damageGo_reNeng = reNeng;
 
     savetargetPos = target->Position();
+    b_targetIsMe = target == whoAtk;
+    ResetMe();
+    b_actionOver = false;
+}
+
+void BulletAI::ResetMe()
+{
+    GetAI();
+    GetSpeed();
+    SetHitPositon();
+    if (tankAI && atkID == HitKind::blast) GetRadius();
+    object->LookAt(hitPositon);
+    _boomRangeScale = 1 + buff_bulletRangeUp_Per;
+    object->SetLocalScale(object->LocalScale() * _boomRangeScale);
+}
+
+void BulletAI::GetAI()
+{
     targetBoxCollider = target->Get<engine::BoxCollider>();
     enemyAI = target->Get<EnemyAI>();
-    tankAI = shooter->Get<TankAI>();
-    if (tankAI) {
-        tankPlace = tankAI->myPlace;
-        _tankSavedZhenShiDamage = tankAI->GetAllDamage();
-    }
+    tankAI = whoAtk->Get<TankAI>();
     b_frmEnemy = !tankAI;
-    b_targetIsMe = target == whoAtk;
+    if (!tankAI) return;
+    tankPlace = tankAI->myPlace;
+    _tankSavedZhenShiDamage = tankAI->GetAllDamage();
+}
 
-    _boomRangeScale = 1 + buff_bulletRangeUp_Per;
-    if (tankAI && atkID == HitKind::blast) GetRadius();
-    object->SetLocalScale(object->LocalScale() * _boomRangeScale);
-    Aim();
-    b_actionOver = false;
+void BulletAI::GetSpeed()
+{
+    const float speed = (_getNewSpeed > 0 ? _getNewSpeed : _speed) * (1 + _runSpeedUp);
+    stepWay = std::max(speed, 0.f) * float(engine::stepLength);
 }
 
 void BulletAI::GetRadius()
 {
     const engine::Ref<engine::SphereCollider> sphere = Get<engine::SphereCollider>();
-    _boomRange = (sphere ? sphere->radius : 4.5f) * _boomRangeScale;
+    _boomRange = (sphere ? sphere->radius : 4.5f) * (1 + buff_bulletRangeUp_Per);
 }
 
-void BulletAI::Aim()
+void BulletAI::SetHitPositon()
 {
     const bool b_hitPoint = enemyAI && enemyAI->hitPosition;
     hitPositon = (b_hitPoint ? enemyAI->hitPosition->Position() : savetargetPos) + GameManager::fixY;
     if (b_isMissile || moveID == MoveKind::drop) hitPositon.y = ground;
     if (!b_isMissile && moveID == MoveKind::drop) object->SetPosition(hitPositon + Vec3(0, dropHeight, 0));
-    object->LookAt(hitPositon);
-
-    const float speed = (_getNewSpeed > 0 ? _getNewSpeed : _speed) * (1 + _runSpeedUp);
-    stepWay = std::max(speed, 0.f) * float(engine::stepLength);
 
     missileStartPos = object->Position();
     _controlPoint = (missileStartPos + hitPositon) * 0.5f + Vec3(0, missileHeight, 0);

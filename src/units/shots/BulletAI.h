@@ -77,7 +77,10 @@ private:
     float missileProgress = 0;  // 0 to 1
     float _lastMissileProgress = 0;
 
-    void Aim();
+    void ResetMe();
+    void GetAI();
+    void GetSpeed();
+    void SetHitPositon();
     void GetRadius();
     float MovingTranslate();  // the squared way that is left
     void MovingMissile();
@@ -106,7 +109,8 @@ private:
     void CritDamage(EnemyAI& enemy, float damage);
     void IsCritAddOneDamage(EnemyAI& enemy, float _damage);
     float _NormalDamage(const BodyBox& hit);
-    float HunterFactor() const;
+    float DamageGo_CutOver(const BodyBox& hit) const;
+    float _HunterDamage();
     float _CritDamageSpecal() const;
     void DestoryBullet_CallEffect(engine::Vec3 hitPos);
 

@@ -168,25 +168,31 @@ void BulletAI::IsCritAddOneDamage(EnemyAI& enemy, float _damage)
 
 float BulletAI::_NormalDamage(const BodyBox& hit)
 {
-    if (_damageGo_CutOver <= 0) {
-        if (tankAI) _damageGo_CutOver = tankAI->GetDamage(hit, *this);
-        if (b_frmEnemy) _damageGo_CutOver = whoAtk->Get<EnemyAI>()->GetDamage(hit);
-    }
-    return _damageGo_CutOver * HunterFactor();
+    if (_damageGo_CutOver <= 0) _damageGo_CutOver = DamageGo_CutOver(hit);
+    return b_huntHalo ? _HunterDamage() : _damageGo_CutOver;
 }
 
-// Some roles hit harder from afar.
-float BulletAI::HunterFactor() const
+// What the armour leaves.
+float BulletAI::DamageGo_CutOver(const BodyBox& hit) const
 {
-    if (!b_huntHalo) return 1;
+    if (b_frmEnemy) return whoAtk->Get<EnemyAI>()->GetDamage(hit);
+    return tankAI ? tankAI->GetDamage(hit, *this) : 0;
+}
+
+// Some roles hit harder from afar, with all parts of the hit.
+float BulletAI::_HunterDamage()
+{
     const float far = buff_hunter_Per * std::clamp(saveDir, 0.f, 40.f) / 40 + 0.2f;
-    return std::min(std::max(far, buff_hunter_MinPer), buff_hunter_Per);
+    const float factor = far > buff_hunter_Per ? buff_hunter_Per : std::max(far, buff_hunter_MinPer);
+    _damageGo_dianCi *= factor;
+    _damageGo_reNeng *= factor;
+    return factor * _damageGo_CutOver;
 }
 
 float BulletAI::_CritDamageSpecal() const
 {
     const float part = _damageGo_dianCi > 0 ? _damageGo_dianCi : std::max(_damageGo_reNeng, 0.f);
-    return part * HunterFactor() * std::max(0.5f * _critDamageP, 1.05f);
+    return part * std::max(0.5f * _critDamageP, 1.05f);
 }
 
 void BulletAI::DestoryBullet_CallEffect(Vec3 hitPos)
