@@ -459,6 +459,7 @@ private:
     ObjectRef targetEnemy;      // whom it goes to, maybe a partner in need
     engine::Vec3 myMapcubeV3{0};
     float _timerBackWait = 0;
+    bool b_backWaitOver = false;
     float _timerTaunt = 0;
     std::vector<engine::Vec3> enemyPointPlaces;
     void ForceToTaunt(EnemyAI& enemy);

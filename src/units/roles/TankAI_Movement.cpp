@@ -133,6 +133,7 @@ void TankAI::Update_Move()
 void TankAI::StandAndFight()
 {
     FixOverlapping_Update();
+    b_backWaitOver = false;
     _timerBackWait = 0;
     if (saveActionName != "Move") return;
 
@@ -162,7 +163,7 @@ void TankAI::FindWayToGo()
 
 void TankAI::Chase()
 {
-    _timerBackWait = 0;
+    b_backWaitOver = false;
     GameManager::LookAtTarget(model, targetEnemy, true);
     WalkTo(targetEnemy->Position(), 0.6f);
 }
@@ -176,7 +177,7 @@ void TankAI::GoBack()
         DoIdle_Force();
         return;
     }
-    if (B_BackButWaitTime()) {
+    if (b_enemyComes || B_BackButWaitTime()) {
         DoIdle();
         return;
     }
@@ -186,9 +187,13 @@ void TankAI::GoBack()
 
 bool TankAI::B_BackButWaitTime()
 {
+    if (b_backWaitOver) return false;
     _timerBackWait += step;
     const float wait = SaveManager::me->levelMode == LevelMode::Season ? 3 : 8;
-    return _timerBackWait < wait;
+    if (_timerBackWait < wait) return true;
+    _timerBackWait = 0;
+    b_backWaitOver = true;
+    return false;
 }
 
 void TankAI::WalkTo(Vec3 goal, float near)

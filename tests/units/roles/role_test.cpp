@@ -395,4 +395,14 @@ TEST_CASE_FIXTURE(RoleWorld, "a role goes after an enemy near its slot, and back
     CHECK(tank.object->Position().z > 4);  // it waits a while
     RunBattle(4);
     CHECK(tank.object->Position().z < 0.5f);
+
+    // Two short chases share one wait.
+    for (float seconds : {0.6f, 0.1f}) {
+        EnemyAI& passing = Target({0, 0, 8});
+        RunBattle(seconds);
+        passing.ClearAndRemoveMe();
+        CHECK(tank.object->Position().z > 3);
+        RunBattle(2);
+    }
+    CHECK(tank.object->Position().z < 3);
 }
