@@ -36,6 +36,7 @@ engine::Routine TankAI::InitSkillTriggerDataIE()
         engine::Log("transfer skills of role " + std::to_string(chKey) + ": " + transfers[0] + ", " + transfers[1] +
                     ", " + transfers[2]);
 
+    weaAtkMode = save.dataWeaponM[_weaLine].atkMode;
     const auto withSlider = std::ranges::find(slots, true, &SkillSlot::needSlider);
     if (withSlider != slots.end()) SetZsSliderType(withSlider->triggerIs);
     ActiveAlwaysMeSkill();

@@ -57,6 +57,19 @@ TEST_CASE("rule and pattern of a weapon decide who is hit")
     }
 }
 
+TEST_CASE_FIXTURE(RoleWorld, "a role with a weapon of its own attacks as that weapon does")
+{
+    TankAI& tank = Place();
+    tank.weaKey = "0|0|0";
+    WeaponDataClass other = weapon;
+    other.atkMode = AttackMode::myRange;
+    save.dataWeaponM = TableRef(std::vector{other, weapon});
+    const EnemyAI *near = &Target({0, 0, 3}), *far = &Target({0, 0, 6});
+    RunBattle(0.5f);
+    CHECK(Lost(*near) == 50);
+    CHECK(Lost(*far) == 50);
+}
+
 TEST_CASE_FIXTURE(RoleWorld, "the field knows the nearest, the farthest and those in a line, also without a role")
 {
     const BodyBoxes all = {Target({5, 0, 0}).MyBox(), Target({0, 0, 3}).MyBox(), Target({0, 0, 20}).MyBox()};
