@@ -433,6 +433,7 @@ private:
     bool EnemyHpIsZero() const;
     bool HaveEnemyOrIsBuff() const;
     void LookAtTargetUpdate();
+    void NorMomalLook();
 
     // ---- shots (TankAI_Shots.cpp)
     ObjectRef bullet, bulletEmpty;  // the weapon's, and one that nobody sees

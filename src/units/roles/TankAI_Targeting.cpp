@@ -297,12 +297,23 @@ void TankAI::LookAtTargetUpdate()
     if (_lookTime <= pace / (engine::TimeScale() * 0.8f)) return;
     _lookTime = 0;
 
-    GameManager& field = *GameManager::gameManager;
-    BodyBox lookAtTarget = field.GetInBattleNearHome(enemylist);
-    if (lookAtTarget && oneTarget != myNoOnBoxC) oneTarget = lookAtTarget;
-    if (!lookAtTarget && weaTarget == Target::longDisEnemy)
-        lookAtTarget = GameManager::GetLongDisTarget(*object, *targetlist, enemylist);
-    if (!lookAtTarget) lookAtTarget = oneTarget && oneTarget != myNoOnBoxC ? oneTarget : enemylist.front();
+    const bool b_farthest = weaTarget == Target::longDisEnemy;
+    if (!b_farthest && (!oneTarget || oneTarget == myNoOnBoxC)) {
+        NorMomalLook();
+        return;
+    }
+    BodyBox lookAtTarget = GameManager::gameManager->GetInBattleNearHome(enemylist);
+    if (lookAtTarget)
+        oneTarget = lookAtTarget;
+    else
+        lookAtTarget = b_farthest ? GameManager::GetLongDisTarget(*object, *targetlist, enemylist) : oneTarget;
+    if (lookAtTarget) GameManager::LookAtTarget(model, lookAtTarget->object, true);
+}
+
+void TankAI::NorMomalLook()
+{
+    BodyBox lookAtTarget = GameManager::gameManager->GetInBattleNearHome(enemylist);
+    if (!lookAtTarget) lookAtTarget = targetlist->front();
     if (lookAtTarget) GameManager::LookAtTarget(model, lookAtTarget->object, true);
 }
 
