@@ -33,7 +33,7 @@ static void RenewLimits(Call& call, bool b_newDay, bool b_newWeek)
         ++line;
     }
     for (int line = 0; const StoreItemDataClass& row : call.server.giftPacks) {
-        const std::string type(Rules::LimitType(row.giftPackType));
+        const std::string type(Rules::GetLimitPackType(row.giftPackType));
         if (row._buyLimit > 0) {
             const auto [left, b_added] = store.packLeft[type].try_emplace(line, row._buyLimit);
             if ((type == "day" && b_newDay) || (type == "week" && b_newWeek)) left->second = row._buyLimit;

@@ -6,7 +6,7 @@
 
 namespace MyGame::Rules {
 
-std::string_view LimitType(GfitPackType kind)
+std::string_view GetLimitPackType(GfitPackType kind)
 {
     constexpr std::string_view types[] = {"NULL", "once", "day", "week", "rolePack", "once", "once", "NULL"};
     return size_t(kind) < std::size(types) ? types[size_t(kind)] : "once";

@@ -12,7 +12,7 @@
 namespace MyGame::Rules {
 
 // The name under which the purchases left of a gift pack are kept.
-std::string_view LimitType(GfitPackType kind);
+std::string_view GetLimitPackType(GfitPackType kind);
 
 // "20=300|r11=1|t5=2": 300 of item 20, one role 11, talent 5 (its number is only the grade to show).
 Goods ReadPack(std::string_view content);
@@ -38,7 +38,7 @@ int GoldInBox(const TableRef<StoreItemDataClass>& diamondStore, int goldPerMinut
 
 // Books a purchase of `count` on the player's named counters.
 template <class Counters>
-void CountPurchase(Counters& counters, const StoreItemDataClass& row, int count)
+void SaveUse(Counters& counters, const StoreItemDataClass& row, int count)
 {
     const int price = int(std::clamp<int64_t>(int64_t(row._needCount) * count, 0, INT32_MAX));
     if (row.giftPackType == GfitPackType::firstPayPack)

@@ -41,7 +41,7 @@ int BreakTalentGetEXP(int quality)
     return quality >= 0 && quality < int(std::size(experience)) ? experience[quality] : 0;
 }
 
-float TalentLevelGain(std::string_view tupoAtts, int level)
+float GetTalentTuPoAtt(std::string_view tupoAtts, int level)
 {
     const auto gains = Pieces(tupoAtts);
     const size_t band = std::clamp(level, 0, topTalentLevel) / 5;
@@ -50,7 +50,7 @@ float TalentLevelGain(std::string_view tupoAtts, int level)
     return gain;
 }
 
-int TalentLevelExperience(int newLevel, int quality)
+int LevelUpTalentNeedEXP(int newLevel, int quality)
 {
     if (newLevel % 5 != 0 || newLevel < 5 || newLevel > topTalentLevel || quality < 0 || quality > 4) return 0;
     constexpr int experience[][4] = {{50, 250, 1600, 7100}, {200, 1000, 6900, 23400}, {500, 2500, 16000, 48500}};
@@ -58,7 +58,7 @@ int TalentLevelExperience(int newLevel, int quality)
 }
 
 // Each level costs what all levels up to it cost together.
-int TalentLevelGold(int newLevel, int quality)
+int LevelUpTalentNeedGold(int newLevel, int quality)
 {
     constexpr int gold[][4] = {{1000, 3000, 6000, 8000},
                                {2000, 4000, 7000, 10000},

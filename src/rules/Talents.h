@@ -26,9 +26,9 @@ TalentCopy OneMoreTalent(int quality, bool b_owned, int chips);
 int BreakTalentGetEXP(int quality);  // that experience
 
 // What the level adds to the main attribute, from the cell `tupoAtts`: one number for each five levels.
-float TalentLevelGain(std::string_view tupoAtts, int level);
+float GetTalentTuPoAtt(std::string_view tupoAtts, int level);
 
-int TalentLevelExperience(int newLevel, int quality);
-int TalentLevelGold(int newLevel, int quality);
+int LevelUpTalentNeedEXP(int newLevel, int quality);
+int LevelUpTalentNeedGold(int newLevel, int quality);
 
 }  // namespace MyGame::Rules

@@ -71,8 +71,8 @@ TEST_CASE("stars and prices of talents")
         int level, quality, gold, experience;
     } prices[] = {{6, 0, 7000, 0}, {20, 4, 2320000, 48500}, {5, 1, 8000, 50}, {10, 3, 190000, 1000}};
     for (auto [level, quality, gold, experience] : prices) {
-        CHECK(Rules::TalentLevelGold(level, quality) == gold);
-        CHECK(Rules::TalentLevelExperience(level, quality) == experience);
+        CHECK(Rules::LevelUpTalentNeedGold(level, quality) == gold);
+        CHECK(Rules::LevelUpTalentNeedEXP(level, quality) == experience);
     }
 }
 

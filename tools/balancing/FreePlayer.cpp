@@ -247,10 +247,10 @@ void FreePlayer::RaiseTalents()
             for (const int line : role.talents) {
                 if (line < 0) continue;
                 const int level = account.talents[line].level + 1, grade = int(tables.dataTalent[line].quality);
-                if (level > Rules::topTalentLevel || Rules::TalentLevelGold(level, grade) > least) continue;
-                experienceWanted = Rules::TalentLevelExperience(level, grade);
+                if (level > Rules::topTalentLevel || Rules::LevelUpTalentNeedGold(level, grade) > least) continue;
+                experienceWanted = Rules::LevelUpTalentNeedEXP(level, grade);
                 best = line;
-                least = Rules::TalentLevelGold(level, grade);
+                least = Rules::LevelUpTalentNeedGold(level, grade);
             }
         if (best < 0 || !Has({Item::talentExperience, experienceWanted})) return;
         goldForTalents += least;

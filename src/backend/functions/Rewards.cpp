@@ -132,7 +132,7 @@ Json GetLevelStarReward(Call& call)
 // A pass is owned once its pack is sold out.
 static bool Owns(const Call& call, GfitPackType pass)
 {
-    const auto left = call.account.store.packLeft.find(std::string(Rules::LimitType(pass)));
+    const auto left = call.account.store.packLeft.find(std::string(Rules::GetLimitPackType(pass)));
     if (left == call.account.store.packLeft.end()) return false;
     return std::ranges::any_of(left->second, [&](const auto& line) {
         return line.second <= 0 && size_t(line.first) < call.server.giftPacks.size() &&

@@ -33,7 +33,7 @@ static bool Pay(Account& account, const StoreItemDataClass& row, int count = 1)
         if (account.Stock(row._needItem) < price) return false;
         Charge(account, row._needItem, price);
     }
-    Rules::CountPurchase(account.counters, row, count);
+    Rules::SaveUse(account.counters, row, count);
     return true;
 }
 
@@ -120,7 +120,7 @@ static Json TakeFirstPayPack(Call& call, const StoreItemDataClass& row, Goods go
 {
     Account& account = call.account;
     if (account.Counter("useMoney") <= 0 || account.Counter("firstPay") > 0) return nullptr;
-    Rules::CountPurchase(account.counters, row, 1);
+    Rules::SaveUse(account.counters, row, 1);
     Give(call, goods);
     goods.roles.clear();
     return GrantResult(goods);
@@ -132,7 +132,7 @@ Json MoneyBuyPack(Call& call)
     const int line = LineOf(call);
     const StoreItemDataClass* row = FindForSale(call.server.giftPacks, line);
     if (!row) return nullptr;
-    auto& linesLeft = account.store.packLeft[std::string(Rules::LimitType(row->giftPackType))];
+    auto& linesLeft = account.store.packLeft[std::string(Rules::GetLimitPackType(row->giftPackType))];
     const bool b_soldOut = row->_buyLimit > 0 && linesLeft[line] <= 0;
     const bool b_reached = row->_needUserLv < 1 || Rules::HighestClearedLayer(account.levels) >= row->_needUserLv;
     if (b_soldOut || !b_reached) return nullptr;

@@ -106,8 +106,8 @@ Json TalentLevelUp(Call& call)
         const int quality = int(call.tables.dataTalent[entry[0]].quality);
         while (talent.level < entry[1]) {
             ++talent.level;
-            Charge(account, Item::gold, Rules::TalentLevelGold(talent.level, quality));
-            Charge(account, Item::talentExperience, Rules::TalentLevelExperience(talent.level, quality));
+            Charge(account, Item::gold, Rules::LevelUpTalentNeedGold(talent.level, quality));
+            Charge(account, Item::talentExperience, Rules::LevelUpTalentNeedEXP(talent.level, quality));
         }
     }
     return b_all;

@@ -158,7 +158,7 @@ int StoreOffer::Remaining() const
 
 bool StoreOffer::LacksItsLimit() const { return Row()._buyLimit > 0 && !LimitOf(*this); }
 
-bool StoreOffer::IsOpen() const
+bool StoreOffer::ChapterPackCanOpen() const
 {
     return Row()._needUserLv < 1 || SaveManager::me->GetNowXHMyMaxLayer() >= Row()._needUserLv;
 }
@@ -185,7 +185,7 @@ int StoreOffer::LinkageID() const
     return halves.size() < 2 ? 0 : halves[1];
 }
 
-std::vector<StoreOffer> StoreOffer::NextLinkagePacks()
+std::vector<StoreOffer> StoreOffer::LinkagePackShowNext()
 {
     std::vector<StoreOffer> next;
     for (const StoreOffer& pack : PacksOf(GfitPackType::linkagePack)) {
@@ -206,13 +206,22 @@ void StoreOffer::MarkBought(int count) const
     SaveManager& player = *SaveManager::me;
     const StoreItemDataClass& row = Row();
     if (row._needItem != Item::realMoney) player.Pay({row._needItem, int64_t(std::max(row._needCount, 0)) * count});
-    Rules::CountPurchase(player.dic_SaveUse_Count, row, count);
+    Rules::SaveUse(player.dic_SaveUse_Count, row, count);
     if (const std::string counter = DoubleKeyName(); !counter.empty()) player.SaveUseLocalCount(counter, 1);
-    if (row.giftPackType == GfitPackType::firstPayPack) return;  // its counter is its limit
-    if (Remaining() == unlimited) return;
+    if (B_CanLimit()) MinusLimitItemShow(count);
+}
 
+// The counter of the first payment is its limit.
+bool StoreOffer::B_CanLimit() const
+{
+    return Row().giftPackType != GfitPackType::firstPayPack && Remaining() != unlimited;
+}
+
+void StoreOffer::MinusLimitItemShow(int minusCount) const
+{
+    SaveManager& player = *SaveManager::me;
     // "bought"
-    engine::Log("STORE 购买  type =" + std::string(Rules::LimitType(row.giftPackType)) +
+    engine::Log("STORE 购买  type =" + std::string(Rules::GetLimitPackType(Row().giftPackType)) +
                 "  _storeLine=" + std::to_string(_storItLine));
     if (kind == StoreKind::random)
         std::erase(player.list_RandomStoreLines, _storItLine);
@@ -221,7 +230,7 @@ void StoreOffer::MarkBought(int count) const
     else if (kind == StoreKind::rolePack)
         player.dic_GiftPackLimitStoreLine_Remain["rolePack"][_storItLine] = 0;
     else
-        *LimitOf(*this) -= count;
+        *LimitOf(*this) -= minusCount;
 }
 
 }  // namespace MyGame

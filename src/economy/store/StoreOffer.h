@@ -41,7 +41,7 @@ struct StoreOffer {
     static constexpr int unlimited = -1;
     int Remaining() const;                // purchases left
     bool LacksItsLimit() const;           // the table limits it, but the backend keeps no count for it
-    bool IsOpen() const;                  // some packs wait until a layer is cleared
+    bool ChapterPackCanOpen() const;      // some packs wait until a layer is cleared
     static bool Owns(GfitPackType kind);  // bought packs last: the passes, and no more ads
 
     // The counter that makes a purchase of diamonds three times as large; empty when it has been used up.
@@ -50,10 +50,14 @@ struct StoreOffer {
     // Linked packs, "a=0", "a=1": their chain, their index in it, and of each chain the first that is left.
     std::string LinkageType() const;
     int LinkageID() const;
-    static std::vector<StoreOffer> NextLinkagePacks();
+    static std::vector<StoreOffer> LinkagePackShowNext();
 
     void MarkBought(int count) const;  // price, counters and limits, as the backend has booked them
     bool operator==(const StoreOffer&) const = default;
+
+private:
+    bool B_CanLimit() const;  // a purchase leaves fewer
+    void MinusLimitItemShow(int minusCount) const;
 };
 
 }  // namespace MyGame

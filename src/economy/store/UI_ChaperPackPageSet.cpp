@@ -25,7 +25,7 @@ void UI_ChaperPackPageSet::AwakeSetShow()
     _maxId = -1;
     for (int page = object->ChildCount() - 1; page >= 0; --page) {
         const StoreOffer& pack = object->Child(page)->Get<UI_StoreHead>()->offer;
-        if (!pack.IsOpen()) continue;
+        if (!pack.ChapterPackCanOpen()) continue;
         ++_maxId;
         if (pack.Remaining() != 0) _selectId = page;
     }

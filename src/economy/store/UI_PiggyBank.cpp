@@ -75,7 +75,7 @@ void UI_PiggyBank::OnStarted()
 // The entry takes its place at once, so that its neighbours don't move under a finger.
 Routine UI_PiggyBank::AwakeSetIE()
 {
-    btn_outIn->SetActive(!StoreOffer::NextLinkagePacks().empty());
+    btn_outIn->SetActive(!StoreOffer::LinkagePackShowNext().empty());
     co_await Until([] { return UI_Store::b_awakeCreatOver; });
     co_await Seconds(1);
     InitMe();
@@ -86,7 +86,7 @@ void UI_PiggyBank::InitMe()
     if (b_allIsOver) return;
     if (StoreOffer::PacksOf(GfitPackType::linkagePack).empty()) return LogError("heads.Length <= 0");
 
-    const std::vector<StoreOffer> next = StoreOffer::NextLinkagePacks();
+    const std::vector<StoreOffer> next = StoreOffer::LinkagePackShowNext();
     if (next.empty()) {
         Log("==========存钱罐全部领取完毕");  // all banks are emptied
         b_allIsOver = true;

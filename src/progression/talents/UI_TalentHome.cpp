@@ -280,8 +280,8 @@ void UI_TalentHome::ShowPrice()
 {
     const SaveManager& player = *SaveManager::me;
     const int quality = int(player.dataTalent[_selectLine].quality);
-    _selectNeedExp = Rules::TalentLevelExperience(_selectLevel + 1, quality);
-    _needGold = Rules::TalentLevelGold(_selectLevel + 1, quality);
+    _selectNeedExp = Rules::LevelUpTalentNeedEXP(_selectLevel + 1, quality);
+    _needGold = Rules::LevelUpTalentNeedGold(_selectLevel + 1, quality);
     const bool b_breakthrough = _selectNeedExp > 0, b_short = !player.CanPay({Item::talentExperience, _selectNeedExp});
 
     btnTs_levelUp->object->SetActive(_selectLevel < Rules::topTalentLevel);

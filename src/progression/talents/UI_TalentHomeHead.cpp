@@ -28,8 +28,8 @@ void UI_TalentHomeHead::ResetExpShow()
     const SaveManager& player = *SaveManager::me;
     const int level = UI_TalentHome::LevelOf(_talentLine), quality = int(player.dataTalent[_talentLine].quality);
     face->tx_level->text = std::to_string(level);
-    CanLevelUpCheck(player.CanPay({Item::gold, Rules::TalentLevelGold(level + 1, quality)}) &&
-                    player.CanPay({Item::talentExperience, Rules::TalentLevelExperience(level + 1, quality)}));
+    CanLevelUpCheck(player.CanPay({Item::gold, Rules::LevelUpTalentNeedGold(level + 1, quality)}) &&
+                    player.CanPay({Item::talentExperience, Rules::LevelUpTalentNeedEXP(level + 1, quality)}));
 }
 
 void UI_TalentHomeHead::CanLevelUpCheck(bool b_canPay)

@@ -33,7 +33,7 @@ float MainValue(int line, int star, int level)
     const TalentDataClass& talent = SaveManager::me->dataTalent[line];
     float first = 0;
     ReadNumber(talent._att, first);
-    return Rules::TalentLevelGain(talent.tupoAtts, level) + first +
+    return Rules::GetTalentTuPoAtt(talent.tupoAtts, level) + first +
            SaveManager::me->_TalentStarAddAtt(line, star, true);
 }
 

@@ -296,7 +296,7 @@ std::map<int, float> TankAI::AWGetTalentDic(const std::array<int, 3>& moreLevels
         const int star = save._TalentStar(line);
 
         if (std::ranges::find(recommended, line) != recommended.end()) {
-            attributes[talent.attID_main] += Number(talent._att) + Rules::TalentLevelGain(talent.tupoAtts, level) +
+            attributes[talent.attID_main] += Number(talent._att) + Rules::GetTalentTuPoAtt(talent.tupoAtts, level) +
                                              save._TalentStarAddAtt(line, star, true);
             attributes[talent.attID_2] += talent._att_2;
         }

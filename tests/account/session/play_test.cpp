@@ -83,8 +83,8 @@ struct Player {
         const int talent = AnyOf(state.dic_TalentLine_Level).first;
         const int quality = int(state.dataTalent[talent].quality);
         int& level = state.dic_TalentLine_Level[talent];
-        const int gold = Rules::TalentLevelGold(level + 1, quality);
-        const int experience = Rules::TalentLevelExperience(level + 1, quality);
+        const int gold = Rules::LevelUpTalentNeedGold(level + 1, quality);
+        const int experience = Rules::LevelUpTalentNeedEXP(level + 1, quality);
         if (level == Rules::topTalentLevel || Stock(Item::gold) < gold || Stock(Item::talentExperience) < experience)
             return;
         state.SetItemToLocal(Item::gold, gold, false);
