@@ -24,9 +24,9 @@ public:
 private:
     engine::Ref<engine::Object> gridRolePack;
     engine::Ref<engine::Object> btn_rolePack;  // in the lobby, while there are any
-    engine::Ref<engine::Text> tx_time;
-    engine::Ref<engine::Image> im_role;  // whom the first pack came with
-    engine::Ref<engine::Text> tx_role;   // how long the first of them stay
+    engine::Ref<engine::Text> tx_time;         // how long the first of them stay
+    engine::Ref<engine::Image> im_role;        // whom the first pack came with
+    engine::Ref<engine::Text> tx_role;
 
     std::vector<int> creatLineList;
     std::map<int, std::string> storeLine_roleGetDate;

@@ -68,7 +68,7 @@ void UI_StoreHead::Refresh()
 {
     const GfitPackType kind = offer.Row().giftPackType;
     if (kind == GfitPackType::dayPack || kind == GfitPackType::weekPack) timeText->AwakeSet(kind, "");
-    if (ob_doubleMark) ob_doubleMark->SetActive(!offer.DoubleKeyName().empty());
+    SetStoreHeadDoubleMark();
     if (offer.Row().type == StoreItemType::role) ShowRoleChips();
     SetShowLimitItemRemain();
 }
@@ -144,6 +144,11 @@ void UI_StoreHead::ShowRoleChips()
     slider_star->SetValue(need > 0 ? float(chips) / float(need) : 1);
     tx_star->text = b_max ? "MAX" : std::to_string(chips) + "/" + std::to_string(need);
     im_canUp->SetActive(!b_max && chips >= need);
+}
+
+void UI_StoreHead::SetStoreHeadDoubleMark()
+{
+    if (ob_doubleMark) ob_doubleMark->SetActive(!offer.DoubleKeyName().empty());
 }
 
 void UI_StoreHead::SetShowLimitItemRemain()

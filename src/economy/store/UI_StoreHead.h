@@ -48,6 +48,7 @@ private:
     void HeadChangeToRMB();
     void ShowChapterPack();
     void ShowRoleChips();
+    void SetStoreHeadDoubleMark();
     void SetShowLimitItemRemain();
     void ActiveThisCard();
 
