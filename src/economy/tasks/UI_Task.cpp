@@ -6,13 +6,13 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "battle/IdleModeManager.h"
-#include "economy/rewards/Rewards.h"
 #include "economy/services/AttributionManager.h"
 #include "economy/tasks/UI_TaskChild.h"
 #include "economy/tasks/UI_TaskListRewardChild.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
+#include "rules/Cells.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/UI_GoldExpPannel.h"
@@ -97,13 +97,6 @@ void UI_Task::UpdateDailyListReward()
     const auto& steps = SaveManager::me->dataTaskDailyListReward;
     const int need = steps.Count() > 0 ? steps[steps.Count() - 1]._needStar : 0;
     taskListRewardSlider->SetValue(taken >= need ? 1 : float(taken) / float(need));
-}
-
-void UI_Task::ShowItems(const UI_TaskListRewardChild& chest)
-{
-    mp_items->SetActive(true);
-    mp_items->SetAnchored(chest.object->Anchored());
-    Rewards::ShowAll(*itemGrid, chest.Contents());
 }
 
 void UI_Task::BtnHideItems() { mp_items->SetActive(false); }
@@ -197,7 +190,7 @@ void UI_Task::ShowTaskBillTips(const std::vector<std::string>& saveType_saveLine
         const std::vector<std::string> parts = UIManager::StringToStringList(entry);
         const TaskPage page = TasksOf(parts[0]);
         const int line = Rules::NumberAt(entry, 1);
-        const std::string text = std::string(LG::L_wcrenwu) + LG::St(page.tasks[line].name);
+        const std::string text = std::string(LG::L_wcrenwu) + LG::St(page.dataTask[line].name);
         if (ValueOr(page.ended, line, false) && !std::ranges::count(waiting, text)) waiting.push_back(text);
     }
     if (!IdleModeManager::b_inBattle) UI_TipBillboard::Ac_CallTipInUpBillboard();

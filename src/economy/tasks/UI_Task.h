@@ -30,7 +30,7 @@ public:
     void ShowRedPoint(const std::string& type);  // a task of this kind is complete
     void CheckCloseRedPoint();                   // a reward was taken
     void UpdateDailyListReward();
-    void ShowItems(const UI_TaskListRewardChild& chest);  // what is inside
+    engine::Ref<engine::Object> mp_items, itemGrid;  // what is inside a chest
 
 private:
     engine::Ref<engine::Object> page_daily, page_week;
@@ -41,7 +41,6 @@ private:
     engine::Ref<engine::Object> redPo_dailyPage, redPo_weekPage, outRedPoint;
     std::vector<engine::Ref<UI_TaskListRewardChild>> listRewardChilds;
     engine::Ref<engine::Slider> taskListRewardSlider;
-    engine::Ref<engine::Object> mp_items, itemGrid;
 
     void OnCreated() override;
     void OnStarted() override;

@@ -46,33 +46,36 @@ void UI_TaskChild::AwkSetData(const std::string& type, int line)
     ResetTask();
 }
 
-bool UI_TaskChild::B_CanTake() const { return ValueOr(TasksOf(thisType).ended, _myDataLine, false); }
+const TaskDataClass& UI_TaskChild::Task() const { return TasksOf(thisType).dataTask[_myDataLine]; }
+std::map<int, bool>& UI_TaskChild::MyDicTask() const { return TasksOf(thisType).ended; }
+std::map<int, int>& UI_TaskChild::MyDicOverCountTask() const { return TasksOf(thisType).counts; }
+
+bool UI_TaskChild::B_CanTake() const { return ValueOr(MyDicTask(), _myDataLine, false); }
 
 void UI_TaskChild::ResetTask()
 {
-    const TaskPage page = TasksOf(thisType);
-    const TaskDataClass& task = page.tasks[_myDataLine];
-    const bool b_running = !page.ended.contains(_myDataLine);
+    const TaskDataClass& task = Task();
+    const bool b_running = !MyDicTask().contains(_myDataLine);
     const bool b_complete = B_CanTake();
     b_dailyWeekIsOver = !b_running && !b_complete;
 
-    const int count = b_running ? ValueOr(page.counts, _myDataLine, 0) : task._needCoun;
+    const int count = b_running ? ValueOr(MyDicOverCountTask(), _myDataLine, 0) : task._needCoun;
     const std::string goal = std::to_string(task._needCoun);
     tx_inDes->text = UIManager::ReplaceF1(LG::St(task.des), goal);
     tx_progress->text = b_dailyWeekIsOver ? "" : std::to_string(count) + "/" + goal;
     slider_progress->SetValue(count >= task._needCoun ? 1 : float(count) / float(task._needCoun));
     mark_over->SetActive(b_dailyWeekIsOver);
     btn_complet->object->SetActive(b_complete);
-    ShowItem(task);
+    ShowItem();
 
     if (!b_complete) return;
     object->SetFirst();
     UI_Task::me->ShowRedPoint(thisType);
 }
 
-void UI_TaskChild::ShowItem(const TaskDataClass& task)
+void UI_TaskChild::ShowItem()
 {
-    const std::vector<ItemCount> rewards = Rewards::Of(task);
+    const std::vector<ItemCount> rewards = Rewards::Of(Task());
     Rewards::ShowAll(*iconGrid, rewards);
     im_complet->object->SetActive(!rewards.empty());
     if (rewards.empty()) return;
@@ -80,26 +83,39 @@ void UI_TaskChild::ShowItem(const TaskDataClass& task)
     tx_complet_Count->text = std::to_string(rewards.back().count);
 }
 
-// The backend hears of it when the panel closes.
+// ---- taking the reward
+
 void UI_TaskChild::BtnComplet()
 {
-    if (!B_CanTake()) {
-        // Already taken, or not complete: the button should not be there.
-        LogError(b_dailyWeekIsOver ? "错误，该任务已领取过，不该出现完成按钮"
-                                   : "无该数据，任务未完成，不该出现完成按钮");
-        return;
-    }
-    const TaskPage page = TasksOf(thisType);
-    const std::vector<ItemCount> rewards = Rewards::Of(page.tasks[_myDataLine]);
+    if (B_DataError()) return;
+    SaveToReadyDic();
+    OverTaskMainLocalSet();
+    if (thisType == "daily") UI_Task::me->UpdateDailyListReward();
+}
+
+bool UI_TaskChild::B_DataError() const
+{
+    if (B_CanTake()) return false;
+    // Already taken, or not complete: the button should not be there.
+    LogError(b_dailyWeekIsOver ? "错误，该任务已领取过，不该出现完成按钮" : "无该数据，任务未完成，不该出现完成按钮");
+    return true;
+}
+
+void UI_TaskChild::SaveToReadyDic() const
+{
     BackendManager::me->readySave_TaskList.push_back(thisType + "|" + std::to_string(_myDataLine));
+}
+
+void UI_TaskChild::OverTaskMainLocalSet()
+{
+    const std::vector<ItemCount> rewards = Rewards::Of(Task());
     Rewards::Grant(rewards);
     Rewards::Fly(rewards);
 
-    page.ended[_myDataLine] = false;
+    MyDicTask()[_myDataLine] = false;
     ResetTask();
     UI_Task::me->CheckCloseRedPoint();
     AttributionManager::Attribution_TaskOver();
-    if (thisType == "daily") UI_Task::me->UpdateDailyListReward();
 }
 
 void UI_TaskChild::BtnOK() { UIManager::uiManager->SetClosePannel(*UI_Task::me->object); }

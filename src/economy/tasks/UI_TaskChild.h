@@ -14,7 +14,7 @@ class TableRef;
 // The tasks of one kind, and how far the player is. `ended` has no entry for a running task, true for a complete
 // one and false once its reward was taken.
 struct TaskPage {
-    const TableRef<TaskDataClass>& tasks;
+    const TableRef<TaskDataClass>& dataTask;
     std::map<int, int>& counts;
     std::map<int, bool>& ended;
 };
@@ -44,8 +44,15 @@ private:
     int _myDataLine = 0;
     bool b_dailyWeekIsOver = false;
 
-    void ShowItem(const TaskDataClass& task);
+    const TaskDataClass& Task() const;
+    std::map<int, bool>& MyDicTask() const;  // with the other tasks of its kind
+    std::map<int, int>& MyDicOverCountTask() const;
+
+    void ShowItem();
     void BtnComplet();
+    bool B_DataError() const;     // there is nothing to take
+    void SaveToReadyDic() const;  // the backend hears of it when the panel closes
+    void OverTaskMainLocalSet();
 
     static const engine::Class<UI_TaskChild> listed;
 };

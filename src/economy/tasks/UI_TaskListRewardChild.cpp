@@ -29,41 +29,72 @@ void UI_TaskListRewardChild::UpdateUI(int _heapOverCount, int id)
     const int need = player.dataTaskDailyListReward[id]._needStar;
     tx_need->text = std::to_string(need);
     if (_heapOverCount < need)
-        SetLook(Look::locked);
+        SetLock();
     else
-        SetLook(b_taken ? Look::getOver : Look::canGet);
+        b_taken ? SetGetOver() : SetCanGet();
 }
 
-// Gold is worth an hour of idle income, whatever the table says.
-std::vector<ItemCount> UI_TaskListRewardChild::Contents() const
+// ---- looks
+
+void UI_TaskListRewardChild::SetLock()
 {
-    std::vector<ItemCount> contents = Rewards::Of(SaveManager::me->dataTaskDailyListReward[_myID]);
-    for (ItemCount& reward : contents)
-        if (reward.item == Item::gold) reward.count = SaveManager::me->_NowOneMinutesGold() * 60;
-    return contents;
+    SetLook(false, false);
+    Get<Button>()->pressed.Add(*this, &UI_TaskListRewardChild::ShowItems);
 }
 
-void UI_TaskListRewardChild::SetLook(Look look)
+void UI_TaskListRewardChild::SetCanGet()
 {
-    UIManager::SetImageGray(*Get<Image>(), look == Look::getOver);
-    redPoint->SetActive(look == Look::canGet);
-    UIManager::TweenActive(*object, look == Look::canGet);
-    if (look != Look::canGet) object->SetLocalScale(Vec3(1));
-
-    const Ref<Button> button = Get<Button>();
-    button->pressed.Clear();
-    if (look == Look::locked) button->pressed.Add(*this, [this] { UI_Task::me->ShowItems(*this); });
-    if (look == Look::canGet) button->pressed.Add(*this, &UI_TaskListRewardChild::GetReward);
+    SetLook(true, false);
+    Get<Button>()->pressed.Add(*this, &UI_TaskListRewardChild::GetReward);
 }
+
+void UI_TaskListRewardChild::SetGetOver() { SetLook(false, true); }
+
+void UI_TaskListRewardChild::SetLook(bool b_canGet, bool b_taken)
+{
+    Get<Button>()->pressed.Clear();
+    UIManager::SetImageGray(*Get<Image>(), b_taken);
+    redPoint->SetActive(b_canGet);
+    UIManager::TweenActive(*object, b_canGet);
+    if (!b_canGet) object->SetLocalScale(Vec3(1));
+}
+
+// ---- contents
 
 void UI_TaskListRewardChild::GetReward()
 {
     const std::vector<ItemCount> contents = Contents();
     Rewards::Grant(contents);
     Rewards::PopUp(contents);
+    SaveData();
+    SetGetOver();
+}
+
+void UI_TaskListRewardChild::SaveData()
+{
     SaveManager::me->dic_taskDailyListRewardGetOveID.push_back(_myID);
     BackendManager::me->readySave_TaskDailyRewardOverID.push_back(_myID);
-    SetLook(Look::getOver);
+}
+
+void UI_TaskListRewardChild::ShowItems()
+{
+    const UI_Task& panel = *UI_Task::me;
+    panel.mp_items->SetActive(true);
+    panel.mp_items->SetAnchored(object->Anchored());
+    Rewards::ShowAll(*panel.itemGrid, Contents());
+}
+
+std::vector<ItemCount> UI_TaskListRewardChild::Contents() const
+{
+    std::vector<ItemCount> contents = Rewards::Of(SaveManager::me->dataTaskDailyListReward[_myID]);
+    for (ItemCount& reward : contents) reward.count = _IsOneHourGold(reward);
+    return contents;
+}
+
+// Gold is worth an hour of idle income, whatever the table says.
+int64_t UI_TaskListRewardChild::_IsOneHourGold(const ItemCount& reward)
+{
+    return reward.item == Item::gold ? SaveManager::me->_NowOneMinutesGold() * 60 : reward.count;
 }
 
 }  // namespace MyGame
