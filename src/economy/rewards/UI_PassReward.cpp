@@ -24,6 +24,7 @@ namespace MyGame {
 
 using namespace engine;
 
+Callback<> UI_PassReward::action_Server_Complet;
 Callback<> UI_PassReward::action_RestBuyButton;
 Callback<> UI_PassReward::action_ResetChildsStatus;
 int UI_PassReward::_nowHeapLayer = -1;
@@ -39,7 +40,8 @@ const Class<UI_PassRewardChild> UI_PassRewardChild::listed =
         .Field("items", &UI_PassRewardChild::items)
         .Field("tx_need", &UI_PassRewardChild::tx_need)
         .Field("progressSlider", &UI_PassRewardChild::progressSlider)
-        .Field("dot", &UI_PassRewardChild::dot);
+        .Field("dot", &UI_PassRewardChild::dot)
+        .Operation("GoComplet", &UI_PassRewardChild::GoComplet);
 
 const Class<UI_PassReward> UI_PassReward::listed = Class<UI_PassReward>("UI_PassReward")
                                                        .Static("_nowHeapLayer", &UI_PassReward::_nowHeapLayer)
@@ -53,8 +55,7 @@ const Class<UI_PassReward> UI_PassReward::listed = Class<UI_PassReward>("UI_Pass
                                                        .Field("obj_buyOverHigh", &UI_PassReward::obj_buyOverHigh)
                                                        .Field("outRedPoint", &UI_PassReward::outRedPoint)
                                                        .Operation("BtnOpenSet", &UI_PassReward::BtnOpenSet)
-                                                       .Operation("BtnCloseSet", &UI_PassReward::BtnCloseSet)
-                                                       .Operation("Server_Complet", &UI_PassReward::Server_Complet);
+                                                       .Operation("BtnCloseSet", &UI_PassReward::BtnCloseSet);
 
 // ---- what the player may have
 
@@ -65,16 +66,19 @@ enum class PassStatus { locked, open, taken };
 
 std::string ColumnKey(int column) { return "item" + std::to_string(column + 1); }
 
+bool B_IsOver(int line, int column)
+{
+    const auto& claimed = SaveManager::me->overPassCountRewardList;
+    const auto ofLine = claimed.find(line);
+    return ofLine != claimed.end() && std::ranges::count(ofLine->second, ColumnKey(column)) > 0;
+}
+
 PassStatus PassStatusOf(int line, int column)
 {
-    const SaveManager& player = *SaveManager::me;
-    const auto taken = player.overPassCountRewardList.find(line);
-    if (taken != player.overPassCountRewardList.end() && std::ranges::count(taken->second, ColumnKey(column)))
-        return PassStatus::taken;
-
+    if (B_IsOver(line, column)) return PassStatus::taken;
     const Rules::OwnedPasses passes{UI_Store::b_passNormalActive, UI_Store::b_passHighActive};
-    const bool b_open =
-        Rules::PassRewardIsOpen(player.dataPassReward[line], column, UI_PassReward::_nowHeapLayer, passes);
+    const LevelStageRewardDataClass& step = SaveManager::me->dataPassReward[line];
+    const bool b_open = Rules::PassRewardIsOpen(step, column, UI_PassReward::_nowHeapLayer, passes);
     return b_open ? PassStatus::open : PassStatus::locked;
 }
 
@@ -132,6 +136,12 @@ void UI_PassRewardChild::ShowProGressSlider()
     progressSlider->SetValue(layer >= next ? 1 : layer <= own ? 0 : float(layer - own) / float(next - own));
 }
 
+void UI_PassRewardChild::GoComplet()
+{
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::claim);
+    UI_PassReward::action_Server_Complet();
+}
+
 // ---- all of them
 
 void UI_PassReward::BtnOpenSet()
@@ -153,14 +163,16 @@ void UI_PassReward::BtnCloseSet()
 
 void UI_PassReward::Server_Complet()
 {
-    AudioControl::me->GoGUIAudioFormChild(GuiSound::claim);
     std::vector<std::string> claims;
     for (const auto& [line, column] : OpenRewards()) {
         claims.push_back(std::to_string(line) + "|" + ColumnKey(column));
         SaveManager::me->overPassCountRewardList[line].push_back(ColumnKey(column));
     }
-    if (claims.empty()) return;
+    if (!claims.empty()) BackendServer_Complet(claims);
+}
 
+void UI_PassReward::BackendServer_Complet(const std::vector<std::string>& claims)
+{
     const auto book = [](const Json& answer) {
         Rewards::PopUp(Rewards::Receive(answer));
         UI_EnemyRandomBox::Ac_refreshOutRed();
@@ -173,6 +185,7 @@ void UI_PassReward::Server_Complet()
 
 void UI_PassReward::OnStarted()
 {
+    action_Server_Complet.Bind(*this, &UI_PassReward::Server_Complet);
     action_RestBuyButton.Bind(*this, &UI_PassReward::ShowBuyPackBtn);
     action_ResetChildsStatus.Bind(*this, &UI_PassReward::ResetChilsStatus);
     StartRoutine(AwakeSetIE());

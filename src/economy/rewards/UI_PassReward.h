@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "engine/Names.h"
@@ -24,6 +25,7 @@ class UI_PassRewardChild : public engine::Component {
 public:
     void SetMe(int _dataLine);
     void OverSetMeStatus();  // what is locked, open and taken
+    void GoComplet();        // a tap on an open reward
 
 private:
     std::vector<engine::Ref<UI_PassRewardCell>> items;
@@ -40,6 +42,8 @@ private:
 // Rewards for the highest cleared layer. Claiming one claims all that are open.
 class UI_PassReward : public engine::Component {
 public:
+    static engine::Callback<> action_Server_Complet;  // claims
+
     // The store calls both after a pass was bought.
     static engine::Callback<> action_RestBuyButton;
     static engine::Callback<> action_ResetChildsStatus;
@@ -48,7 +52,6 @@ public:
 
     void BtnOpenSet();
     void BtnCloseSet();
-    void Server_Complet();  // claims
 
 private:
     engine::Ref<engine::Object> grid;
@@ -63,6 +66,8 @@ private:
     void OnStarted() override;
     engine::Routine AwakeSetIE();
     void CreatChilds();
+    void Server_Complet();
+    void BackendServer_Complet(const std::vector<std::string>& claims);
     void ShowBuyPackBtn();
     void ResetChilsStatus();
 
