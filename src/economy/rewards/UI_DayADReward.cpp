@@ -99,13 +99,16 @@ void UI_DayADReward::GetReward(int rewardID)
     AttributionManager::Attribution_LookAD_DailyReward(rewardID);
 }
 
+static void ToServer_GetReward_OverSet(const Json& answer, int rewardID)
+{
+    if (rewardID != withoutAd) SaveManager::me->AddTaskMainAndSave(TaskType::ADCount);
+    Rewards::Fly(Rewards::Receive(answer));
+    SaveManager::me->dic_saveTime_data[claimedKey] = std::to_string(ClaimedCount() + 1);
+}
+
 void UI_DayADReward::ToServer_GetReward(int rewardID)
 {
-    const auto book = [rewardID](const Json& answer) {
-        if (rewardID != withoutAd) SaveManager::me->AddTaskMainAndSave(TaskType::ADCount);
-        Rewards::Fly(Rewards::Receive(answer));
-        SaveManager::me->dic_saveTime_data[claimedKey] = std::to_string(ClaimedCount() + 1);
-    };
+    const auto book = [rewardID](const Json& answer) { ToServer_GetReward_OverSet(answer, rewardID); };
     const auto show = [this](const Json&) {
         ShowButtons();
         InitMe();

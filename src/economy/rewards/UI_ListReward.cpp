@@ -81,20 +81,29 @@ void UI_ListRewardChild::StatusCheckAndShow()
         const BoxStatus status = GetStatusID(_myDataLine, i, _maxLevel);
         box[i]->btn_Complete->SetActive(status == BoxStatus::open);
         box[i]->im_getOver->SetActive(status == BoxStatus::taken);
-        box[i]->slider_vaule->object->SetActive(!b_iAmLast || i < boxes - 1);
-        box[i]->slider_vaule->SetValue(status != BoxStatus::locked && B_WayIsWalked(i));
+        ShowProGressSlider(i, status != BoxStatus::locked);
     }
 }
 
-// From box i to the next one.
-bool UI_ListRewardChild::B_WayIsWalked(int i) const
+void UI_ListRewardChild::ShowProGressSlider(int _i, bool b_reached)
+{
+    box[_i]->slider_vaule->object->SetActive(!b_iAmLast || _i < boxes - 1);
+    box[_i]->slider_vaule->SetValue(b_reached && B_WayIsWalked(_i));
+}
+
+bool UI_ListRewardChild::B_WayIsWalked(int _i) const
 {
     const auto& steps = SaveManager::me->dataXunHuanLayerReward;
-    const int nextLine = std::min(_myDataLine + 1, steps.Count() - 1);
-    if (_maxLevel >= steps[nextLine]._needStar) return true;
+    const int next = _GetNextDataLine();
+    if (_maxLevel >= steps[next]._needStar) return true;
     if (_maxLevel != steps[_myDataLine]._needStar) return false;
-    if (i == 2) return GetLevelMaxWave(nextLine) >= WAVEINT_8;
-    return i == 1 ? GetLevelMaxWave(_myDataLine) > WAVEINT_30 : GetLevelMaxWave(_myDataLine) >= WAVEINT_16;
+    if (_i == 2) return GetLevelMaxWave(next) >= WAVEINT_8;
+    return _i == 1 ? GetLevelMaxWave(_myDataLine) > WAVEINT_30 : GetLevelMaxWave(_myDataLine) >= WAVEINT_16;
+}
+
+int UI_ListRewardChild::_GetNextDataLine() const
+{
+    return std::min(_myDataLine + 1, SaveManager::me->dataXunHuanLayerReward.Count() - 1);
 }
 
 // ---- the list
@@ -159,14 +168,6 @@ void UI_ListReward::Server_Complet()
 // The claim counts its resends apart from the session's, and goes on when the list has gone.
 void UI_ListReward::BackendServer_Complet(Ref<UI_ListReward> list, const std::vector<std::string>& claims, int resent)
 {
-    const auto book = [list](const Json& answer) {
-        Rewards::PopUp(Rewards::Receive(answer));
-        UI_EnemyRandomBox::Ac_refreshOutRed();
-        if (LobbyManager::me) LobbyManager::me->CheckRedPoint_ListReward();
-        if (!list) return;
-        for (const Ref<UI_ListRewardChild>& row : list->grid->GetAllBelow<UI_ListRewardChild>(true))
-            row->StatusCheckAndShow();
-    };
     const auto failed = [=](const BackendError&) {
         if (resent > 2) return BackendManager::me->NetWorkErroPop();
         BackendServer_Complet(list, claims, resent + 1);
@@ -174,7 +175,19 @@ void UI_ListReward::BackendServer_Complet(Ref<UI_ListReward> list, const std::ve
     const std::string lines = Rewards::ClaimList("BackendServer_Complet", claims);
     BackendManager::me->AskWaiting(*BackendManager::me, "GetLevelStarReward",
                                    {{"rc_dataLines", lines}, {"rc_type", "0"}},
-                                   {.book = book, .refused = Rewards::ClaimRefused, .failed = failed});
+                                   {.book = [list](const Json& answer) { OverSet(list, answer); },
+                                    .refused = Rewards::ClaimRefused,
+                                    .failed = failed});
+}
+
+void UI_ListReward::OverSet(Ref<UI_ListReward> list, const Json& answer)
+{
+    Rewards::PopUp(Rewards::Receive(answer));
+    UI_EnemyRandomBox::Ac_refreshOutRed();
+    if (LobbyManager::me) LobbyManager::me->CheckRedPoint_ListReward();
+    if (!list) return;
+    for (const Ref<UI_ListRewardChild>& row : list->grid->GetAllBelow<UI_ListRewardChild>(true))
+        row->StatusCheckAndShow();
 }
 
 }  // namespace MyGame

@@ -4,6 +4,7 @@
 
 #include "engine/Names.h"
 #include "engine/core/Component.h"
+#include "engine/text/JsonForward.h"
 
 namespace MyGame {
 
@@ -31,7 +32,9 @@ private:
     int _maxLevel = -1;      // the highest cleared layer
     bool b_iAmLast = false;  // in the list: no way leads on
 
-    bool B_WayIsWalked(int i) const;
+    void ShowProGressSlider(int _i, bool b_reached);  // from box _i to the next one
+    bool B_WayIsWalked(int _i) const;
+    int _GetNextDataLine() const;  // its own line for the last one of the table
 
     static const engine::Class<UI_ListRewardChild> listed;
 };
@@ -56,6 +59,7 @@ private:
     void Server_Complet();
     static void BackendServer_Complet(engine::Ref<UI_ListReward> list, const std::vector<std::string>& claims,
                                       int resent);
+    static void OverSet(engine::Ref<UI_ListReward> list, const engine::Json& answer);
 
     static const engine::Class<UI_ListReward> listed;
 };
