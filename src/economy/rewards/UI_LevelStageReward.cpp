@@ -43,8 +43,16 @@ void UI_LevelStageButton::ResetShow()
     b_itemGetOver = std::ranges::count(player.overStageRewardList, _selectDataLine) > 0;
     b_canGet = !b_itemGetOver && ThisCanOpen();
     redPoint->SetActive(b_canGet);
-    Get<Image>()->sprite = BundleManager::me->LoadHeadSpriteAB(
-        "icon_icon_markcom", b_itemGetOver ? "stageicon_off.png" : "stageicon_on.png");
+    b_itemGetOver ? ImageToOver() : ImageToReback();
+}
+
+void UI_LevelStageButton::ImageToOver() { ShowPicture("stageicon_off.png"); }
+void UI_LevelStageButton::ImageToReback() { ShowPicture("stageicon_on.png"); }
+
+void UI_LevelStageButton::ShowPicture(const std::string& name)
+{
+    if (const SpriteRef sprite = BundleManager::me->LoadHeadSpriteAB("icon_icon_markcom", name))
+        Get<Image>()->sprite = sprite;
 }
 
 void UI_LevelStageButton::CheckON()

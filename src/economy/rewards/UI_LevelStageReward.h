@@ -23,6 +23,9 @@ public:
 private:
     engine::Ref<engine::Object> redPoint;
 
+    void ImageToOver();    // it was taken
+    void ImageToReback();  // it is still there
+    void ShowPicture(const std::string& name);
     void OnStarted() override
     {
         CheckON();
