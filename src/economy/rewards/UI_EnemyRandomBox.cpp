@@ -231,7 +231,8 @@ Routine UI_EnemyRandomBox::OpenBoxIE(int quality, int count)
 
     UI_DeportationAni::me->HideMe();
     TakeBoxes(quality, std::min(count, int(ready[quality].boxes.size())));
-    Refresh();
+    BtnSelectPage(_selectPageID);
+    RefeshSlider();
     b_opening = false;
 }
 
