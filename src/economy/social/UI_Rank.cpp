@@ -106,8 +106,7 @@ void UI_Rank::GetData(int board)
     tab_clears->SetActive(board == clearBoard);
     clearsTip->SetActive(board == clearBoard);
     tab_standing->SetActive(board != clearBoard);
-    im_rankType->sprite =
-        BoardOf(board).statistic[0] || board == clearBoard ? UIManager::GetRankTypeSprite(board) : SpriteRef();
+    ShowRankType(board);
     GetRemainTime(board);
 
     if (waitingAnswers > 0) return;  // it is shown once they are there
@@ -117,6 +116,12 @@ void UI_Rank::GetData(int board)
         LoadData();
     else
         SetDataAndShow();
+}
+
+void UI_Rank::ShowRankType(int board)
+{
+    const bool b_known = BoardOf(board).statistic[0] || board == clearBoard;
+    im_rankType->sprite = b_known ? UIManager::GetRankTypeSprite(board) : SpriteRef();
 }
 
 // The boss fight's season ends with the week.

@@ -56,6 +56,7 @@ private:
 
     void OnCreated() override { me = *this; }
     void OnStarted() override;
+    void ShowRankType(int board);  // its emblem
     void GetRemainTime(int board);
 
     void LoadData();
