@@ -420,6 +420,10 @@ private:
     void FillWeaponGrowth();
     static float GetRoleStarUpFloat(int _star, const std::string& growing_Star);  // from star 1
 
+    void CreatRole(int chKey);    // a new one
+    void AddRoleChip(int chKey);  // or what another copy is worth
+    void AddTalentChip(int _talentLine);
+
     int _GetLordLevel() const;
     int LordExperienceInLevel() const;
     bool NoteLordLevelReward(int64_t experienceToCome = 0);  // true: it goes with the next coins

@@ -7,23 +7,32 @@ namespace MyGame {
 
 void SaveManager::AddRole(int chKey)
 {
-    const bool b_owned = std::ranges::count(haveChList, chKey) > 0;
-    const Rules::RoleCopy copy = Rules::OneMoreRole(dataTankM[chKey], b_owned, Get_ChKey_Level(chKey),
+    if (std::ranges::count(haveChList, chKey))
+        AddRoleChip(chKey);
+    else
+        CreatRole(chKey);
+    Action_RoleChanged(chKey);
+}
+
+void SaveManager::CreatRole(int chKey)
+{
+    haveChList.push_back(chKey);
+    dic_ChKey_Level[chKey] = 1;
+    dic_ChKey_TuPoLevel[chKey] = 0;
+    dic_ChKey_StarChips[chKey] = 0;
+    dic_ChKey_TalentIDs[chKey] = {-1, -1, -1};
+    dic_ChKey_firstGetDate[chKey] = DashTimeFixToSlashTime(GetNowJetTime());
+    SavedHeroStoreWeaponData(chKey);
+    Rules::OpenRoleTier(dicHandBook_Type_Line_QIDOrStatus["role"][chKey], 1);
+    Action_BookTierReached("role", chKey);
+}
+
+void SaveManager::AddRoleChip(int chKey)
+{
+    const Rules::RoleCopy copy = Rules::OneMoreRole(dataTankM[chKey], true, Get_ChKey_Level(chKey),
                                                     Get_ChKey_TuPoLevel(chKey), Rules::RoleLevelCap(dataMyM));
-    if (copy.b_new) {
-        haveChList.push_back(chKey);
-        dic_ChKey_Level[chKey] = 1;
-        dic_ChKey_TuPoLevel[chKey] = 0;
-        dic_ChKey_StarChips[chKey] = 0;
-        dic_ChKey_TalentIDs[chKey] = {-1, -1, -1};
-        dic_ChKey_firstGetDate[chKey] = DashTimeFixToSlashTime(GetNowJetTime());
-        SavedHeroStoreWeaponData(chKey);
-        Rules::OpenRoleTier(dicHandBook_Type_Line_QIDOrStatus["role"][chKey], 1);
-        Action_BookTierReached("role", chKey);
-    }
     if (copy.chips > 0) Set_ChKey_StarChips(chKey, copy.chips, true);
     if (copy.gold > 0) SetItemToLocal(Item::gold, copy.gold, true);
-    Action_RoleChanged(chKey);
 }
 
 int SaveManager::GetTankQuality(int _tankLine) const { return int(dataTankM[_tankLine].quality); }

@@ -12,12 +12,14 @@ void SaveManager::AddTalent(int _talentLine)
     const bool b_owned = dic_TalentLine_Level.contains(_talentLine);
     const Rules::TalentCopy copy = Rules::OneMoreTalent(quality, b_owned, _HaveTalentChip(_talentLine));
     if (copy.b_new) dic_TalentLine_Level[_talentLine] = 1;
-    if (copy.chips > 0) dic_TalentLine_Chip[_talentLine] += copy.chips;
+    if (copy.chips > 0) AddTalentChip(_talentLine);
     if (copy.experience > 0) AddMiusTalentEXPToLocal(copy.experience, true);
     Rules::OpenTalentTier(dicHandBook_Type_Line_QIDOrStatus["talent"][_talentLine], _TalentStar(_talentLine));
     Action_BookTierReached("talent", _talentLine);
     Action_TalentChanged(_talentLine);
 }
+
+void SaveManager::AddTalentChip(int _talentLine) { ++dic_TalentLine_Chip[_talentLine]; }
 
 int SaveManager::_HaveTalentChip(int _talentLine) const { return ValueOr(dic_TalentLine_Chip, _talentLine, 0); }
 
