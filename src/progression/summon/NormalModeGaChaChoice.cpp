@@ -217,6 +217,12 @@ void NormalModeGaChaChoice::SetSlider()
     slider_progress_Out->object->SetActive(_selectPos > 0);  // the first page shows no points
 }
 
+void NormalModeGaChaChoice::AddAndShowPijiuLevelProgress(bool b_oneGacha)
+{
+    SaveManager::me->list_GachaPointDetail[2] += b_oneGacha ? 1 : 10;
+    if (NormalModeGaChaRole::me) NormalModeGaChaRole::me->normalModeGaChaChoice->ShowPijiuLevelProgress();
+}
+
 // Each level takes so many more summons than the one before.
 void NormalModeGaChaChoice::ShowPijiuLevelProgress()
 {

@@ -33,8 +33,9 @@ public:
     // Points: a full bar is one of the featured roles for sure.
     engine::Ref<engine::Slider> slider_progress;
     engine::Ref<engine::Text> slider_text;
-    void SetSlider();               // copies them to the bar below the ten cards
-    void ShowPijiuLevelProgress();  // the summon level
+    void SetSlider();                                           // copies them to the bar below the ten cards
+    void ShowPijiuLevelProgress();                              // the summon level
+    static void AddAndShowPijiuLevelProgress(bool b_oneGacha);  // after one summon, or after ten
 
 private:
     engine::Ref<engine::Object> movePannel;

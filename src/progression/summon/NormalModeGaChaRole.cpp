@@ -150,36 +150,47 @@ void NormalModeGaChaRole::Backend_GaChaRole(Pull pull)
 
 std::vector<SummonedRole> NormalModeGaChaRole::Book(const Json& re, Pull pull)
 {
-    SaveManager& player = *SaveManager::me;
-    const int points = std::clamp(int(LenientInt(re, "point")), 0, Rules::summonPointsForSure);
-    if (pull.page > 0) player.list_GachaPointDetail[pull.page == 1 ? firstPoints : secondPoints] = points;
+    SetPoint(int(LenientInt(re, "point")), pull.page);
+    const std::vector<SummonedRole> cards = CreatRoleAndAddPoint(re["role"], pull);
 
     const int total = int(re["role"].size());
-    std::vector<SummonedRole> cards;
-    for (const Json& role : re["role"]) {
-        const int chKey = int(LenientInt(role));
-        if (chKey < 0 || chKey >= player.dataTankM.Count()) {
-            LogError("GaChaRole: the answer names no role by " + role.dump());
-            continue;
-        }
-
-        const bool b_new = std::ranges::count(player.haveChList, chKey) == 0;
-        cards.push_back({chKey, b_new});
-        if (AppAnalyticsExamples::me)
-            AppAnalyticsExamples::me->TrackGachaResult(chKey, b_new, KindOfPull(pull.b_ten), total);
-        player.AddRole(chKey);
-    }
-
-    const int counted = total == 1 ? 1 : 10;
-    player.AddTaskMainAndSave(TaskType::buyRoleGacha, "0", counted);
-    player.list_GachaPointDetail[allSummons] += counted;
+    SaveManager::me->AddTaskMainAndSave(TaskType::buyRoleGacha, "0", total == 1 ? 1 : 10);
     if (AppAnalyticsExamples::me) {
         const int newCount = int(std::ranges::count(cards, true, &SummonedRole::b_new));
         AppAnalyticsExamples::me->TrackUserAction(
             "gacha", "summary", "pulls_" + std::to_string(total) + "_new_" + std::to_string(newCount));
         AppAnalyticsExamples::me->TrackUserJourney("gacha_complete", KindOfPull(pull.b_ten), newCount);
     }
+    NormalModeGaChaChoice::AddAndShowPijiuLevelProgress(total == 1);
     AttributionManager::Attribution_BuyRoleGacha();
+    return cards;
+}
+
+// The first page has no points.
+void NormalModeGaChaRole::SetPoint(int _point, int page)
+{
+    if (page == 0) return;
+    SaveManager::me->list_GachaPointDetail[page == 1 ? firstPoints : secondPoints] =
+        std::clamp(_point, 0, Rules::summonPointsForSure);
+}
+
+static bool B_IsNewRole(int chKey) { return std::ranges::count(SaveManager::me->haveChList, chKey) == 0; }
+
+std::vector<SummonedRole> NormalModeGaChaRole::CreatRoleAndAddPoint(const Json& roleKeyList, Pull pull)
+{
+    std::vector<SummonedRole> cards;
+    for (const Json& role : roleKeyList) {
+        const int chKey = int(LenientInt(role));
+        if (chKey < 0 || chKey >= SaveManager::me->dataTankM.Count()) {
+            LogError("GaChaRole: the answer names no role by " + role.dump());
+            continue;
+        }
+        const SummonedRole& card = cards.emplace_back(SummonedRole{chKey, B_IsNewRole(chKey)});
+        if (AppAnalyticsExamples::me)
+            AppAnalyticsExamples::me->TrackGachaResult(chKey, card.b_new, KindOfPull(pull.b_ten),
+                                                       int(roleKeyList.size()));
+        SaveManager::me->AddRole(chKey);
+    }
     return cards;
 }
 
@@ -190,8 +201,6 @@ void NormalModeGaChaRole::OverSet_Cloud_GachaRole(std::vector<SummonedRole> card
         if (b_new && SaveManager::me->GetTankQuality(chKey) > 2) normalModeGaChaChoice->SetLastNewRole(chKey);
     ResetShowPointSlider(pull.page);
     normalModeGaChaChoice->SetSlider();
-    normalModeGaChaChoice->ShowPijiuLevelProgress();
-
     if (!UIManager::uiManager->IsOpen(*normalModeGaChaShowCard->object)) return;  // the player was sent elsewhere
     list_gachaChKeys.size() == 1 ? normalModeGaChaShowCard->Show_Card() : normalModeGaChaShowCard->Show_Card_More();
 }
