@@ -119,40 +119,53 @@ void UI_TeamEdit::UpdateUI(int chKey)
     UI_Talent::me->ResetTalentPannle(chKey);
     UI_Talent::me->CheckTalentUnlock(SaveManager::me->Get_ChKey_Level(chKey), chKey);
     UI_Traits::Ac_UpgradUI();
-    ShowNextStep();
+    UpdateButtonStates();
 }
 
 void UI_TeamEdit::ResetAtt(int chKey) { attPannel->SetShowTankAtt_Lobby(chKey); }
 
-void UI_TeamEdit::ShowNextStep()
+void UI_TeamEdit::UpdateButtonStates()
 {
-    const SaveManager& player = *SaveManager::me;
-    const CharacterUpgradeManager& prices = *CharacterUpgradeManager::me;
-    const int level = player.Get_ChKey_Level(selectChKey), chips = player.Get_ChKey_StarChips(selectChKey);
+    const int level = SaveManager::me->Get_ChKey_Level(selectChKey);
     const bool b_max = B_RoleIsMax(level, selectChKey);
-    const bool b_breakthrough = prices.IsBreakthroughLevel(level, selectChKey);
+    const bool b_breakthrough = CharacterUpgradeManager::me->IsBreakthroughLevel(level, selectChKey);
+    const bool b_levelUp = !b_max && !b_breakthrough;
 
     mark_levelMax->SetActive(b_max);
     needGroup->SetActive(!b_max);
-    btn_upgradeButton->object->SetActive(!b_max && !b_breakthrough);
+    btn_upgradeButton->object->SetActive(b_levelUp);
     btn_breakthroughButton->object->SetActive(b_breakthrough);
-    tx_nextLevel->object->Parent()->SetActive(!b_max && !b_breakthrough);
-    if (b_max) return;
+    tx_nextLevel->object->Parent()->SetActive(b_levelUp);
+    tx_nextLevel->text = std::to_string(level + 1);
+    if (b_levelUp) ResetNeedExp();
+    if (b_breakthrough) ResetBreakthroughNeed();
+}
 
-    const int needChip = b_breakthrough ? prices._BreakthNeedChip(level) : prices.GetNextLevelNeedChip(selectChKey);
-    const bool b_enoughChips = chips >= needChip;
+void UI_TeamEdit::ResetNeedExp()
+{
+    const CharacterUpgradeManager& prices = *CharacterUpgradeManager::me;
+    ShowNeed({Item::gold, prices.GetNextLevelNeedEXP(selectChKey)}, prices.GetNextLevelNeedChip(selectChKey),
+             *tx_needGold, *btn_upgradeButton);
+}
+
+void UI_TeamEdit::ResetBreakthroughNeed()
+{
+    const CharacterUpgradeManager& prices = *CharacterUpgradeManager::me;
+    const int level = SaveManager::me->Get_ChKey_Level(selectChKey);
+    ShowNeed({Item::breakthroughStone, prices._BreakthNeedTuPoShi(level)}, prices._BreakthNeedChip(level),
+             *tx_breakthroughNeed, *btn_breakthroughButton);
+}
+
+void UI_TeamEdit::ShowNeed(const ItemCount& need, int needChip, Text& price, Graphic& button)
+{
+    const int chips = SaveManager::me->Get_ChKey_StarChips(selectChKey);
+    const bool b_enough = SaveManager::me->CanPay(need), b_enoughChips = chips >= needChip;
+    price.text = UIManager::ToThousand(int(need.count));
+    price.colour = b_enough ? UIManager::color_white : UIManager::color_red;
     tx_needChip->text = std::to_string(chips) + "/" + std::to_string(needChip);
     slider_chip->SetValue(float(chips) / float(needChip));
     obj_canUpGreenPoint->SetActive(b_enoughChips);
-
-    const int item = b_breakthrough ? Item::breakthroughStone : Item::gold;
-    const int need = b_breakthrough ? prices._BreakthNeedTuPoShi(level) : prices.GetNextLevelNeedEXP(selectChKey);
-    const bool b_enough = player.CanPay({item, need});
-    Text& price = b_breakthrough ? *tx_breakthroughNeed : *tx_needGold;
-    price.text = UIManager::ToThousand(need);
-    price.colour = b_enough ? UIManager::color_white : UIManager::color_red;
-    UIManager::SetImageGray(b_breakthrough ? *btn_breakthroughButton : *btn_upgradeButton, !b_enough || !b_enoughChips);
-    tx_nextLevel->text = std::to_string(level + 1);
+    UIManager::SetImageGray(button, !b_enough || !b_enoughChips);
 }
 
 // ==== the next step

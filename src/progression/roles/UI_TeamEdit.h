@@ -6,6 +6,7 @@
 
 namespace MyGame {
 
+struct ItemCount;
 class UI_ChHead;
 class UI_TankAttShow;
 
@@ -56,7 +57,13 @@ private:
 
     void OnCreated() override;
     void OnStarted() override;
-    void ShowNextStep();
+
+    // What the next step costs: a level, or a breakthrough.
+    void UpdateButtonStates();
+    void ResetNeedExp();
+    void ResetBreakthroughNeed();
+    void ShowNeed(const ItemCount& need, int needChip, engine::Text& price, engine::Graphic& button);
+
     bool B_LevelUpNotEnouth() const;
     void Spend(int item, int count, int chips) const;
     void CallLevelUpEffect();

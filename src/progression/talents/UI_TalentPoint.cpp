@@ -37,14 +37,34 @@ void UI_TalentPoint::ResetMy(int newChKey)
     chKey = newChKey;
     if (_talentLine < 0) return;
 
-    ShowState(true, false);
-    const TalentDataClass& talent = SaveManager::me->dataTalent[_talentLine];
-    const int added = _LevelAddBuff(), star = SaveManager::me->_TalentStar(_talentLine);
+    SetShowOther();
+    SetIconQuality();
+    SetShowLevel();
+    SetDes();
+}
+
+void UI_TalentPoint::SetShowOther() { ShowState(true, false); }
+
+void UI_TalentPoint::SetIconQuality()
+{
+    face->Show(_talentLine);
+    im_qualityBG->colour = UI_Talent::TalentBGColor(int(SaveManager::me->dataTalent[_talentLine].quality));
+}
+
+void UI_TalentPoint::SetShowLevel()
+{
+    const int added = _LevelAddBuff();
     _talentLevel = UI_TalentHome::LevelOf(_talentLine);
-    face->Show(_talentLine, star, _talentLevel + added);
+    face->ShowLevel(_talentLevel + added);
     face->tx_level->colour = added > 0 ? UIManager::color_green : UIManager::color_white;
-    im_qualityBG->colour = UI_Talent::TalentBGColor(int(talent.quality));
-    Get<UI_Description>()->SetTalentDes(_talentLine, _talentLevel + added, int(talent.quality), star, "", this);
+}
+
+void UI_TalentPoint::SetDes()
+{
+    const SaveManager& player = *SaveManager::me;
+    Get<UI_Description>()->SetTalentDes(_talentLine, _talentLevel + _LevelAddBuff(),
+                                        int(player.dataTalent[_talentLine].quality), player._TalentStar(_talentLine),
+                                        "", this);
 }
 
 void UI_TalentPoint::SetMeToLock()

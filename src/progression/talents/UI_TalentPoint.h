@@ -27,6 +27,10 @@ private:
     engine::Ref<engine::Object> obj_empty, obj_lock;
     engine::Ref<engine::Text> tx_unlockLevel;
 
+    void SetShowOther();  // neither empty nor locked
+    void SetIconQuality();
+    void SetShowLevel();
+    void SetDes();
     void ShowState(bool b_filled, bool b_locked);
     void DoPointerUpTalent();
 
