@@ -236,15 +236,19 @@ Routine UI_EnemyRandomBox::OpenBoxIE(int quality, int count)
     b_opening = false;
 }
 
+std::vector<ItemCount> UI_EnemyRandomBox::GetItemFromData(int quality)
+{
+    Ready& next = ready[quality];
+    std::vector<ItemCount> contents = std::move(next.boxes.back());
+    next.boxes.pop_back();
+    next.used.push_back(int(next.boxes.size()));
+    return contents;
+}
+
 void UI_EnemyRandomBox::TakeBoxes(int quality, int count)
 {
     std::vector<ItemCount> contents;
-    for (int box = 0; box < count; ++box) {
-        Ready& next = ready[quality];
-        std::ranges::copy(next.boxes.back(), std::back_inserter(contents));
-        next.boxes.pop_back();
-        next.used.push_back(int(next.boxes.size()));
-    }
+    for (int box = 0; box < count; ++box) std::ranges::copy(GetItemFromData(quality), std::back_inserter(contents));
     for (const auto& [item, more] : contents) SaveManager::me->SetItemToLocal(item, int(more), true);
     SaveManager::me->Pay({boxQualities[quality].item, count});
     if (count > 0) Rewards::PopUp(contents);

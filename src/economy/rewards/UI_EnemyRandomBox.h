@@ -77,6 +77,7 @@ private:
     void RefeshSlider();
 
     engine::Routine OpenBoxIE(int quality, int count);
+    std::vector<ItemCount> GetItemFromData(int quality);  // of one box
     void TakeBoxes(int quality, int count);
     void GetSliderBox();
 

@@ -43,10 +43,11 @@ namespace {
 
 constexpr int boxes = 3;
 constexpr int WAVEINT_8 = Rules::wavesOfFirstBox, WAVEINT_16 = Rules::wavesOfSecondBox, WAVEINT_30 = 30;
-enum class BoxStatus { locked, open, taken };
 
 std::string ClaimEntry(int line, int box) { return std::to_string(line) + "|" + std::to_string(box); }
 int GetLevelMaxWave(int line) { return ValueOr(SaveManager::me->dic_levelOpen, Rules::LoopLevelID(line), 0); }
+
+using BoxStatus = UI_ListRewardChild::BoxStatus;
 
 BoxStatus GetStatusID(int line, int box, int maxLevel)
 {
@@ -79,16 +80,21 @@ void UI_ListRewardChild::StatusCheckAndShow()
 {
     for (int i = 0; i < boxes; ++i) {
         const BoxStatus status = GetStatusID(_myDataLine, i, _maxLevel);
-        box[i]->btn_Complete->SetActive(status == BoxStatus::open);
-        box[i]->im_getOver->SetActive(status == BoxStatus::taken);
-        ShowProGressSlider(i, status != BoxStatus::locked);
+        SetStatusBtn(i, status);
+        ShowProGressSlider(i, status);
     }
 }
 
-void UI_ListRewardChild::ShowProGressSlider(int _i, bool b_reached)
+void UI_ListRewardChild::SetStatusBtn(int _i, BoxStatus status)
+{
+    box[_i]->btn_Complete->SetActive(status == BoxStatus::open);
+    box[_i]->im_getOver->SetActive(status == BoxStatus::taken);
+}
+
+void UI_ListRewardChild::ShowProGressSlider(int _i, BoxStatus status)
 {
     box[_i]->slider_vaule->object->SetActive(!b_iAmLast || _i < boxes - 1);
-    box[_i]->slider_vaule->SetValue(b_reached && B_WayIsWalked(_i));
+    box[_i]->slider_vaule->SetValue(status != BoxStatus::locked && B_WayIsWalked(_i));
 }
 
 bool UI_ListRewardChild::B_WayIsWalked(int _i) const

@@ -21,6 +21,8 @@ private:
 // The three boxes of a layer: for 8 waves, for 16, and for clearing it.
 class UI_ListRewardChild : public engine::Component {
 public:
+    enum class BoxStatus { locked, open, taken };
+
     void InitMe(int _dataLine, int maxLevel, bool isLast);
     void StatusCheckAndShow();
 
@@ -32,7 +34,8 @@ private:
     int _maxLevel = -1;      // the highest cleared layer
     bool b_iAmLast = false;  // in the list: no way leads on
 
-    void ShowProGressSlider(int _i, bool b_reached);  // from box _i to the next one
+    void SetStatusBtn(int _i, BoxStatus status);
+    void ShowProGressSlider(int _i, BoxStatus status);  // from box _i to the next one
     bool B_WayIsWalked(int _i) const;
     int _GetNextDataLine() const;  // its own line for the last one of the table
 
