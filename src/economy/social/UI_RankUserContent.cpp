@@ -47,25 +47,28 @@ void UI_RankUserContent::CallMe(Json has, bool frmBackendData, int typeID)
     awaited = {};
     if (!frmBackendData) return ShowRole(_lordID, has);
 
-    const std::pair player(typeID, LenientText(has, "PlayerId"));
+    const Player player(typeID, LenientText(has, "PlayerId"));
     if (fetchedTeams.contains(player)) return ShowFetched(fetchedTeams[player]);
 
     ShowRole(0, Json::object());  // not the team of the player before
     obj_idlePannel->SetActive(true);
     awaited = player;
-    const auto onAnswer = [this, player](const Json& answer) {
-        const bool b_awaited = awaited == player;  // else somebody else is looked at by now
-        if (b_awaited) obj_idlePannel->SetActive(false);
-        if (answer.is_null()) return Log(" object re = null");
-
-        const Json team = BackendManager::jsonStringToHashtable(answer);
-        const int board = player.first;
-        if (board == 1 || (board >= 3 && board <= 7)) fetchedTeams[player] = team;
-        if (b_awaited) ShowFetched(team);
-    };
+    const auto onAnswer = [this, player](const Json& answer) { Cloud_ToGetThisUserData_OverSet(answer, player); };
     BackendManager::me->Ask("GetPlayerTeamData", {{"rc_playerid", player.second}, {"rc_getType", "rank"}},
                             BackendManager::me->WhileThisLasts(*this, onAnswer),
                             {"服务器出错获取[排行]失败！"});  // the team was not fetched
+}
+
+void UI_RankUserContent::Cloud_ToGetThisUserData_OverSet(const Json& answer, const Player& player)
+{
+    const bool b_awaited = awaited == player;  // else somebody else is looked at by now
+    if (b_awaited) obj_idlePannel->SetActive(false);
+    if (answer.is_null()) return Log(" object re = null");
+
+    const Json team = BackendManager::jsonStringToHashtable(answer);
+    const int board = player.first;
+    if (board == 1 || (board >= 3 && board <= 7)) fetchedTeams[player] = team;
+    if (b_awaited) ShowFetched(team);
 }
 
 void UI_RankUserContent::ShowFetched(const Json& team)

@@ -32,14 +32,16 @@ private:
     std::vector<engine::Ref<UI_ChildRankRole>> uI_ChildRankRoles;
     engine::Ref<engine::Object> obj_idlePannel;  // shown while a team is fetched
 
-    std::map<std::pair<int, std::string>, engine::Json> fetchedTeams;  // by board and player
-    std::pair<int, std::string> awaited;
+    using Player = std::pair<int, std::string>;  // the board, and the backend's id
+    std::map<Player, engine::Json> fetchedTeams;
+    Player awaited;
     int _lordID = 0;
     std::string userName;
 
     void OnCreated() override;
     void SetLordNameAndID(int lordID, std::string name);
     void CallMe(engine::Json has, bool frmBackendData, int typeID);
+    void Cloud_ToGetThisUserData_OverSet(const engine::Json& answer, const Player& player);
     void ShowFetched(const engine::Json& team);
     void ShowRole(int lordHead, const engine::Json& roles);
     void BtnCloseSet();
