@@ -121,27 +121,31 @@ void UI_SetBaoDiTalentBag::BtnCloseSet()
     ShowGrids(false);
 }
 
+constexpr const char* savedTarget = "TXTalentBox_BaoDiGetQ4";
+
 void UI_SetBaoDiTalentBag::Cloud_SetBaoDiTalent(int line)
 {
-    static constexpr const char* target = "TXTalentBox_BaoDiGetQ4";
     const auto book = [line](const Json&) {
         auto& saved = SaveManager::me->dic_saveTime_data;
-        if (saved.contains(target)) saved[target] = std::to_string(line);
+        if (saved.contains(savedTarget)) saved[savedTarget] = std::to_string(line);
     };
-    const auto show = [this](const Json&) {
-        BtnCloseSet();
-        if (!SaveManager::me->dic_saveTime_data.contains(target)) return;
-        UI_TalentGacha::me->ResetBaoDiShow();
-        AudioControl::me->GoGUIAudioFormChild(GuiSound::target);
-        UIEffectManager::me->CallUIEffectFrmChild(UIEffect::talentRaised,
-                                                  UI_TalentGacha::me->im_baodiGetItem->object->Position(), 3);
-    };
+    const auto show = [this](const Json&) { Cloud_SetBaoDiTalent_OverSet(); };
     const auto refused = [bag = Ref(*this)] {
         if (bag) bag->BtnCloseSet();
     };
     BackendManager::me->AskWaiting(
         *this, "SetBaoDiTalent", {{"rc_talentLine", std::to_string(line)}},
         {.book = book, .show = show, .refused = refused, .failed = [](const BackendError&) {}});
+}
+
+void UI_SetBaoDiTalentBag::Cloud_SetBaoDiTalent_OverSet()
+{
+    BtnCloseSet();
+    if (!SaveManager::me->dic_saveTime_data.contains(savedTarget)) return;
+    UI_TalentGacha::me->ResetBaoDiShow();
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::target);
+    UIEffectManager::me->CallUIEffectFrmChild(UIEffect::talentRaised,
+                                              UI_TalentGacha::me->im_baodiGetItem->object->Position(), 3);
 }
 
 }  // namespace MyGame

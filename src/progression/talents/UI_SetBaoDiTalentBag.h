@@ -37,6 +37,7 @@ private:
     engine::Routine CreatHeadsIE();
     void ShowGrids(bool b_shown);
     void Cloud_SetBaoDiTalent(int line);
+    void Cloud_SetBaoDiTalent_OverSet();
 
     static const engine::Class<UI_SetBaoDiTalentBag> listed;
 };

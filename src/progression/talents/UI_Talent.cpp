@@ -55,6 +55,11 @@ void UI_Talent::BtnCloseSet()
 
 // ---- slots
 
+static void SetEmptyOrLock(UI_TalentPoint& point, int roleLevel)
+{
+    roleLevel < UI_Talent::_UnLockLevel(point._thisSlotID) ? point.SetMeToLock() : point.SetMeToEmpty();
+}
+
 void UI_Talent::ResetTalentPannle(int chKey)
 {
     const auto worn = SaveManager::me->dic_ChKey_TalentIDs.find(chKey);
@@ -65,10 +70,8 @@ void UI_Talent::ResetTalentPannle(int chKey)
         point->_talentLine = worn->second[point->_thisSlotID];
         if (point->_talentLine >= 0)
             point->ResetMy(chKey);
-        else if (SaveManager::me->Get_ChKey_Level(chKey) < _UnLockLevel(point->_thisSlotID))
-            point->SetMeToLock();
         else
-            point->SetMeToEmpty();
+            SetEmptyOrLock(*point, SaveManager::me->Get_ChKey_Level(chKey));
     }
 }
 

@@ -124,6 +124,13 @@ static std::vector<int> DrawnTalents(const Json& answer, int cards)
     return int(lines.size()) < cards ? std::vector<int>() : lines;
 }
 
+static void SetRemainCount()
+{
+    SaveManager& player = *SaveManager::me;
+    player.dic_saveTime_data["freeCount"] = std::to_string(player.SavedInt("freeCount") + 1);
+    player.dic_saveTime_data["normalTalentBox_LastTime"] = player.GetNowJetTime();
+}
+
 // The guarantees of the paid boxes.
 static void BaoDiRefresh(const Json& answer)
 {
@@ -154,8 +161,7 @@ void UI_TalentBox::Cloud_BuyTalentBox_OverSet(const Json& answer, bool b_free, i
         for (int line : lines) player.AddTalent(line);
 
     if (b_free) {
-        player.dic_saveTime_data["freeCount"] = std::to_string(player.SavedInt("freeCount") + 1);
-        player.dic_saveTime_data["normalTalentBox_LastTime"] = player.GetNowJetTime();
+        SetRemainCount();
     } else {
         BaoDiRefresh(answer);
         player.Pay({Item::talentTicket, tickets});
