@@ -24,7 +24,7 @@ void AnimationEvent::OnStarted()
     const engine::Ref<engine::Object> unit = holder ? holder->Parent() : nullptr;
     if (!unit) return;
     tankAI = unit->Get<TankAI>();
-    enemyAI = unit->Get<EnemyAI>();
+    if (!tankAI) enemyAI = unit->Get<EnemyAI>();
 }
 
 void AnimationEvent::AttackTime()

@@ -61,8 +61,7 @@ void EnemyAI::OnCreated()
 
 void EnemyAI::ResetMe(int line)
 {
-    StopAllRoutines();
-    CancelDelays();
+    StopMyAllCoroutine();
     flight.Stop();
     DestroyPoolObject();
     logdisAtkPlaceTank = b_bornToLeave;
@@ -119,12 +118,15 @@ void EnemyAI::BossShow()
     GameManager& field = *GameManager::gameManager;
     field.uI_WaveTip->InitBossSlider(_allhp);
     field.CallWarning(LG::St("L_b_weixmogo"), 3, Warning::boss);
-    field.AllTaknRangeUpBossTime();
+    Delay(3, [this] { GoBossMusic(); });
     EnemyOpen::me->IsBossTime(true);
-    Delay(3, [this] {
-        Play_Audio(awakeAudio);
-        AudioControl::me->GoBossMusic();
-    });
+    field.AllTaknRangeUpBossTime();
+}
+
+void EnemyAI::GoBossMusic()
+{
+    Play_Audio(awakeAudio);
+    AudioControl::me->GoBossMusic();
 }
 
 // ---- each step
@@ -162,8 +164,7 @@ void EnemyAI::ClearAndRemoveMe()
 // Nobody meets it any more. A dying one still shows its end.
 void EnemyAI::LeaveField()
 {
-    StopAllRoutines();
-    CancelDelays();
+    StopMyAllCoroutine();
     b_iAmDead = b_iAmHide = true;
     listTank.clear();
     ResetGetPont();
@@ -172,6 +173,12 @@ void EnemyAI::LeaveField()
     if (shadow) shadow->SetActive(false);
     if (myBox) myBox->Destroy();
     myBox = nullptr;
+}
+
+void EnemyAI::StopMyAllCoroutine()
+{
+    StopAllRoutines();
+    CancelDelays();
 }
 
 void EnemyAI::ClearPoolManagerPool()

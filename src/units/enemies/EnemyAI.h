@@ -312,7 +312,9 @@ private:
 
     void SetAttributes();
     void BossShow();
+    void GoBossMusic();
     void LeaveField();
+    void StopMyAllCoroutine();
     void ClearPoolManagerPool();
 
     // ---- walking
@@ -326,6 +328,8 @@ private:
     void ResumeWalk();
     void ClearMyAction();
     void MoveToPositionUpdate();
+    void ClimboutOver();
+    void DelayStun(float delayTime, float _stunTime);
     bool IsHelpless() const { return HaveStopDeBuff() || b_held || b_casting; }
 
     // ---- fighting
@@ -346,6 +350,8 @@ private:
     float AttackPace() const;
     void RateTimeToAttack();
     void Atk();
+    bool CheckEnemyListError();
+    void SetDataToBullet(const BodyBox& targetBox);
     void CheckLongDisShootOverSet();
 
     // ---- what slows, holds and moves it
@@ -375,8 +381,8 @@ private:
     void AdvanceChanges();
     void Lower(float EnemyLife::*value, float change, float seconds, engine::Name name, const char* effect);
     void LowerResistance(float EnemyLife::*value, float share, float seconds, engine::Name kind, engine::Name key);
-    void RaiseAttack(float share);
     void ActiveKAITDamage();
+    void DeBuff_LianHuanShuangBao(float damage, int _chKey);
     std::vector<engine::Ref<EnemyAI>> EnemiesInRange(float range) const;  // itself too
 
     // ---- skills (EnemyAI_Skills.cpp)
@@ -393,6 +399,7 @@ private:
 
     // ---- what other enemies give it
     void Call_Buff_UpDamage(float _per);
+    void Buff_UpDamage(float _per);
     void Buff_Heal(float _per);
 
     // ---- death
@@ -409,8 +416,10 @@ private:
     void CheckLifeTime();
     void LifeTimeMarkToEnmeyOpen();
     void RemoveMeEnmeyRouteDic();
-    void JiTui_Big();
     void DeadAction(const engine::Ref<TankAI>& tankAI);
+    void JiTui_Big();
+    void DeadSetEnemyLife();
+    void DelayDeadIE();
 
     // ---- looks
     struct KeptEffect {
@@ -437,6 +446,7 @@ private:
     void SetBarShown(bool b_shown);
     void HPSliderMoveMe();
     void ShowHpSlider();
+    void BossBigSliderSet();
     void DelayHideHpSlider();
     void ShowBlockSlider();
     void HPColorToBack();
@@ -448,7 +458,8 @@ private:
     void RestColorText();
     void PlayHitName(HitType type, float _damage);
     ObjectRef Keep(const ObjectRef& effect, float _life, bool noSave);
-    void EndEffect(const ObjectRef& effect);
+    ObjectRef CreatHaloEffect(std::string_view path);  // stays until it is removed or the enemy goes
+    void RemoveHaloEffect(const ObjectRef& effect);
     void DestroyPoolObject();
     void SelfEffect(float waitTime);
 

@@ -141,13 +141,18 @@ void EnemyAI::Atk()
 
 void EnemyAI::Fire()
 {
-    if (!Taunter()) {
-        CheckHaveAtkTarget();
-        return;
-    }
-    if (b_stunStart || atkID != 1) return;
+    if (CheckEnemyListError() || atkID != 1) return;
     SetTargetAndShoot();
     CheckLongDisShootOverSet();
+}
+
+// It cannot fight. Without a role to hold it up it goes on along its route.
+bool EnemyAI::CheckEnemyListError()
+{
+    if (b_stunStart) return true;
+    if (Taunter()) return false;
+    ToMove();
+    return true;
 }
 
 void EnemyAI::SetTargetAndShoot()
@@ -158,14 +163,18 @@ void EnemyAI::SetTargetAndShoot()
         return;
     }
     SelfEffect(0.5f);
-    if (!bullet || !TankOf(listTank[0])) return;
+    SetDataToBullet(listTank[0]);
+}
 
+void EnemyAI::SetDataToBullet(const BodyBox& targetBox)
+{
+    if (!bullet || !TankOf(targetBox)) return;
     BulletAI& shot = *bullet->CopyAt(bulletStartPositon->Position()).Get<BulletAI>();
     shot.moveID = MoveKind::straight;
     shot.atkID = HitKind::aimedAt;
     shot._speed = 30;
     shot._hitRate = _hitRate + _upHitRateP;
-    shot.SetTarget(listTank[0]->object, GetAllDamage(), 0, 0, object);
+    shot.SetTarget(targetBox->object, GetAllDamage(), 0, 0, object);
 }
 
 void EnemyAI::CheckLongDisShootOverSet()
@@ -190,10 +199,7 @@ void EnemyAI::CheckHaveAtkTarget()
 {
     b_casting = b_wudi = false;
     if (_hp <= 0 || b_held) return;  // the end of that leads here again
-    if (!Taunter()) {
-        ToMove();
-        return;
-    }
+    if (CheckEnemyListError()) return;
     startAttack = !startToEnmPoint;
     SetTrigger(startAttack ? "Idle" : "Run");
 }

@@ -82,7 +82,7 @@ void EnemyAI::DamageMe(const Hit& hit)
     ChangeColor("hit");
 
     _hp -= taken;
-    if (thisIsBoss) GameManager::gameManager->uI_WaveTip->SetBossSlider(_allhp, _hp);
+    if (thisIsBoss) BossBigSliderSet();
     ShowHpSlider();
     DelayHideHpSlider();
     if (_hp <= 0) {
@@ -149,12 +149,8 @@ void EnemyAI::Dead(const Ref<TankAI>& tankAI)
     LeaveField();
     if (tankAI) tankAI->EnemyKilled();
     DeadAction(tankAI);
-
-    --EnemyOpen::_enemyLife;
-    if (!b_iamSunmon) EnemyOpen::me->MinusNowWaveEnemyCount();
-
-    DeadSkill();
-    Delay(thisIsBoss ? 4 : 2, [this] { ClearPoolManagerPool(); });
+    DeadSetEnemyLife();
+    DelayDeadIE();
 }
 
 void EnemyAI::SetBossDead()
@@ -189,5 +185,17 @@ void EnemyAI::DeadAction(const Ref<TankAI>& tankAI)
 }
 
 void EnemyAI::JiTui_Big() { engine::Tween::MoveLocal(*model, GameManager::GetBehindV3(*model, nullptr, 2), 0.2f); }
+
+void EnemyAI::DeadSetEnemyLife()
+{
+    --EnemyOpen::_enemyLife;
+    if (!b_iamSunmon) EnemyOpen::me->MinusNowWaveEnemyCount();
+}
+
+void EnemyAI::DelayDeadIE()
+{
+    DeadSkill();
+    Delay(thisIsBoss ? 4 : 2, [this] { ClearPoolManagerPool(); });
+}
 
 }  // namespace MyGame

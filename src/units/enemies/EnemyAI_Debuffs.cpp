@@ -233,12 +233,6 @@ void EnemyAI::Call_DeBuff_Silent(float _duration)
 
 // ---- its attack
 
-void EnemyAI::RaiseAttack(float share)
-{
-    _damageWL += _saveDamageWL * share;
-    _damageYS += _saveDamageYS * share;
-}
-
 // What else changes its attack meanwhile ends with this.
 void EnemyAI::Call_DeBuff_DownDamage(float _downPer, float _duration)
 {
@@ -256,9 +250,10 @@ void EnemyAI::Call_DeBuff_DownDamage(float _downPer, float _duration)
 void EnemyAI::DeBuffHalo_DownDamage_ON(float _downPer)
 {
     if (Lasts("DownDamage")) return;
-    RaiseAttack(-_downPer);
-    const ObjectRef sign = CreatEffect("Effect/EF_debuff_lightingDwDe", 99, *object);
-    For(std::numeric_limits<float>::infinity(), "DownDamage", [this, sign] { EndEffect(sign); });
+    _damageWL -= _saveDamageWL * _downPer;
+    _damageYS -= _saveDamageYS * _downPer;
+    const ObjectRef sign = CreatHaloEffect("Effect/EF_debuff_lightingDwDe");
+    For(std::numeric_limits<float>::infinity(), "DownDamage", [this, sign] { RemoveHaloEffect(sign); });
 }
 
 void EnemyAI::DeBuffHalo_DownDamage_OFF()
@@ -274,10 +269,10 @@ void EnemyAI::Call_DeBuff_KaiTangYJ(float _damage, float _duration)
 {
     if (Lasts("KaiTangYJ")) return;
     _kaiTYJDamage = _damage;
-    const ObjectRef mark = CreatEffect("Effect/EF_debuff_kaitangYJ", 99, *object);
+    const ObjectRef mark = CreatHaloEffect("Effect/EF_debuff_kaitangYJ");
     For(_duration, "KaiTangYJ", [this, mark] {
         _kaiTYJDamage = 0;
-        EndEffect(mark);
+        RemoveHaloEffect(mark);
     });
 }
 
@@ -294,11 +289,14 @@ void EnemyAI::CheckLianHuanShuangBao(int _chKey)
 {
     if (!b_freezStart || _freezLianHuanBaoDMG <= 0) return;
     const float damage = GetCutHuJiaDmg(std::exchange(_freezLianHuanBaoDMG, 0.f), TrueDefen(false));
-    Delay(0.2f, [=, this] {
-        CreatEffect("EF_hit_IceLianHuan", 2, *object);
-        for (const Ref<EnemyAI>& enemy : EnemiesInRange(7))
-            if (enemy.Get() != this) enemy->DamageMe({.damage = damage, .chKey = _chKey, .b_silent = true});
-    });
+    Delay(0.2f, [=, this] { DeBuff_LianHuanShuangBao(damage, _chKey); });
+}
+
+void EnemyAI::DeBuff_LianHuanShuangBao(float damage, int _chKey)
+{
+    CreatEffect("EF_hit_IceLianHuan", 2, *object);
+    for (const Ref<EnemyAI>& enemy : EnemiesInRange(7))
+        if (enemy.Get() != this) enemy->DamageMe({.damage = damage, .chKey = _chKey, .b_silent = true});
 }
 
 void EnemyAI::BoomMe(float _damage, float _range, std::string_view effectPath)

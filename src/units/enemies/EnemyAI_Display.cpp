@@ -7,6 +7,7 @@
 #include "battle/effects/TexturesManager.h"
 #include "battle/hud/TextBloodManager.h"
 #include "battle/hud/UI_HpSlider.h"
+#include "battle/hud/UI_WaveTips.h"
 #include "content/BattlePool.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"
@@ -92,6 +93,8 @@ void EnemyAI::ShowHpSlider()
     hpSlider->SetValue(_hp / _allhp);
     if (_hp <= 0.45f * _allhp) hpSlider->Get<UI_HpSlider>()->BloodChangeToRed();
 }
+
+void EnemyAI::BossBigSliderSet() { GameManager::gameManager->uI_WaveTip->SetBossSlider(_allhp, _hp); }
 
 // A hit that its block shield swallows starts no such time.
 void EnemyAI::DelayHideHpSlider()
@@ -218,7 +221,9 @@ ObjectRef EnemyAI::Keep(const ObjectRef& effect, float _life, bool noSave)
     return effect;
 }
 
-void EnemyAI::EndEffect(const ObjectRef& effect)
+ObjectRef EnemyAI::CreatHaloEffect(std::string_view path) { return CreatEffect(path, 99, *object); }
+
+void EnemyAI::RemoveHaloEffect(const ObjectRef& effect)
 {
     const Ref<ObjectPool> pool = BattlePool();
     for (const KeptEffect& kept : effectPool)

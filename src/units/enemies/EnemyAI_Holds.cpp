@@ -101,7 +101,7 @@ void EnemyAI::ClearMoveDeBuff()
     _speed = _saveSpeed;
     animator->SetFloat("CSpeed", 1);
     RestColorText();
-    EndEffect(stunEffectObject);
+    RemoveHaloEffect(stunEffectObject);
     if (b_wasHeld) CheckHaveAtkTarget();
 }
 

@@ -92,10 +92,13 @@ void EnemyAI::ClimboutGO()
     b_iAmDead = b_climoutDoing = true;
     const Vec3 place = object->Position();
     object->SetPosition({place.x, 20, place.z});
-    engine::Tween::Move(*object, engine::Axis::y, place.y, 2).Then(*this, [this] {
-        b_climoutDoing = false;
-        b_iAmDead = _hp <= 0;  // a mine may have met it on its way down
-    });
+    engine::Tween::Move(*object, engine::Axis::y, place.y, 2).Then(*this, [this] { ClimboutOver(); });
+}
+
+void EnemyAI::ClimboutOver()
+{
+    b_climoutDoing = false;
+    b_iAmDead = _hp <= 0;  // a mine may have met it on its way down
 }
 
 // ---- pushed
@@ -107,7 +110,12 @@ void EnemyAI::Call_JituiAtk(engine::Object& towards, float _jituiStunTime, float
     Land();
     const Vec3 entry = GetWaypointManager::me->monsterCreatPoint->Position();
     MoveToPosition({entry.x, object->Position().y, entry.z}, 0.2f, _dis * 8);
-    if (_jituiStunTime > 0) Delay(0.2f, [=, this] { SetSlow(0, _jituiStunTime, false); });
+    if (_jituiStunTime > 0) DelayStun(0.2f, _jituiStunTime);
+}
+
+void EnemyAI::DelayStun(float delayTime, float _stunTime)
+{
+    Delay(delayTime, [=, this] { SetSlow(0, _stunTime, false); });
 }
 
 void EnemyAI::MoveToPosition(Vec3 goal, float seconds, float speed)

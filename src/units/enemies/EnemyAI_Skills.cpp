@@ -94,7 +94,7 @@ void EnemyAI::ShowHalo(int type)
         {haloOfFog, "Effect/EF_buff_miwuM"},
     };
     for (const auto& look : looks)
-        if (look.type == type) haloEffect = CreatEffect(look.effect, 99, *object);
+        if (look.type == type) haloEffect = CreatHaloEffect(look.effect);
 }
 
 std::vector<Ref<TankAI>> EnemyAI::RolesInRange(float range) const
@@ -229,8 +229,17 @@ void EnemyAI::Call_Buff_UpDamage(float _per)
         _damageWL = _saveDamageWL;
         _damageYS = _saveDamageYS;
     }
-    RaiseAttack(_per);
-    For(20, "UpDamage", [this, _per] { RaiseAttack(-_per); });
+    Buff_UpDamage(_per);
+}
+
+void EnemyAI::Buff_UpDamage(float _per)
+{
+    _damageWL += _saveDamageWL * _per;
+    _damageYS += _saveDamageYS * _per;
+    For(20, "UpDamage", [this, _per] {
+        _damageWL -= _saveDamageWL * _per;
+        _damageYS -= _saveDamageYS * _per;
+    });
 }
 
 void EnemyAI::Buff_Heal(float _per)

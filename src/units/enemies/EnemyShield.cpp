@@ -19,13 +19,22 @@ void EnemyShield::OnStarted()
 
 void EnemyShield::OnEnter(engine::Collider& collider)
 {
-    static const engine::Name bulletTag("Bullet");
-    if (collider.object->tag != bulletTag || !myEnmeyAI || myEnmeyAI->b_iAmDead || myEnmeyAI->b_iAmHide) return;
-    const engine::Ref<BulletAI> shot = collider.Get<BulletAI>();
-    if (!shot || shot->b_frmEnemy || shot->tankPlace != Place::Table) return;
+    if (!myEnmeyAI || myEnmeyAI->b_iAmDead || myEnmeyAI->b_iAmHide) return;
+    if (BulletInRange(collider)) DesroryBullest(collider);
+}
 
-    GameManager::gameManager->CreatEffect("EF_hit_enemyShield", 1, shot->object->Position(), 1);
-    shot->StopMoveAndDestory();
+bool EnemyShield::BulletInRange(const engine::Collider& collider)
+{
+    static const engine::Name TagBullet("Bullet");
+    if (collider.object->tag != TagBullet) return false;
+    const engine::Ref<BulletAI> shot = collider.Get<BulletAI>();
+    return shot && !shot->b_frmEnemy && shot->tankPlace == Place::Table;
+}
+
+void EnemyShield::DesroryBullest(const engine::Collider& collider)
+{
+    GameManager::gameManager->CreatEffect("EF_hit_enemyShield", 1, collider.object->Position(), 1);
+    collider.Get<BulletAI>()->StopMoveAndDestory();
 }
 
 }  // namespace MyGame

@@ -14,6 +14,8 @@ public:
 private:
     void OnStarted() override;
     void OnEnter(engine::Collider& collider) override;
+    static bool BulletInRange(const engine::Collider& collider);
+    static void DesroryBullest(const engine::Collider& collider);
 
     static const engine::Class<EnemyShield> listed;
 };
