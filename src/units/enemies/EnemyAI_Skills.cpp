@@ -234,11 +234,12 @@ void EnemyAI::Call_Buff_UpDamage(float _per)
 
 void EnemyAI::Buff_UpDamage(float _per)
 {
-    _damageWL += _saveDamageWL * _per;
-    _damageYS += _saveDamageYS * _per;
-    For(20, "UpDamage", [this, _per] {
-        _damageWL -= _saveDamageWL * _per;
-        _damageYS -= _saveDamageYS * _per;
+    const float physical = _saveDamageWL * _per, elemental = _saveDamageYS * _per;
+    _damageWL += physical;
+    _damageYS += elemental;
+    For(20, "UpDamage", [=, this] {
+        _damageWL -= physical;
+        _damageYS -= elemental;
     });
 }
 

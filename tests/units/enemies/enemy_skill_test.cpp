@@ -214,6 +214,11 @@ TEST_CASE_FIXTURE(Skilled, "roars don't add up, and leave the berserk alone")
     CHECK(roarer._damageWL == doctest::Approx(2.15));
     Run(6);
     CHECK(roarer._damageWL == doctest::Approx(1));
+
+    roarer.TriggerSkill();
+    roarer._saveDamageWL = 4;  // a wound has made it stronger meanwhile
+    Run(21);
+    CHECK(roarer._damageWL == doctest::Approx(1));  // only what the roar gave is gone
 }
 
 // ---- whole battles
