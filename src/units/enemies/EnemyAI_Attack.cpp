@@ -59,6 +59,7 @@ void EnemyAI::LetGo()
 void EnemyAI::MoveToTraget(TankAI& target)
 {
     if (IsHelpless() || flight) return;
+    if (!target.enemyPoint || target.enemyPoint->ChildCount() == 0) return;  // it waits where it stands
     const ObjectRef point = FreePointBeside(target);
     if (!point) {
         LetGo();
@@ -80,7 +81,6 @@ void EnemyAI::MoveToTraget(TankAI& target)
 // The nearest one that no other enemy has taken.
 ObjectRef EnemyAI::FreePointBeside(const TankAI& target) const
 {
-    if (!target.enemyPoint) return nullptr;
     ObjectRef nearest;
     float shortest = 0;
     for (engine::Object* point : target.enemyPoint->Children()) {

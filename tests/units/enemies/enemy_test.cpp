@@ -162,6 +162,20 @@ TEST_CASE_FIXTURE(Battlefield, "drawn enemies take a place of their own beside t
     CHECK(role.enemyPoint->Child(0)->LocalPosition().x == 2);  // until it falls
 }
 
+TEST_CASE_FIXTURE(Battlefield, "an enemy waits where it stands for a role that has no places beside it")
+{
+    TankAI& role = Role({3, 0, 1});
+    role.enemyPoint->DestroyChildren();
+    EnemyAI& enemy = Spawn();
+    enemy.listTank = {role.Get<BoxCollider>()};
+    Run(0.5f);
+    CHECK(enemy.startToEnmPoint);
+    CHECK(enemy.object->Position().x < 0.1f);
+    role._hp = 0;
+    Run(0.5f);
+    CHECK(enemy.object->Position().x > 1);
+}
+
 // ---- hits
 
 TEST_CASE("armour softens a hit but never stops it")
