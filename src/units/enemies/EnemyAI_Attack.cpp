@@ -71,7 +71,8 @@ void EnemyAI::MoveToTraget(TankAI& target)
     const Vec3 place = engine::MoveToward(object->Position(), goal, float(stepLength) * _speed * 1.35f);
     object->SetPosition(place);
     ApplyModelRotation(target.object->Position());
-    if (glm::distance(place, goal) > 0.3f) return;
+    const Vec3 rest = goal - place;
+    if (glm::dot(rest, rest) >= 0.1f) return;
 
     TakePoint(*point);
     b_searchTank = startToEnmPoint = false;
