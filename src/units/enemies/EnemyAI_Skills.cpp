@@ -117,6 +117,7 @@ void EnemyAI::AutoSkill()
         return;
     }
     _autoTime = 0;
+    StopMoveAndAtk();
     b_casting = true;
     BossWudiToTrue();
     Play_Audio(skillAudio);
