@@ -139,7 +139,8 @@ void EnemyAI::ChangeColor(std::string_view name)
     if (b_iAmDead || !TexturesManager::me) return;
     const TexturesManager& colours = *TexturesManager::me;
     if (name == "hit") {
-        if (flashUntil == 0) ChangeColor32Method(colours.hit);
+        if (flashUntil > 0) return;
+        ChangeColor32Method(colours.hit);
         flashUntil = GameTime() + 0.25;
         return;
     }

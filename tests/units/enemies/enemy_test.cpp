@@ -1,6 +1,8 @@
 #include <doctest/doctest.h>
 
+#include "battle/effects/TexturesManager.h"
 #include "battle/field/GetWaypointManager.h"
+#include "engine/drawing/Renderer.h"
 #include "units/battlefield.h"
 
 using namespace engine;
@@ -213,6 +215,24 @@ TEST_CASE_FIXTURE(Battlefield, "a block shield swallows whole hits; some roles b
     CHECK(enemy._hp == 190);
     enemy.SetDamage(50, role, HitType::normal);
     CHECK(enemy._hp == 140);
+}
+
+TEST_CASE_FIXTURE(Battlefield, "an enemy flashes for a moment, also under steady fire")
+{
+    Named("raider")->FindChild("model")->Add<MeshRenderer>();
+    TexturesManager::me->hit = {1, 0, 0, 1};
+    EnemyAI& enemy = Spawn();
+    const auto isRed = [&] {
+        return enemy.model->Get<MeshRenderer>()->OwnMaterial().GetColour("_AlbedoColor") == TexturesManager::me->hit;
+    };
+    enemy.SetDamage(1, nullptr, HitType::normal);
+    Run(0.2f);
+    CHECK(isRed());
+    enemy.SetDamage(1, nullptr, HitType::normal);
+    Run(0.1f);
+    CHECK_FALSE(isRed());
+    enemy.SetDamage(1, nullptr, HitType::normal);
+    CHECK(isRed());
 }
 
 TEST_CASE_FIXTURE(Battlefield, "a super boss never dies")
