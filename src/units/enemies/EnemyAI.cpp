@@ -158,7 +158,7 @@ void EnemyAI::OnStep()
 void EnemyAI::ClearAndRemoveMe()
 {
     LeaveField();
-    ClearPoolManagerPool();
+    if (object->IsActive()) ClearPoolManagerPool();  // else it is there already
 }
 
 // Nobody meets it any more. A dying one still shows its end.

@@ -60,6 +60,11 @@ TEST_CASE_FIXTURE(Battlefield, "an enemy taken off the field leaves at once and 
     CHECK_FALSE(enemy.object->IsActive());
     CHECK(enemy.b_iAmHide);
     CHECK(EnemyOpen::_enemyLife == 1);
+
+    const Ref<Object> body = enemy.object;
+    enemy.ClearAndRemoveMe();  // the field still lists it
+    Run(0.1f);
+    CHECK(body);
 }
 
 // ---- the route
