@@ -152,7 +152,7 @@ engine::Routine IdleModeManager::ResetTanksAndClearEnemysIE()
     EnemyOpen::me->StopIEnumerator();
     const std::vector<Ref<EnemyAI>> enemies = field.allEnemys;
     for (const Ref<EnemyAI>& enemy : enemies) {
-        if (!enemy || enemy->b_iAmHide) continue;
+        if (!enemy || !enemy->object->IsActive()) continue;  // most have fallen and are back in the pool
         enemy->ClearAndRemoveMe();
         co_await engine::NextStep();
     }

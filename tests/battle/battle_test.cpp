@@ -125,6 +125,7 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle begun anew carries nothing over from th
     SUBCASE("after it has ended behind the lobby") { b_ended = true; }
 
     StartBattle();
+    const EnemyAI& fallen = *Enemies().at(0);
     Place(bulwark, "x=0");
     IdleModeManager::me->BtnReturnToLobby();
     field.uI_WaveTip->InitBossSlider(5000);
@@ -133,8 +134,11 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle begun anew carries nothing over from th
     Run(0.2f);
     kCreatRandomRoleManager::AC_GetFrmEneyDead(EnemyType::Boss, 3, true);
     field.skillButtons.at(0)->AddCountAndAction(1);
+    KillAll();
 
     IdleModeManager::me->BtnGoBattle();
+    Run(0.2f);
+    CHECK_FALSE(fallen.object->IsActive());
     REQUIRE(RunUntil([] { return EnemyOpen::_enemyLife > 0; }, 8));
     CHECK_FALSE(SaveManager::gamePause);
     CHECK_FALSE(field.victoryPanel->IsActive());
