@@ -24,12 +24,12 @@ int Component::Delay(float gameSeconds, std::string_view operation)
 {
     const OperationInfo* found = type->Operation(operation);
     if (!found) throw Error(type->name + " has no operation " + std::string(operation));
-    return Delays::Add(*this, gameSeconds, found->name, [this, found] { found->call(*this, {}); });
+    return Delays::Add(*this, object, gameSeconds, found->name, [this, found] { found->call(*this, {}); });
 }
 
 int Component::Delay(float gameSeconds, std::function<void()> call)
 {
-    return Delays::Add(*this, gameSeconds, {}, std::move(call));
+    return Delays::Add(*this, object, gameSeconds, {}, std::move(call));
 }
 
 void Component::CancelDelay(int delay)

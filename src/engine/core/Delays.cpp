@@ -11,11 +11,11 @@ namespace engine::Delays {
 static std::vector<Call> calls;  // the next one last
 static int lastId = 0;
 
-int Add(Thing& owner, float gameSeconds, std::string operation, std::function<void()> run)
+int Add(Thing& owner, const Ref<Object>& object, float gameSeconds, std::string operation, std::function<void()> run)
 {
     const double time = GameTime() + gameSeconds;
     const auto later = std::ranges::find_if(calls, [=](const Call& call) { return call.time <= time; });
-    calls.insert(later, {++lastId, time, owner, std::move(operation), std::move(run)});
+    calls.insert(later, {++lastId, time, owner, object, std::move(operation), std::move(run)});
     return lastId;
 }
 

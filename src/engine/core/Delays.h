@@ -11,11 +11,12 @@ struct Call {
     int id;
     double time;
     Ref<Thing> owner;
+    Ref<Object> object;     // the owner, or the one that it belongs to
     std::string operation;  // "" for a plain function
     std::function<void()> run;
 };
 
-int Add(Thing& owner, float gameSeconds, std::string operation, std::function<void()> run);
+int Add(Thing& owner, const Ref<Object>& object, float gameSeconds, std::string operation, std::function<void()> run);
 void Cancel(const std::function<bool(const Call&)>& which);
 void Run();  // those due, in order of their time
 void Clear();

@@ -93,7 +93,7 @@ void Object::Destroy() { Lifecycle::Condemn(*this); }
 
 void Object::DestroyAfter(float gameSeconds)
 {
-    Delays::Add(*this, gameSeconds, {}, [this] { Destroy(); });
+    Delays::Add(*this, *this, gameSeconds, {}, [this] { Destroy(); });
 }
 
 Component& Object::Add(const ClassInfo& type)

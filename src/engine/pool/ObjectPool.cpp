@@ -112,12 +112,7 @@ void ObjectPool::GiveBack(const Ref<Object>& object)
 
     // An old life must not act on the next.
     Tweens::StopBelow(*object);
-    Delays::Cancel([&](const Delays::Call& call) {
-        const Thing* owner = call.owner.Get();
-        const auto* component = dynamic_cast<const Component*>(owner);
-        const auto* at = component ? component->object.Get() : static_cast<const Object*>(owner);
-        return at && at->IsBelow(*object);
-    });
+    Delays::Cancel([&](const Delays::Call& call) { return call.object && call.object->IsBelow(*object); });
 }
 
 void ObjectPool::GiveBack(const Ref<Object>& object, float gameSeconds)
