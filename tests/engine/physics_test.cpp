@@ -175,6 +175,18 @@ TEST_CASE_FIXTURE(PhysicsWorld, "two triggers meet, two solids do not, nor do an
     }
 }
 
+TEST_CASE_FIXTURE(PhysicsWorld, "a solid meets others while it is a trigger")
+{
+    BoxCollider& gate = Place<BoxCollider>("gate", {0, 0, 0}, false);
+    Place<BoxCollider>("wall", {0, 0, 0}, false);
+    for (const bool b_trigger : {false, true, false, true}) {
+        gate.b_trigger = b_trigger;
+        Steps(1);
+        CHECK(WatcherOf(gate).inside.size() == b_trigger);
+        CHECK(Physics::InSphere({0, 0, 0}, 1).size() == (b_trigger ? 1 : 2));
+    }
+}
+
 TEST_CASE_FIXTURE(PhysicsWorld, "volumes turn and grow with their object")
 {
     BoxCollider& wall = Place<BoxCollider>("wall", {0, 0, 0}, false);

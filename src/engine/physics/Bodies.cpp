@@ -21,8 +21,8 @@ struct BodySlot {
     Body& operator*() const { return group->bodies[slot]; }
 };
 }  // namespace
-static std::vector<Collider*> fresh;  // switched on, still without a slot
-static std::vector<BodySlot> gone;    // switched off since the last step
+static std::vector<Collider*> fresh;                      // switched on, still without a slot
+static std::vector<std::pair<Collider*, BodySlot>> gone;  // switched off since the last step
 
 void Bodies::Add(Collider& collider) { fresh.push_back(&collider); }
 
@@ -34,27 +34,20 @@ void Bodies::SwitchOff(Collider& collider)
     }
     BodyGroup& group = collider.b_bodyIsTrigger ? triggers : solids;
     group.Retire(collider.body);
-    gone.push_back({&group, collider.body});
+    gone.push_back({&collider, {&group, collider.body}});
     collider.body = -1;
 }
 
 void Bodies::Sort()
 {
-    for (const BodyGroup* group : {&solids, &triggers})
-        for (const Body& body : group->bodies) {
-            if (!body.collider || body.b_gone || body.collider->b_trigger == (group == &triggers)) continue;
-            Collider& collider = *body.collider;
-            SwitchOff(collider);
-            Add(collider);
-        }
     for (Collider* collider : std::exchange(fresh, {})) GiveSlot(*collider);
 }
 
 void Bodies::GiveSlot(Collider& collider)
 {
     BodyGroup& group = collider.b_trigger ? triggers : solids;
-    if (group.freeSlots.empty()) {
-        group.freeSlots.push_back(int(group.bodies.size()));
+    if (group.freeSlots.empty() || group.freeSlots.front() >= int(group.bodies.size())) {
+        group.freeSlots = {int(group.bodies.size())};
         group.bodies.emplace_back();
         group.balls.Resize(group.bodies.size());
     }
@@ -65,6 +58,7 @@ void Bodies::GiveSlot(Collider& collider)
     group.bodies[collider.body] = {.collider = &collider,
                                    .object = &*collider.object,
                                    .shape = {.b_sphere = dynamic_cast<SphereCollider*>(&collider) != nullptr}};
+    group.Refresh(collider.body);
 }
 
 void BodyGroup::Retire(int slot)
@@ -98,8 +92,8 @@ void BodyGroup::Refresh(int slot)
     body.turn = turn;
 
     const Vec3 half = shape.half;
-    const float outer = shape.b_sphere ? half.x : glm::length(half);
-    balls.Set(slot, {shape.centre.x, shape.centre.y, shape.centre.z, outer, std::min({half.x, half.y, half.z})});
+    shape.outer = shape.b_sphere ? half.x : glm::length(half);
+    balls.Set(slot, {shape.centre.x, shape.centre.y, shape.centre.z, shape.outer, std::min({half.x, half.y, half.z})});
 }
 
 // ---- contacts
@@ -121,7 +115,7 @@ struct Pair {
 struct Meeting {
     int trigger;
     BodySlot other;
-    std::pair<int, int> age;  // of its colliders, for sorting
+    uint64_t age = 0;  // of its colliders, for sorting
     uint8_t& Contact() const { return rows[trigger].With(*other.group)[other.slot]; }
 
     // A trigger and a solid, or the younger and the older trigger.
@@ -138,7 +132,7 @@ static void SortByAge(std::vector<Meeting>& meetings)
 {
     for (Meeting& meeting : meetings) {
         const auto [one, other] = meeting.Colliders();
-        meeting.age = {one->Id(), other->Id()};
+        meeting.age = uint64_t(one->Id()) << 32 | uint32_t(other->Id());
     }
     std::ranges::sort(meetings, {}, &Meeting::age);
 }
@@ -220,29 +214,35 @@ static void Compare(int trigger, BodyGroup& group, int count, std::vector<Meetin
 static void RefreshAll(BodyGroup& group)
 {
     for (int slot = 0; slot < int(group.bodies.size()); ++slot) {
-        if (slot + 4 < int(group.bodies.size())) Prefetch(group.bodies[slot + 4].object, Object::transformBytes);
         const Body& body = group.bodies[slot];
         if (!body.collider || body.b_gone) continue;
-        if (body.collider->IsCondemned())
+        Collider& collider = *body.collider;
+        if (collider.IsCondemned()) {
             group.Retire(slot);
-        else
+        } else if (collider.b_trigger != (&group == &Bodies::triggers)) {
+            Bodies::SwitchOff(collider);
+            Bodies::Add(collider);
+        } else {
             group.Refresh(slot);
+        }
     }
 }
 
 static void Free(const BodySlot& body)
 {
+    BodyGroup& group = *body.group;
     *body = {};
-    body.group->freeSlots.push_back(body.slot);
-    std::ranges::push_heap(body.group->freeSlots, std::greater());
+    group.freeSlots.push_back(body.slot);
+    std::ranges::push_heap(group.freeSlots, std::greater());
+    while (!group.bodies.empty() && !group.bodies.back().collider) group.bodies.pop_back();
 }
 
 void Bodies::FindContacts()
 {
-    Sort();
     RefreshAll(triggers);
     RefreshAll(solids);
-    rows.resize(triggers.bodies.size());
+    Sort();
+    rows.resize(std::max(rows.size(), triggers.bodies.size()));
 
     // Their memory stays from step to step.
     static std::vector<Meeting> leaves, enters;
@@ -261,7 +261,7 @@ void Bodies::FindContacts()
 
     // The colliders stay until the end of the frame, their slots may be taken again meanwhile.
     for (const Meeting& meeting : leaves) left.push_back(meeting.Colliders());
-    for (const BodySlot& body : std::exchange(gone, {})) Free(body);
+    for (const auto& [collider, body] : std::exchange(gone, {})) Free(body);
 
     for (const auto& [one, other] : left) TellLeave(*one, *other);
     for (const Meeting& meeting : enters) TellEnter(meeting);
@@ -273,9 +273,10 @@ void Bodies::TakeAway(Collider& collider)
     const auto end = [&](uint8_t& contact, const Body& other) {
         if (std::exchange(contact, apart) == touching) touched.push_back(other.collider);
     };
-    std::erase_if(gone, [&](const BodySlot& body) {
-        if ((*body).collider != &collider) return false;
-        for (int trigger = 0; trigger < int(rows.size()); ++trigger) {
+    std::erase_if(gone, [&](const auto& entry) {
+        if (entry.first != &collider) return false;
+        const BodySlot& body = entry.second;
+        for (size_t trigger = 0; trigger < std::min(rows.size(), triggers.bodies.size()); ++trigger) {
             std::vector<uint8_t>& contacts = rows[trigger].With(*body.group);
             if (body.slot < int(contacts.size())) end(contacts[body.slot], triggers.bodies[trigger]);
         }

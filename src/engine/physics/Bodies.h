@@ -19,7 +19,7 @@ struct Body {
 };
 
 struct BodyGroup {
-    std::vector<Body> bodies;
+    std::vector<Body> bodies;    // ends with the last one in use
     std::vector<int> freeSlots;  // a heap: the first one goes next, whatever was here before
     Balls balls;
 
@@ -35,7 +35,7 @@ struct Bodies {
     static void SwitchOff(Collider& collider);  // those it touched hear of it in the next step
     static void TakeAway(Collider& collider);   // or now, as it goes
 
-    static void Sort();  // gives each its slot among the solids or the triggers
+    static void Sort();  // gives each new one its slot among the solids or the triggers
     static void FindContacts();
 
 private:

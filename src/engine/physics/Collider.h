@@ -7,7 +7,7 @@ namespace engine {
 // meet or part, at least one of them a trigger, the components on both objects get OnEnter or OnLeave
 // with the other's collider. Volumes of one object, or of an object and one below it, never meet.
 //
-// Every field may change at any time; a changed `b_trigger` counts as switched off and on again.
+// Every field may change at any time; a changed `b_trigger` counts as switched off and on in the next step.
 class Collider : public Component {
 public:
     bool b_trigger = false;
