@@ -96,23 +96,20 @@ void Animator::OnSwitchedOff()
 
 std::vector<Animator*> Animators::running;
 
-void Animators::PrefetchAfter(size_t index, bool b_poses)
+void Animators::PrefetchAfter(size_t index)
 {
     if (index + 8 >= running.size()) return;
     Prefetch(running[index + 8], sizeof(Animator));
-    if (const Animator* later = running[index + 5]) Prefetch(later->floats.data());
-    if (!b_poses) return;
-    if (const Animator* later = running[index + 6]) later->pose.PrefetchHolds();
-    if (const Animator* later = running[index + 4]) later->pose.PrefetchSlots();
+    if (TheClock().StepFollows()) return;  // only the last one writes the poses
+    if (const Animator* later = running[index + 4]) later->pose.PrefetchHolds();
     if (const Animator* later = running[index + 2]) later->pose.PrefetchParts();
 }
 
 void Animators::Advance(AnimatorMode mode)
 {
-    const bool b_poses = mode == AnimatorMode::physics && !TheClock().StepFollows();
     // By index: events may switch others on and off.
     for (size_t i = 0; i < running.size(); ++i) {
-        PrefetchAfter(i, b_poses);
+        if (mode == AnimatorMode::physics) PrefetchAfter(i);
         Animator* animator = running[i];
         if (!animator || !animator->controller || animator->IsCondemned()) continue;
         if (animator->b_physics == (mode == AnimatorMode::physics))
@@ -123,24 +120,24 @@ void Animators::Advance(AnimatorMode mode)
 
 void Animator::Advance(double seconds)
 {
-    const AssetRef<Controller> playing = controller;  // an event may change it
-    if (playing->states.empty()) return;
+    if (controller->states.empty()) return;
     if (state < 0) Enter(0);
     if (!triggers.empty()) UseTriggers();
 
     // More than one round only when a clip ends within this time.
     for (int i = 0; i < 100; ++i) {
-        const State& now = playing->states[state];
+        const State& now = controller->states[state];
         if (!now.clip && now.next < 0) return;  // as most panels are
         const double length = now.clip ? now.clip->length : 0;
         time += seconds * (now.speed.empty() ? 1 : std::max(GetFloat(now.speed), 0.f));
         const bool b_over = IsDue(length, time);
         const double beyond = std::max(time - length, 0.0);
         if (b_over) time = length;
+        const bool b_calls =
+            now.clip && nextEvent < now.clip->events.size() && IsDue(now.clip->events[nextEvent].time, time);
+        const AssetRef<Controller> playing = b_calls || b_over ? controller : nullptr;  // what is called may change it
         if (now.clip) {
             // Of the steps of one frame only the last is seen. An event may ask where a muzzle is.
-            const std::vector<ClipEvent>& events = now.clip->events;
-            const bool b_calls = nextEvent < events.size() && IsDue(events[nextEvent].time, time);
             if (b_calls || b_over || !TheClock().StepFollows()) pose.Write(float(time));
             if (b_calls && !CallEvents(*now.clip)) return;
         }

@@ -13,7 +13,7 @@ struct Animators {
 
 private:
     static std::vector<Animator*> running;
-    static void PrefetchAfter(std::size_t index, bool b_poses);
+    static void PrefetchAfter(std::size_t index);
     friend class Animator;
 };
 

@@ -31,10 +31,10 @@ void Pose::Begin(Object& root, const Clip* clip)
     const auto before = std::exchange(held, {});
     if (clip)
         for (const Track& track : clip->tracks)
-            if (const Held hold = TakeHold(root, track); hold.part) held.push_back(hold);
+            if (const Held hold = TakeHold(root, track); hold.owner) held.push_back(hold);
 
     for (const Held& old : before) {
-        if (old.value == Track::active && old.part == Ref<Object>(root)) continue;  // it may be going off right now
+        if (old.track->kind == Track::active && old.target == &root) continue;  // it may be going off right now
         const auto same = std::ranges::find_if(held, [&](const Held& hold) { return hold.IsSameAs(old); });
         if (same == held.end())
             old.Write(old.rest);
@@ -52,24 +52,15 @@ void Pose::Begin(Object& root, const Clip* clip)
 
 Pose::Held Pose::TakeHold(Object& root, const Track& track)
 {
-    Held hold{.track = &track, .value = track.kind};
+    Held hold{.track = &track};
     const Ref<Object> part = track.part.empty() ? Ref<Object>(root) : root.FindPath(track.part);
     if (!part) return hold;
 
     const auto holdField = [&](const auto& shown) {
+        hold.target = shown.field;
         hold.owner = shown.owner;
-        hold.field = shown.field;
     };
     switch (track.kind) {
-        case Track::position:
-            hold.value = Track::move;
-            break;
-        case Track::rotation:
-            hold.value = Track::turn;
-            break;
-        case Track::scale:
-            hold.value = Track::grow;
-            break;
         case Track::alpha:
             holdField(FindAlpha(*part));
             break;
@@ -80,23 +71,38 @@ Pose::Held Pose::TakeHold(Object& root, const Track& track)
             holdField(FindAnimatedField<float>(*part, track.field));
             break;
         default:
+            hold.target = part.Get();
+            hold.owner = part;
             break;
     }
-    if (hold.value >= Track::alpha && !hold.owner) return hold;
-
-    hold.part = part;
-    hold.rest = hold.Read();
+    if (hold.owner) hold.rest = hold.Read();
     return hold;
+}
+
+// Two kinds of keys can write one value.
+static Track::Kind WrittenBy(Track::Kind kind)
+{
+    switch (kind) {
+        case Track::position:
+            return Track::move;
+        case Track::rotation:
+            return Track::turn;
+        case Track::scale:
+            return Track::grow;
+        default:
+            return kind;
+    }
 }
 
 bool Pose::Held::IsSameAs(const Held& other) const
 {
-    return part == other.part && value == other.value && field == other.field;
+    return target == other.target && WrittenBy(track->kind) == WrittenBy(other.track->kind);
 }
 
 Vec4 Pose::Held::Read() const
 {
-    switch (value) {
+    const auto* part = static_cast<const Object*>(target);  // unless it is a field
+    switch (WrittenBy(track->kind)) {
         case Track::move:
             return part->HasRect() ? Vec4(part->Anchored(), 0, 0) : Vec4(part->LocalPosition(), 0);
         case Track::turn: {
@@ -108,18 +114,19 @@ Vec4 Pose::Held::Read() const
         case Track::active:
             return Vec4(part->IsActiveSelf());
         case Track::colour: {
-            const Colour& colour = *static_cast<Colour*>(field);
+            const Colour& colour = *static_cast<const Colour*>(target);
             return {colour.r, colour.g, colour.b, colour.a};
         }
         default:
-            return Vec4(*static_cast<float*>(field));
+            return Vec4(*static_cast<const float*>(target));
     }
 }
 
 void Pose::Held::Write(Vec4 now) const
 {
-    if (!part || part->IsCondemned() || (field && !owner)) return;
-    switch (value) {
+    if (!owner || owner->IsCondemned()) return;
+    auto* part = static_cast<Object*>(target);  // unless it is a field
+    switch (WrittenBy(track->kind)) {
         case Track::move:
             part->HasRect() ? part->SetAnchored(Vec2(now)) : part->SetLocalPosition(Vec3(now));
             break;
@@ -133,10 +140,10 @@ void Pose::Held::Write(Vec4 now) const
             part->SetActive(now.x > 0.5f);
             break;
         case Track::colour:
-            *static_cast<Colour*>(field) = {now.r, now.g, now.b, now.a};
+            *static_cast<Colour*>(target) = {now.r, now.g, now.b, now.a};
             break;
         default:
-            *static_cast<float*>(field) = now.x;
+            *static_cast<float*>(target) = now.x;
             break;
     }
 }

@@ -10,24 +10,18 @@ public:
     void Begin(Object& root, const Clip* clip);  // null: moves nothing
     void Write(float time);
 
-    // The three links from here to what Write() touches.
+    // The two links from here to what Write() touches.
     void PrefetchHolds() const { Prefetch(held.data(), held.size() * sizeof(Held)); }
-    void PrefetchSlots() const
-    {
-        for (const Held& hold : held) hold.part.PrefetchSlot();
-    }
     void PrefetchParts() const
     {
-        for (const Held& hold : held) hold.part.PrefetchThing();
+        for (const Held& hold : held) Prefetch(hold.target);
     }
 
 private:
     struct Held {
         const Track* track = nullptr;
-        Track::Kind value = Track::move;  // what is written: a position for `move` and for `position`
-        Ref<Object> part;
-        Ref<Component> owner;  // of the field that a colour or a number is written to
-        void* field = nullptr;
+        void* target = nullptr;  // an object, or the field that a colour or a number is written to
+        Ref<Thing> owner;        // that object, or the component with the field; none: there is no such part
         Vec4 rest{0};
 
         bool IsSameAs(const Held& other) const;

@@ -360,7 +360,7 @@ static void PrefetchAfter(const std::vector<Component*>& list, size_t index)
     if (index + 6 >= list.size()) return;
     Prefetch(list[index + 6]);
     list[index + 4]->object.PrefetchSlot();
-    list[index + 2]->object.PrefetchThing(Object::transformBytes);
+    list[index + 2]->object.PrefetchThing();
 }
 
 template <class Hook>

@@ -139,8 +139,6 @@ public:
     Vec3 ToWorld(Vec3 localPoint) const { return Vec3(World() * Vec4(localPoint, 1)); }
     Vec3 ToLocal(Vec3 worldPoint) const;
 
-    static constexpr size_t transformBytes = 3 * cacheLine;  // from its start: what moving it touches
-
     const Mat4& World() const
     {
         if (b_moved) Settle();

@@ -61,7 +61,7 @@ public:
     T* Get() const { return *this ? static_cast<T*>(slots[slot].thing) : nullptr; }
 
     void PrefetchSlot() const { Prefetch(&slots[slot]); }
-    void PrefetchThing(std::size_t bytes = 1) const { Prefetch(slots[slot].thing, bytes); }
+    void PrefetchThing() const { Prefetch(slots[slot].thing); }
 
     // A dead handle still equals its copies, so it can be found in a list and removed.
     bool operator==(const Ref&) const = default;
