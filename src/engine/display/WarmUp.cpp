@@ -19,6 +19,18 @@ constexpr size_t heapOfTheStart = 8 << 20, heapOfAScene = 16 << 20, heapOfAPanel
 
 static bool b_enabled = false;
 
+#ifdef __GLIBC__
+constexpr uintptr_t largePage = 2 << 20;
+
+// Where the system has them.
+static void UseLargePages(void* block, size_t size)
+{
+    const uintptr_t first = (uintptr_t(block) + largePage - 1) / largePage * largePage;
+    const uintptr_t end = (uintptr_t(block) + size) / largePage * largePage;
+    if (first < end) madvise(reinterpret_cast<void*>(first), end - first, MADV_HUGEPAGE);
+}
+#endif
+
 void Enable()
 {
     b_enabled = true;
@@ -27,11 +39,9 @@ void Enable()
     mallopt(M_MMAP_THRESHOLD, 2 * heapOfAScene);
     mallopt(M_TRIM_THRESHOLD, 4 * heapOfAScene);
 
-    // The start has no time for another thread to get ahead. Where the system has large pages, it gets those.
-    constexpr uintptr_t largePage = 2 << 20;
+    // The start has no time for another thread to get ahead.
     void* volatile block = malloc(heapOfTheStart + largePage);
-    const uintptr_t first = (uintptr_t(block) + largePage - 1) / largePage * largePage;
-    madvise(reinterpret_cast<void*>(first), heapOfTheStart, MADV_HUGEPAGE);
+    UseLargePages(block, heapOfTheStart + largePage);
     free(block);
 #endif
 }
@@ -42,7 +52,10 @@ static void* FreshBlock([[maybe_unused]] size_t size)
 #ifdef __GLIBC__
     const void* end = sbrk(0);
     void* volatile block = malloc(size);
-    if (sbrk(0) != end) return block;
+    if (sbrk(0) != end) {
+        UseLargePages(block, size);
+        return block;
+    }
     free(block);
 #endif
     return nullptr;
