@@ -11,9 +11,10 @@ struct ActiveList {
     static void Add(T& component) { all.push_back(&component); }
     static void Remove(T& component)
     {
-        // Mostly the young ones go.
-        const auto found = std::find(all.rbegin(), all.rend(), &component);
-        if (found != all.rend()) all.erase(std::next(found).base());
+        // The parts of one object lie side by side, and go together.
+        static size_t at = 0;
+        if (at >= all.size() || all[at] != &component) at = std::ranges::find(all, &component) - all.begin();
+        if (at < all.size()) all.erase(all.begin() + at);
     }
 };
 
