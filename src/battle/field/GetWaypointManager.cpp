@@ -18,7 +18,7 @@ const engine::Class<GetWaypoint> GetWaypoint::listed = engine::Class<GetWaypoint
                                                            .Field("b_lock", &GetWaypoint::b_lock)
                                                            .Field("_myRouteID", &GetWaypoint::_myRouteID);
 
-Route GetWaypoint::Points() const { return {object->Children().begin(), object->Children().end()}; }
+Route GetWaypoint::Points() const { return Route::Points(object->Children().begin(), object->Children().end()); }
 
 void GetWaypointManager::OnCreated()
 {

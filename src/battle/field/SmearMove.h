@@ -1,6 +1,5 @@
 #pragma once
-#include <vector>
-
+#include "battle/field/Route.h"
 #include "engine/core/Component.h"
 
 namespace MyGame {
@@ -8,7 +7,7 @@ namespace MyGame {
 // A mark that runs along a route, to show the player where enemies will come from. It destroys itself.
 class SmearMove : public engine::Component {
 public:
-    std::vector<engine::Ref<engine::Object>> waypoints;
+    Route waypoints;
 
     // Follows points that may go, and goes with them.
     bool b_iAmSkill = false;

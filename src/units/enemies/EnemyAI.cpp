@@ -66,7 +66,7 @@ void EnemyAI::ResetMe(int line)
     DestroyPoolObject();
     logdisAtkPlaceTank = b_bornToLeave;
     static_cast<EnemyLife&>(*this) = {};
-    waypoints.clear();
+    waypoints = {};
     listTank.clear();
     ResetGetPont();
 

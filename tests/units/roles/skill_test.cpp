@@ -433,7 +433,7 @@ TEST_CASE_FIXTURE(RoleWorld, "skeletons walk against the enemies, rockets fall o
     routes.SetActive(false);
     GetWaypointManager& ways = routes.Add<GetWaypointManager>();
     GetWaypointManager::me = ways;
-    Route route;
+    Route::Points route;
     for (float z : {40.f, 0.f}) {
         route.emplace_back(engine::Object::Create("point"));
         route.back()->SetPosition({0, 0, z});

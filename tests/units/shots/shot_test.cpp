@@ -16,7 +16,7 @@ struct Range : Battlefield {
     EnemyAI& Target(Vec3 place)
     {
         EnemyAI& enemy = Spawn();
-        enemy.waypoints.clear();
+        enemy.waypoints = {};
         enemy._defenWL = 0;
         enemy.object->SetPosition(place);
         return enemy;
