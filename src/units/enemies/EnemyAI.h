@@ -52,8 +52,28 @@ struct EnemyLife {
     bool b_iAmDead = false;    // or cannot be aimed at for another reason
     int _index = 0;            // the point of its route that it walks toward
 
-    // ---- attributes
+    // ---- what each step asks, side by side so that a crowd fits the near cache
     float _hp = 0;
+    float _speed = 0;           // units per second, as it walks now
+    float _monsterSpeedUp = 0;  // share
+    bool stopMove = false;
+    bool startAttack = false;  // fights the role that holds it up
+    bool moveForce = false;    // is pushed
+    bool b_slowStart = false;  // slower, up to frozen or stunned
+    bool b_freezStart = false;
+    bool b_stunStart = false;
+    bool b_held = false;        // cannot leave its place: stunned, or in a net
+    bool b_flyStart = false;    // in the air
+    bool notMoveStart = false;  // rooted
+    bool b_casting = false;
+    bool silent = false;  // uses no skills
+    bool haveHalo = false;
+    float _triggerTime = 0;  // its skill charges so long,
+    float _autoTime = 0;     // and has charged so long
+    std::vector<Plague> plagues;
+    std::vector<TimedChange> deBuffList;  // what else has changed for a while, good or bad
+
+    // ---- attributes
     float _allhp = 0;
     ZhuDamage zhuDamage = ZhuDamage::WuLi;  // the kind that its shots deal
     float _damageWL = 1;
@@ -80,25 +100,17 @@ struct EnemyLife {
     float _upRatetimeP = 0;  // 0.5: they take half the time
     float _hitRate = 0;
     float _upHitRateP = 0;
-    float _speed = 0;       // units per second, as it walks now
-    float _saveSpeed = 0;   // and unhindered
+    float _saveSpeed = 0;   // as it walks unhindered
     float _homeDamage = 0;  // what a lap costs the base
 
     // ---- what has befallen it
-    bool b_slowStart = false;  // slower, up to frozen or stunned
-    bool b_freezStart = false;
-    bool b_stunStart = false;
-    bool b_held = false;  // cannot leave its place: stunned, or in a net
     float _timerslow = 0;
     float _slowDURATION = 0;
     ObjectRef stunEffectObject;
-    bool b_flyStart = false;  // in the air
     float _timefly = 0;
-    bool notMoveStart = false;  // rooted
     float _timerNotMove = 0;
     float _notMove_Duration = 0;
 
-    std::vector<Plague> plagues;
     bool b_burningStart = false;
     bool b_fushiStart = false;  // corroded
     bool b_bleedStart = false;
@@ -108,20 +120,14 @@ struct EnemyLife {
     float debuff_downHeal = 0;      // shares off what heals it
     float debuff_downHealFrmDu = 0;
 
-    std::vector<TimedChange> deBuffList;  // what else has changed for a while, good or bad
-    bool silent = false;                  // uses no skills
-    float _kaiTYJDamage = 0;              // of the mark that waits to blow up
-    float _freezLianHuanBaoDMG = 0;       // hurts the others when it thaws
+    float _kaiTYJDamage = 0;         // of the mark that waits to blow up
+    float _freezLianHuanBaoDMG = 0;  // hurts the others when it thaws
 
     // ---- its skills: lines of DataEnemySkill, none for what it cannot do. They count real seconds.
     std::vector<const PassiveSkillDataClass*> halos;
-    bool haveHalo = false;
     ObjectRef haloEffect;
     float _timhalo = 0.45f;  // since they last reached out
     const PassiveSkillDataClass* triggerSkill = nullptr;
-    float _triggerTime = 0;  // charges so long
-    float _autoTime = 0;     // and has charged so long
-    bool b_casting = false;
     bool b_wudi = false;  // a boss that casts: nothing befalls it
     const PassiveSkillDataClass* minHpSkill = nullptr;
     const PassiveSkillDataClass* deadSkill = nullptr;
@@ -129,14 +135,10 @@ struct EnemyLife {
 
     // ---- how it moves and fights
     RunMode runMode = RunMode::Ground;
-    bool stopMove = false;
     bool b_searchTank = true;      // follows whoever draws it; false once it has reached that role
     bool startToEnmPoint = false;  // on its way there
-    bool startAttack = false;      // fights it
     float _timer = 0;              // since the last attack
-    float _monsterSpeedUp = 0;     // share
     bool b_climoutDoing = false;
-    bool moveForce = false;  // is pushed
     engine::Vec3 gotoPosition{0};
     float moveForceTime = 0;
     float moveForceMaxTime = 0;
@@ -177,7 +179,6 @@ public:
     void ClearAndRemoveMe();
 
     int _dataLine = 0;
-    EnemyDataClass receviedData;  // its row
     EnemyType enemyType{};
     bool thisIsBoss = false;
     bool b_isSuperBoss = false;  // never dies, and is no boss otherwise
@@ -298,6 +299,8 @@ public:
     // Finishes it off, the likelier the weaker it is; 100 is certain. Bosses are only hurt.
     void DeBuff_Thunder(float _float, float _tankAllDamage, const engine::Ref<TankAI>& tankAI);
     void BoomMe(float _damage, float _range, std::string_view effectPath);  // hurts it and all around it
+
+    EnemyDataClass receviedData;  // its row
 
 private:
     void OnCreated() override;

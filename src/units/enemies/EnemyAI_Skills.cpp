@@ -246,7 +246,7 @@ void EnemyAI::Buff_UpDamage(float _per)
 
 void EnemyAI::Buff_Heal(float _per)
 {
-    if (_hp <= 0) return;
+    if (_hp <= 0 || _hp == _allhp) return;
     const float share = std::max(1 - debuff_downHeal - debuff_downHealFrmDu, 0.f) * _per;
     _hp = std::min(_hp + share * _allhp, _allhp);
     HPColorToBack();
