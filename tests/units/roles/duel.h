@@ -90,7 +90,7 @@ private:
         for (float z : {3.f, 4.f, 5.f, 6.f, 7.f}) {
             row.push_back(&Target({0, 0, z}));
             EnemyAI& enemy = *row.back();
-            enemy.waypoints = {Named("start"), far};
+            enemy.waypoints = {Named("start"), enemy.waypoints[0]};
             enemy._index = 1;
             enemy._speed = enemy._saveSpeed;  // so that slows show,
             enemy._monsterSpeedUp = -1;       // though it gets nowhere
