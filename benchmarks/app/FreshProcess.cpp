@@ -14,10 +14,10 @@ static std::map<std::string, FreshProcess::Play>& Plays()
 
 FreshProcess::FreshProcess(const std::string& name, Play play) : name(name) { Plays()[name] = std::move(play); }
 
-double FreshProcess::Worst() const
+double FreshProcess::Worst(Account account) const
 {
     NewPlayer player;
-    player.Grow();
+    if (account == Account::grown) player.Grow();
     player.Quit();
 
     std::vector<double> least = Run(player.Folder());

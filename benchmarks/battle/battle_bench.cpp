@@ -24,7 +24,7 @@ constexpr double frameLength = 1 / 60.0;
 // A full bench against a late wave that never ends: who falls is replaced at once.
 class LateWave {
 public:
-    explicit LateWave(int enemies) : enemies(enemies)
+    LateWave(NewPlayer& player, int enemies) : enemies(enemies)
     {
         if (!player.GoToLobby()) throw std::runtime_error("no way to the lobby");
         // A level of experience that nobody reaches: no pick stops the battle.
@@ -64,26 +64,37 @@ private:
     }
 
     const int enemies;
-    NewPlayer player;
 };
 
 }  // namespace
 
 // Real seconds of battle that one processor core plays in a second, over a minute of it; the best of three equal runs.
-static void PlayLateWave(benchmark::State& state, int enemies)
-{
-    constexpr int frames = 3600;
-    const auto run = [=] {
-        LateWave wave(enemies);
-        const double start = ProcessorTime();
-        for (int i = 0; i < frames; ++i) wave.Frame();
-        return frames * frameLength / (ProcessorTime() - start);
-    };
-    Report(state, "s/s", [=] { return std::max({run(), run(), run()}); });
-}
-static void battle_speed(benchmark::State& state) { PlayLateWave(state, 60); }
-static void battle_speed_120(benchmark::State& state) { PlayLateWave(state, 120); }
-static void battle_speed_240(benchmark::State& state) { PlayLateWave(state, 240); }
+// In processes of their own: what ran before leaves the heap scattered, and a crowd waits for memory.
+namespace {
+struct LateWaveSpeed {
+    static constexpr int frames = 3600;
+    FreshProcess run;
+
+    explicit LateWaveSpeed(int enemies)
+        : run("late" + std::to_string(enemies), [=](NewPlayer& player) {
+              LateWave wave(player, enemies);
+              const double start = ProcessorTime();
+              for (int i = 0; i < frames; ++i) wave.Frame();
+              return std::vector{ProcessorTime() - start};
+          })
+    {
+    }
+    void Measure(benchmark::State& state) const
+    {
+        Report(state, "s/s", [this] { return frames * frameLength / run.Worst(FreshProcess::Account::fresh); });
+    }
+};
+}  // namespace
+
+static const LateWaveSpeed speed(60), speed_120(120), speed_240(240);
+static void battle_speed(benchmark::State& state) { speed.Measure(state); }
+static void battle_speed_120(benchmark::State& state) { speed_120.Measure(state); }
+static void battle_speed_240(benchmark::State& state) { speed_240.Measure(state); }
 BENCHMARK(battle_speed)->Iterations(1);
 BENCHMARK(battle_speed_120)->Iterations(1);
 BENCHMARK(battle_speed_240)->Iterations(1);
@@ -94,7 +105,8 @@ BENCHMARK(battle_speed_240)->Iterations(1);
 static void battle_frame(benchmark::State& state)
 {
     Report(state, "ms", [] {
-        LateWave wave(60);
+        NewPlayer player;
+        LateWave wave(player, 60);
         Meter meter;
         for (int i = 0; i < 600; ++i) meter.Measure([&] { wave.Frame(); });
         return Median(meter.milliseconds);
@@ -164,7 +176,8 @@ BENCHMARK(software_frame)->Iterations(1);
 static void battle_draws(benchmark::State& state)
 {
     Report(state, "calls", [] {
-        LateWave wave(60);
+        NewPlayer player;
+        LateWave wave(player, 60);
         Meter meter;
         int most = 0;
         for (int i = 0; i < 1800; ++i) {

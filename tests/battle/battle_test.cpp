@@ -292,7 +292,7 @@ TEST_CASE("groups of a wave come one by one, in their time and on their route")
     CHECK(world.Enemies().size() == 2);
     world.Run(1);
     REQUIRE(world.Enemies().size() == 3);
-    CHECK(world.Enemies()[2]->waypoints == GetWaypointManager::me->GetOne(1));
+    CHECK(std::ranges::equal(world.Enemies()[2]->waypoints, GetWaypointManager::me->GetOne(1)));
 
     world.KillAll();
     world.Run(0.2f);  // an empty field does not wait

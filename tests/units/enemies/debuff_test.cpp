@@ -15,7 +15,7 @@ struct Sufferers : Battlefield {
     EnemyAI& Target(Vec3 place = {0, 0, 0}, int line = plain)
     {
         EnemyAI& enemy = Spawn(line);
-        enemy.waypoints.clear();
+        enemy.waypoints = {};
         enemy._defenWL = enemy._defenYS = 0;
         enemy._hp = enemy._allhp = 1000;
         enemy.object->SetPosition(place);
@@ -369,7 +369,7 @@ TEST_CASE_FIXTURE(Sufferers, "nothing that befell an enemy reaches its next life
 
     EnemyAI& next = Spawn();
     REQUIRE(&next == &enemy);
-    next.waypoints.clear();
+    next.waypoints = {};
     CHECK(next._speed == next._saveSpeed);
     Run(20);
     CHECK(next._hp == next._allhp);
