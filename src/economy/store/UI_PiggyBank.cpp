@@ -101,6 +101,7 @@ void UI_PiggyBank::InitMe()
     saved =
         std::min(SaveManager::me->GetUseLocalCount("victoryXunHuanCount"), cap / diamondsOfBattle) * diamondsOfBattle;
     tx_outShowDiamond->text = std::to_string(saved);
+    tx_outShowDiamond->object->SetActive(true);
     redPoint_out->SetActive(saved == cap);
 }
 

@@ -49,7 +49,10 @@ void UI_StoreHead::SetMe(StoreOffer newOffer)
     offer = newOffer;
     const StoreItemDataClass& row = offer.Row();
     tx_title->text = offer.Title();
-    if (row.type == StoreItemType::talent) tx_title->colour = UIManager::QualityColor(int(row.quality));
+    if (row.type == StoreItemType::talent) {
+        tx_title->colour = UIManager::QualityColor(int(row.quality));
+        tx_title->outline = 2;  // the card is as light as these colours
+    }
     if (tx_des && offer.kind == StoreKind::vipCard) tx_des->text = LG::St(row.des);
     if (tx_des && row.giftPackType == GfitPackType::offADPack) tx_des->text = LG::St("L_ui_noAdsTip");
 

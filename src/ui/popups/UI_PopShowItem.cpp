@@ -42,7 +42,9 @@ const Class<UI_PopShowItem> UI_PopShowItem::listed = Class<UI_PopShowItem>("UI_P
 void UI_PopShowItem::OnCreated()
 {
     me = *this;
-    ItemManager::Action_ShowRewards.Bind(*this, [this](const std::vector<Reward>& rewards) { Show(rewards); });
+    ItemManager::Action_ShowRewards.Bind(*this, [this](const std::vector<Reward>& rewards) {
+        if (IsRunning()) Show(rewards);  // some are booked while the lobby closes
+    });
 }
 
 void UI_PopShowItem::Show(const std::vector<Reward>& rewards, const std::string& des, const std::string& title)

@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "rules/Reward.h"
+#include "rules/Roles.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/LobbyManager.h"
@@ -22,6 +23,15 @@ const Class<UI_RewardIcon> UI_RewardIcon::listed = Class<UI_RewardIcon>("UI_Rewa
                                                        .Field("tx_count", &UI_RewardIcon::tx_count)
                                                        .Optional("tx_name", &UI_RewardIcon::tx_name)
                                                        .Field("effect", &UI_RewardIcon::effect);
+
+// Whoever owned the role has got chips for its copies, and counts them in chips everywhere else.
+static std::string ChipsOf(const Reward& role)
+{
+    const SaveManager& player = *SaveManager::me;
+    const int chips = int(role.count) * Rules::chipsOfRoleCopy;
+    if (player.Get_ChKey_StarChips(role.line) < chips || player.B_ChKey_IsMaxLevelAndMaxTupo(role.line)) return "";
+    return "<br>" + LG::St("L_ui_chips") + " +" + std::to_string(chips);
+}
 
 void UI_RewardIcon::Show(const Reward& reward)
 {
@@ -40,6 +50,7 @@ void UI_RewardIcon::Show(const Reward& reward)
         im_quality->sprite = UIManager::GetQualityBgFrID(int(role.quality));
         im_icon->sprite = UIManager::GetRoleSmallSprite(role.headCath);
         ShowName(role.name);
+        if (tx_name) tx_name->text += ChipsOf(reward);
         tx_count->text = "x" + std::to_string(reward.count);
         tooltip.SetEnabled(false);
         Get<Button>()->pressed.Add(*this, [chKey = reward.line] { LobbyManager::me->CallMP_PopRoleDesSet(chKey); });

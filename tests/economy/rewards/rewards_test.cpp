@@ -217,6 +217,23 @@ TEST_CASE_FIXTURE(RewardsWorld, "a lost connection leaves a reward where it is, 
     CHECK(UI_PopCom::me->b_iAmOpen);
 }
 
+TEST_CASE_FIXTURE(RewardsWorld, "the chest of a won stage opens once")
+{
+    Tell("SaveLevelXunHuan", {{"rc_saveLevel", "1|40000"}, {"rc_waveOver", "31"}});
+    LogInAnew();
+    Open();
+    const int diamonds = Have(Item::diamonds);
+    Press("btn_listReward");
+    Run(0.5f);
+    Press("stage_0");
+    Run(2.5f);
+    CHECK(Shown("destroysGrid/tx_name") == "Diamonds");
+    CHECK_FALSE(IsShown("stage_0/redPoint"));
+    Press("stage_0");
+    Run(2.5f);
+    CHECK(Have(Item::diamonds) == diamonds + 50);
+}
+
 TEST_CASE_FIXTURE(RewardsWorld,
                   "a goal's claim is sent again after a lost connection, and a refused one ends the session")
 {
