@@ -2,6 +2,7 @@
 #include "engine/ui/ScrollList.h"
 #include "progression/book/UI_HandBook.h"
 #include "progression/book/UI_HandBookHead.h"
+#include "progression/roles/UI_ChBag.h"
 #include "progression/summon/NormalModeGaChaChoice.h"
 #include "progression/summon/NormalModeGaChaRole.h"
 #include "progression/summon/NormalModeGaChaShowCard.h"
@@ -233,6 +234,14 @@ TEST_CASE_FIXTURE(GrowthWorld, "a swipe turns one page of the summon, and only s
     CHECK(choice.b_iAmOpen);  // until its animation has ended
     Run(0.3f);
     CHECK_FALSE(choice.b_iAmOpen);
+}
+
+TEST_CASE_FIXTURE(GrowthWorld, "a gift's role is introduced, and says when it is only a copy")
+{
+    for (const char* mark : {"A new role!", "Chips +3"}) {
+        UI_ChBag::Action_CreatRoleAndShow(11);
+        CHECK(Shown("newRole/im_newMark") == mark);
+    }
 }
 
 TEST_CASE_FIXTURE(GrowthWorld, "cards open one after another; a skip introduces each new role in the grid")

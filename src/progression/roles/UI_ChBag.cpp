@@ -11,6 +11,7 @@
 #include "progression/roles/UI_TeamEdit.h"
 #include "progression/summon/NormalModeGaChaRole.h"
 #include "progression/summon/NormalModeGaChaShowCard.h"
+#include "progression/summon/UI_NewRoleBox.h"
 #include "ui/AudioControl.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/LobbyManager.h"
@@ -127,8 +128,14 @@ void UI_ChBag::CreatNewHero(int _tankLine) { SaveManager::me->AddRole(_tankLine)
 
 void UI_ChBag::CreatRoleAndShow(int chKey)
 {
+    const SaveManager& player = *SaveManager::me;
+    const bool b_known = std::ranges::count(player.haveChList, chKey) > 0;
+    const int chips = player.Get_ChKey_StarChips(chKey);
     CreatNewHero(chKey);
-    NormalModeGaChaRole::me->normalModeGaChaShowCard->ShowNewRoleBox(chKey, 2);
+
+    NormalModeGaChaShowCard& reveal = *NormalModeGaChaRole::me->normalModeGaChaShowCard;
+    reveal.ShowNewRoleBox(chKey, 2);
+    if (b_known) reveal.newRoleBox->ShowCopy(player.Get_ChKey_StarChips(chKey) - chips);
 }
 
 void UI_ChBag::ShowGranted(int chKey)

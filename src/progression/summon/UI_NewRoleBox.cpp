@@ -46,10 +46,17 @@ void UI_NewRoleBox::ShowMe(int chKey, int actionType)
     b_iAmOpen = true;
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     im_newMark->SetActive(actionType != 3);
+    im_newMark->Get<Text>()->text = LG::St("L_ui_newRole");
     if (actionType < 1 || actionType > 3) return;
 
     Animator::Fire(*object, actionType == 3 || (actionType == 2 && quality > 2) ? "Q3" : "Q0");
     AudioControl::me->GoGUIAudioFormChild(GuiSound::newRole);
+}
+
+void UI_NewRoleBox::ShowCopy(int chips)
+{
+    im_newMark->SetActive(chips > 0);
+    im_newMark->Get<Text>()->text = LG::St("L_ui_chips") + " +" + std::to_string(chips);
 }
 
 void UI_NewRoleBox::BtnClose()

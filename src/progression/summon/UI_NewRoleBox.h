@@ -12,6 +12,9 @@ public:
     void ShowMe(int chKey, int actionType);  // as NormalModeGaChaShowCard::ShowNewRoleBox
     void BtnClose();
 
+    // After ShowMe: the role was there before, and its copy has brought so many chips.
+    void ShowCopy(int chips);
+
 private:
     engine::Ref<engine::Image> im_qulityBG, card;
     engine::Ref<engine::Object> im_newMark;
