@@ -154,8 +154,8 @@ public:
     void SavedHeroStoreWeaponData(int chKey);     // gives a role without a weapon its first one
 
     std::vector<std::string> list_BagHaveWeapons;  // the oldest first
-    void SaveWeaponData(const std::string& weaKey,
-                        const engine::Json& weaponHas);                       // a new one, as the backend tells it
+    // A new one, as the backend tells it.
+    void SaveWeaponData(const std::string& weaKey, const engine::Json& weaponHas);
     std::map<std::string, int> dic_weaKey_JingLianLevel;                      // refined so often, at most 3
     std::map<std::string, int> dic_weaKey_LockStatus, dic_devKey_LockStatus;  // weapons and devices; 1: locked
 

@@ -28,8 +28,8 @@ struct RayHit {
 };
 
 RayHit Nearest(const Ray& ray, uint32_t layers = allLayers, Find find = Find::solids);
-std::vector<RayHit> Along(const Ray& ray, uint32_t layers = allLayers, int most = 1 << 30,
-                          Find find = Find::solids);  // nearest first
+// Nearest first.
+std::vector<RayHit> Along(const Ray& ray, uint32_t layers = allLayers, int most = 1 << 30, Find find = Find::solids);
 
 // ---- called by the frame
 

@@ -19,8 +19,9 @@ void Initialise();  // may be called again
 
 void Design(const std::string& id, std::optional<float> value = {});  // "design ui:gacha:start 5"
 void Message(Severity severity, const std::string& text);             // "critical text"
+// "gain gold 5 box 7"
 void Resource(Flow flow, const std::string& currency, float amount, const std::string& itemType,
-              const std::string& itemId);  // "gain gold 5 box 7"
+              const std::string& itemId);
 void Ad(AdAction action, AdType type, const std::string& network, const std::string& placement);
 void Named(const std::string& name, const std::vector<std::pair<std::string, std::string>>& parameters);
 

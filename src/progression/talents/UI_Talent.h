@@ -40,8 +40,8 @@ public:
     // the talent's own chips for _assignChips -1.
     UI_TalentBookItem& CreatTalentDetail(int _talentLine, const std::string& showType, bool b_firstCreat,
                                          int _assignChips);
-    void TalentBookAddMinus(int _talentLine,
-                            bool minus);  // tells anew who wears it; without minus, makes a missing entry
+    // Tells anew who wears it. Without minus, makes a missing entry.
+    void TalentBookAddMinus(int _talentLine, bool minus);
     void AddTalentBook(int _talentLine);  // one more copy: a new talent, a chip, or talent experience
 
     // -1 all, 0 to 97 one page type, 98 the best first, 101 recommended, any other the best last.

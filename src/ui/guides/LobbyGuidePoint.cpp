@@ -308,8 +308,8 @@ void LobbyGuidePoint::ForceTalentHead(int _talentLine, size_t index)
     if (!head) return;
 
     Object& grid = *head->object->Parent();
-    grid.SetAnchored({grid.Anchored().x,
-                      std::max(-head->object->Anchored().y - head->object->Size().y, 0.f)});  // its row to the top
+    const float rowToTheTop = -head->object->Anchored().y - head->object->Size().y;
+    grid.SetAnchored({grid.Anchored().x, std::max(rowToTheTop, 0.f)});
     InsertForced(index, *head->object);
 }
 

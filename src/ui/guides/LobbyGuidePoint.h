@@ -45,8 +45,8 @@ public:
 private:
     using Targets = std::vector<ObjectRef>;
     Targets guide_2, guide_3, guide_7, guide_9, guide_10, guide_12, guide_13, guide_16;  // forced
-    Targets guide_4, guide_7Ruo, guide_15, guide_17, guide_18, guide_19, guide_20, guide_21, guide_22,
-        guide_23;  // rings
+    // Rings.
+    Targets guide_4, guide_7Ruo, guide_15, guide_17, guide_18, guide_19, guide_20, guide_21, guide_22, guide_23;
     Targets redPoints_toBuild;
 
     ObjectRef forciButton;  // template: the button over the target, and the dark around it

@@ -20,8 +20,8 @@ struct BarrageEvent {
 class UI_ChatBarrage : public engine::Component {
 public:
     void CheckOpen();
-    void CallChatBarg_Queue(
-        std::vector<BarrageEvent> chatArr);                  // one every 10 game seconds; refused while a queue runs
+    // One every 10 game seconds. Refused while a queue runs.
+    void CallChatBarg_Queue(std::vector<BarrageEvent> chatArr);
     void CallChatBarg_Force(const BarrageEvent& detailHas);  // at once, in place of the queue
     void CallChatBarg(const BarrageEvent& detailHas);
     void BtnOFFSet();

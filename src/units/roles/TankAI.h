@@ -207,8 +207,8 @@ public:
 
     void Call_DeBuff_Frezz(float duration, bool b_force);  // it may shrug off what is not forced
     void Call_DeBuff_Stun(float duration);
-    void Call_DeBuff_LoseEye(float float_,
-                             float duration);  // so likely its attacks miss; a new one starts its time anew
+    // So likely its attacks miss. A new one starts its time anew.
+    void Call_DeBuff_LoseEye(float float_, float duration);
     void CleanDeBuff();
     bool B_HaveYaunSDunDefen() const;  // its element shield is up: nothing freezes or stuns it
 
