@@ -122,10 +122,16 @@ private:
 
     // ---- what its hits leave behind (BulletAI_Effects.cpp)
     void SetDeBuff(EnemyAI& enemy);
+    float Longer() const;  // its debuffs last so many times as long
+    void HoldAndBurn(EnemyAI& enemy);
+    void TryToFell(EnemyAI& enemy, float damage);
+    void Weaken(EnemyAI& enemy);
+    void DeBuffOfTalents(EnemyAI& enemy, float damage);
     void SlowDown(EnemyAI& enemy, float seconds);
     void PutThorns(EnemyAI& enemy, float seconds);
     void FinishOff(EnemyAI& enemy);
     void SetBuff(TankAI& role);
+    void RaiseAttributes(TankAI& role);
     float WithBuff(const EnemyAI& enemy);  // added to the chance of a critical hit
 
     static const engine::Class<BulletAI> listed;

@@ -16,30 +16,47 @@ static bool Lucky(float chance) { return chance > 0 && engine::RandomFloat(0, 1)
 void BulletAI::SetDeBuff(EnemyAI& enemy)
 {
     if (!tankAI || enemy._hp <= 0 || !enemy.object->IsActive()) return;
-    const float longer = 1 + std::max(_buff_deBuffUp, 0.f);
-    const float second = longer * realSecond;
     const float damage = tankAI->GetAllDamage();
-    const int key = tankAI->chKey;
+    HoldAndBurn(enemy);
+    TryToFell(enemy, damage);
+    Weaken(enemy);
+    DeBuffOfTalents(enemy, damage);
+    if (b_enmeyRoundPush) enemy.Call_DeBuff_EnemyRoundPush(whoAtk, _enmeyRoundPushDistance, _enmeyRoundPushDuration);
+}
 
+float BulletAI::Longer() const { return 1 + std::max(_buff_deBuffUp, 0.f); }
+
+void BulletAI::HoldAndBurn(EnemyAI& enemy)
+{
+    const float second = Longer() * realSecond;
     SlowDown(enemy, _slowTime * second);
-    if (b_zhuaBuWang) enemy.SetSlow(0.02f, buff_zhuaBuWang_Duration * longer, false);
+    if (b_zhuaBuWang) enemy.SetSlow(0.02f, buff_zhuaBuWang_Duration * Longer(), false);
     if (_talentBuff_JinPao > 0) {
         enemy.Call_DeBuff_DownDefenBurningP(_talentBuff_JinPao, 6 * second, "jinpao");
         enemy.Call_DeBuff_DownDefenFuShiP(_talentBuff_JinPao, 6 * second, "jinpao");
     }
-    if (_burningDamage > 0) enemy.Call_DeBuff_Burning(_burningDamage, _burningTime * second, _burning_boomDmg, key);
+    if (_burningDamage > 0)
+        enemy.Call_DeBuff_Burning(_burningDamage, _burningTime * second, _burning_boomDmg, tankAI->chKey);
     if (flyTrue) enemy.SetFlying();
     if (jituiTrue) enemy.Call_JituiAtk(*whoAtk, buff_jituiStunTime * realSecond, 2.5f);
     if (debuff_chuansong) enemy.Call_DeBuff_ChuanSong();
     if (_downEnemyWLPer > 0) enemy.Call_DeBuff_DownDamage(_downEnemyWLPer, _downDuration * second);
+}
 
+void BulletAI::TryToFell(EnemyAI& enemy, float damage)
+{
     if (thunderTrue) enemy.DeBuff_Thunder(_thunderFloat, damage, tankAI);
     FinishOff(enemy);
     if (enemy.b_freezStart && Lucky(_talentBuff_JiSui)) {
         enemy.DeBuff_Thunder(100, damage, tankAI);
         tankAI->CreatEffect("Effect_EF_hit_IceThunder", 2, enemy.object->Position());
     }
+}
 
+void BulletAI::Weaken(EnemyAI& enemy)
+{
+    const float second = Longer() * realSecond;
+    const int key = tankAI->chKey;
     if (!enemy.silent && Lucky(_buff_slientEny)) enemy.Call_DeBuff_Silent(6 * realSecond);
     if (_buff_downHeal > 0) enemy.Call_DeBuff_DownHeal(_buff_downHeal, 3 * realSecond);
     if (corrosionTrue_noLayer)
@@ -55,7 +72,11 @@ void BulletAI::SetDeBuff(EnemyAI& enemy)
         enemy.Call_DeBuff_DownDefenYS(debuff_downDefenYS_Per, debuff_downDefenYS_Duration * second,
                                       "debuff_downDefenYS");
     if (debuff_loseEye_Per > 0) enemy.Call_DeBuff_LoseEye(debuff_loseEye_Per, debuff_loseEye_Dron * second);
+}
 
+void BulletAI::DeBuffOfTalents(EnemyAI& enemy, float damage)
+{
+    const float longer = Longer(), second = longer * realSecond;
     if (Lucky(_devBuff_MaiChongF1)) enemy.BoomMe(damage * _devBuff_MaiChongF2, 3.5f * longer, "Effect/EF_hit_MaiChong");
     if (_talentBuff_KaiTangYJ > 0) enemy.Call_DeBuff_KaiTangYJ(damage * _talentBuff_KaiTangYJ, 12 * second);
     const bool b_walks = !enemy.startAttack && !enemy.stopMove;
@@ -67,7 +88,6 @@ void BulletAI::SetDeBuff(EnemyAI& enemy)
         enemy.SetSlow(0, _talentBuff_JingZhunZJ * longer, false);
         PutThorns(enemy, _talentBuff_JingZhunZJ * second);
     }
-    if (b_enmeyRoundPush) enemy.Call_DeBuff_EnemyRoundPush(whoAtk, _enmeyRoundPushDistance, _enmeyRoundPushDuration);
 }
 
 void BulletAI::SlowDown(EnemyAI& enemy, float seconds)
@@ -123,6 +143,29 @@ float BulletAI::WithBuff(const EnemyAI& enemy)
 void BulletAI::SetBuff(TankAI& role)
 {
     if (!tankAI || !role.IsRunning()) return;  // merged away while the shot was on its way
+    RaiseAttributes(role);
+    if (buff_Unrivaled) role.Call_Buff_WuDi(buff_wudi_Duration * realSecond, in_triggerID);
+    if (buff_CuntAddDamage > 0) role.Call_Buff_UpCountDamage(buff_CuntAddDamage, buff_CuntAddCount, "Buff_CuntAddDmg");
+    if (buff_recover_Value > 0) {
+        const float heal = 0.01f * role.AllHp() + buff_recover_Value * (1 + _upHealDamage);
+        role.Call_Buff_UpHPRecover(heal, buff_recover_Duration * realSecond, "yiHeal");
+    }
+
+    if (tauntTrue) role.Call_Buff_ForceTaunt();
+    if (weakTrue) role.Call_Buff_WeakHalo(weakTrue_Duration, buff_weak_Value, "Buff_WeakHalo");
+    if (chuNuTrue) role.buff_chuNuHalo = true;
+    if (zhenFenTrue) role.buff_zhenFenHalo = true;
+    if (antiTrue) {
+        role.buff_antiHalo = true;
+        role.buff_antiTrue_Value = buff_antiTrue_Value;
+    }
+
+    if (b_bushMine) role.Call_Buff_BushMine(bushMine_damagePer, bushMine_onceCount);
+    if (makeRobotTrue) role.Call_Sunmon_Robot(buff_robotDmg, buff_robotType);
+}
+
+void BulletAI::RaiseAttributes(TankAI& role)
+{
     const std::string line = std::to_string(tankAI->_myLine), skill = std::to_string(in_triggerID);
 
     // While a buff runs, another one of its name does nothing; those of other names add up.
@@ -159,24 +202,6 @@ void BulletAI::SetBuff(TankAI& role)
         role.Call_Buff_UpDodge(buff_dodgeUP_Per, buff_dodgeUP_Duration * realSecond, in_triggerID);
     if (buff_hpUP_Per != 0) role.Call_Buff_UpHp(buff_hpUP_Per, buff_hpUP_Duration * realSecond, in_triggerID);
     if (buff_block_prob > 0) role.Call_Buff_Block(buff_block_prob, buff_block_Duration * realSecond, in_triggerID);
-    if (buff_Unrivaled) role.Call_Buff_WuDi(buff_wudi_Duration * realSecond, in_triggerID);
-    if (buff_CuntAddDamage > 0) role.Call_Buff_UpCountDamage(buff_CuntAddDamage, buff_CuntAddCount, "Buff_CuntAddDmg");
-    if (buff_recover_Value > 0) {
-        const float heal = 0.01f * role.AllHp() + buff_recover_Value * (1 + _upHealDamage);
-        role.Call_Buff_UpHPRecover(heal, buff_recover_Duration * realSecond, "yiHeal");
-    }
-
-    if (tauntTrue) role.Call_Buff_ForceTaunt();
-    if (weakTrue) role.Call_Buff_WeakHalo(weakTrue_Duration, buff_weak_Value, "Buff_WeakHalo");
-    if (chuNuTrue) role.buff_chuNuHalo = true;
-    if (zhenFenTrue) role.buff_zhenFenHalo = true;
-    if (antiTrue) {
-        role.buff_antiHalo = true;
-        role.buff_antiTrue_Value = buff_antiTrue_Value;
-    }
-
-    if (b_bushMine) role.Call_Buff_BushMine(bushMine_damagePer, bushMine_onceCount);
-    if (makeRobotTrue) role.Call_Sunmon_Robot(buff_robotDmg, buff_robotType);
 }
 
 }  // namespace MyGame
