@@ -209,6 +209,22 @@ static void ForEachLine(const TextLayout& layout, const Writing& writing, const 
     }
 }
 
+static void AddUnderlines(const TextLayout& layout, const Writing& writing, const Vec4& box, std::vector<Piece>& pieces)
+{
+    ForEachLine(layout, writing, box, [&](const Line& line, Vec2 start) {
+        for (size_t i = line.first; i < line.end; ++i) {
+            const LaidGlyph& laid = layout.glyphs[i];
+            if (!laid.b_underlined) continue;
+            const float end = i + 1 < line.end ? layout.glyphs[i + 1].x : line.width;
+            const float thickness = laid.size / 14, low = start.y - laid.size / 7;
+            Piece piece{Straight({start.x + laid.x, low, start.x + end, low + thickness}, {0, 0, 1, 1})};
+            piece.quad.colour = laid.colour;
+            piece.b_ownColour = laid.b_ownColour;
+            pieces.push_back(piece);
+        }
+    });
+}
+
 void AddGlyphs(const TextLayout& layout, const Writing& writing, const Vec4& box, std::vector<Piece>& pieces)
 {
     const Font& font = FontOf(writing);
@@ -243,19 +259,7 @@ void AddGlyphs(const TextLayout& layout, const Writing& writing, const Vec4& box
             }
         });
     }
-
-    ForEachLine(layout, writing, box, [&](const Line& line, Vec2 start) {
-        for (size_t i = line.first; i < line.end; ++i) {
-            const LaidGlyph& laid = layout.glyphs[i];
-            if (!laid.b_underlined) continue;
-            const float end = i + 1 < line.end ? layout.glyphs[i + 1].x : line.width;
-            const float thickness = laid.size / 14, low = start.y - laid.size / 7;
-            Piece piece{Straight({start.x + laid.x, low, start.x + end, low + thickness}, {0, 0, 1, 1})};
-            piece.quad.colour = laid.colour;
-            piece.b_ownColour = laid.b_ownColour;
-            pieces.push_back(piece);
-        }
-    });
+    AddUnderlines(layout, writing, box, pieces);
 }
 
 Vec2 PenAt(const TextLayout& layout, const Writing& writing, const Vec4& box, size_t glyph)
