@@ -119,13 +119,8 @@ static void FitCanvas()
     open->shownSinceFit = 0;
 }
 
-bool Open(const Settings& settings)
+static bool StartVideo(const Settings& settings)
 {
-    if (open) return true;
-    open = std::make_unique<Window>();
-    open->b_window = settings.b_window;
-    open->fixedQuality = settings.quality;
-
     if (!settings.b_window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -137,7 +132,11 @@ bool Open(const Settings& settings)
         SDL_SetError("no window system is running");
         return Fail("there is no screen to draw on");
     }
+    return true;
+}
 
+static bool OpenWindow(const Settings& settings)
+{
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -151,6 +150,16 @@ bool Open(const Settings& settings)
     open->graphics = SDL_GL_CreateContext(open->window);
     if (!open->graphics) return Fail("the graphics driver does not know OpenGL ES 3");
     SDL_GL_SetSwapInterval(settings.b_window ? 1 : 0);
+    return true;
+}
+
+bool Open(const Settings& settings)
+{
+    if (open) return true;
+    open = std::make_unique<Window>();
+    open->b_window = settings.b_window;
+    open->fixedQuality = settings.quality;
+    if (!StartVideo(settings) || !OpenWindow(settings)) return false;
 
     static int sessions = 0;
     Graphics::session = ++sessions;
