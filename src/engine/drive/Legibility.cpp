@@ -134,56 +134,98 @@ static Texture PictureInColours(const std::vector<Label*>& labels, auto&& colour
     return picture;
 }
 
-std::vector<Flaw> OfContrast()
-{
-    constexpr uint8_t outline[] = {15, 20, 31};
-    constexpr size_t fewestPixels = 8;
+namespace {
 
-    const std::vector<Label*> labels = ShownLabels();
-    const Texture seen = Display::Picture();
-    const Texture ground = PictureInColours(labels, [](size_t) { return Colour{0, 0, 0, 0}; });
+// The screen once without its labels, and then with each in the colour of its key: whatever turns to a key is a glyph.
+class KeyedScreen {
+public:
+    explicit KeyedScreen(const std::vector<Label*>& labels) : labels(labels)
+    {
+        ground = PictureInColours(labels, [](size_t) { return Colour{0, 0, 0, 0}; });
+        Draw();
+    }
 
-    // The first picture hands out the keys forwards, the second backwards.
-    std::vector<Texture> keyed;
-    const auto keyOf = [&](size_t picture, size_t i) { return KeyColour(picture == 0 ? i : labels.size() - i); };
-    const auto isGlyph = [&](size_t i, size_t at) {
-        const auto isKey = [&](const Texture& in, size_t picture) {
-            const uint8_t* pixel = &in.pixels[at];
-            const glm::ivec3 off = glm::abs(glm::ivec3(pixel[0], pixel[1], pixel[2]) - keyOf(picture, i));
-            return std::max({off.r, off.g, off.b}) <= 2;
-        };
-        return isKey(keyed[0], 0) && !isKey(ground, 0) && (keyed.size() == 1 || isKey(keyed[1], 1));
-    };
-
-    // The soft edge of a glyph can have the key of a label that is covered. So a flaw needs the second picture too.
-    std::vector<Flaw> flaws;
-    do {
-        keyed.push_back(PictureInColours(labels, [&](size_t i) {
-            const Vec3 key = Vec3(keyOf(keyed.size(), i)) / 255.f;
+    // The soft edge of a glyph can have the key of a label that is covered. A second picture, which hands out the keys
+    // backwards, tells the two apart.
+    void Draw()
+    {
+        keyed.push_back(PictureInColours(labels, [this](size_t label) {
+            const Vec3 key = Vec3(KeyOf(keyed.size(), label)) / 255.f;
             return Colour{key.r, key.g, key.b, 1};
         }));
-        flaws.clear();
-        for (size_t i = 0; i < labels.size(); ++i) {
-            const Label& label = *labels[i];
-            if (IsDisabled(*label.object)) continue;
-            const Vec4 box = BoxOf(*label.object);
-            const Vec2 half = Screen::Size() / 2.f;
-            std::vector<float> contrasts;
-            for (int y = std::max(0, int(half.y - box[3])); y < std::min(seen.height, int(half.y - box[1])); ++y)
-                for (int x = std::max(0, int(half.x + box[0])); x < std::min(seen.width, int(half.x + box[2])); ++x)
-                    if (const size_t at = (size_t(y) * seen.width + x) * 4; isGlyph(i, at))
-                        contrasts.push_back(
-                            Contrast(&seen.pixels[at], label.outline > 0 ? outline : &ground.pixels[at]));
-            if (contrasts.size() < fewestPixels) continue;
+    }
 
-            // A speck of the ground does no harm, a word in another colour does.
-            std::ranges::sort(contrasts);
-            const float contrast = contrasts[contrasts.size() / 20];
-            if (contrast < leastContrast)
-                flaws.push_back(FlawOf(label, "contrast " + OneDecimal(contrast) + " < " + OneDecimal(leastContrast)));
-        }
-    } while (!flaws.empty() && keyed.size() < 2);
+    bool IsGlyph(size_t label, size_t pixel) const
+    {
+        for (size_t picture = 0; picture < keyed.size(); ++picture)
+            if (!IsKey(keyed[picture], picture, label, pixel)) return false;
+        return !IsKey(ground, 0, label, pixel);
+    }
+
+    const std::vector<Label*>& labels;
+    Texture ground;
+
+private:
+    std::vector<Texture> keyed;
+
+    glm::ivec3 KeyOf(size_t picture, size_t label) const
+    {
+        return KeyColour(picture == 0 ? label : labels.size() - label);
+    }
+
+    bool IsKey(const Texture& in, size_t picture, size_t label, size_t pixel) const
+    {
+        const uint8_t* found = &in.pixels[pixel];
+        const glm::ivec3 off = glm::abs(glm::ivec3(found[0], found[1], found[2]) - KeyOf(picture, label));
+        return std::max({off.r, off.g, off.b}) <= 2;
+    }
+};
+
+}  // namespace
+
+// Of each pixel of its glyphs, with what surrounds them.
+static std::vector<float> ContrastsOf(size_t index, const KeyedScreen& screen, const Texture& seen)
+{
+    constexpr uint8_t outline[] = {15, 20, 31};
+    const Label& label = *screen.labels[index];
+    const Vec4 box = BoxOf(*label.object);
+    const Vec2 half = Screen::Size() / 2.f;
+    std::vector<float> contrasts;
+    for (int y = std::max(0, int(half.y - box[3])); y < std::min(seen.height, int(half.y - box[1])); ++y)
+        for (int x = std::max(0, int(half.x + box[0])); x < std::min(seen.width, int(half.x + box[2])); ++x)
+            if (const size_t at = (size_t(y) * seen.width + x) * 4; screen.IsGlyph(index, at))
+                contrasts.push_back(
+                    Contrast(&seen.pixels[at], label.outline > 0 ? outline : &screen.ground.pixels[at]));
+    return contrasts;
+}
+
+static std::vector<Flaw> FaintLabels(const KeyedScreen& screen, const Texture& seen)
+{
+    constexpr size_t fewestPixels = 8;
+    std::vector<Flaw> flaws;
+    for (size_t i = 0; i < screen.labels.size(); ++i) {
+        const Label& label = *screen.labels[i];
+        if (IsDisabled(*label.object)) continue;
+        std::vector<float> contrasts = ContrastsOf(i, screen, seen);
+        if (contrasts.size() < fewestPixels) continue;
+
+        // A speck of the ground does no harm, a word in another colour does.
+        std::ranges::sort(contrasts);
+        const float contrast = contrasts[contrasts.size() / 20];
+        if (contrast < leastContrast)
+            flaws.push_back(FlawOf(label, "contrast " + OneDecimal(contrast) + " < " + OneDecimal(leastContrast)));
+    }
     return flaws;
+}
+
+std::vector<Flaw> OfContrast()
+{
+    const std::vector<Label*> labels = ShownLabels();
+    const Texture seen = Display::Picture();
+    KeyedScreen screen(labels);
+    if (FaintLabels(screen, seen).empty()) return {};
+    screen.Draw();
+    return FaintLabels(screen, seen);
 }
 
 }  // namespace engine::Legibility
