@@ -80,6 +80,27 @@ struct SeenSpace {
 };
 }  // namespace
 
+// Puts the instances of each batch side by side, and the batches in the order in which they are drawn.
+static void Arrange(View& view, const std::vector<SeenMesh>& solid, const std::vector<SeenMesh>& clear)
+{
+    int first = 0;
+    for (MeshBatch& batch : view.batches) {
+        batch.first = first;
+        first += std::exchange(batch.count, 0);
+    }
+    view.instances.resize(first);
+    for (const std::vector<SeenMesh>* seen : {&solid, &clear}) {
+        for (const SeenMesh& mesh : *seen) {
+            MeshBatch& batch = view.batches[mesh.batch];
+            view.instances[batch.first + batch.count++] = mesh.instance;
+        }
+    }
+    // The ground comes after what hides parts of it, and clear things after all others.
+    std::ranges::stable_sort(view.batches, {}, [](const MeshBatch& batch) {
+        return IsClear(batch.look) ? 2 : batch.b_castsShadow ? 0 : 1;
+    });
+}
+
 void CollectMeshes(View& view, LayerMask layers, std::span<MeshRenderer* const> renderers)
 {
     const SeenSpace space(view);
@@ -107,25 +128,9 @@ void CollectMeshes(View& view, LayerMask layers, std::span<MeshRenderer* const> 
         (IsClear(like.look) ? clear : solid)
             .push_back({InstanceOf(*renderer), int(batch - view.batches.begin()), glm::distance(middle, view.eye)});
     }
-
-    int first = 0;
-    for (MeshBatch& batch : view.batches) {
-        batch.first = first;
-        first += std::exchange(batch.count, 0);
-    }
     // Clear things are drawn from the farthest to the nearest; for the others the order is all the same.
     std::ranges::stable_sort(clear, std::greater(), &SeenMesh::away);
-    view.instances.resize(first);
-    for (const std::vector<SeenMesh>* seen : {&solid, &clear}) {
-        for (const SeenMesh& mesh : *seen) {
-            MeshBatch& batch = view.batches[mesh.batch];
-            view.instances[batch.first + batch.count++] = mesh.instance;
-        }
-    }
-    // The ground comes after what hides parts of it, and clear things after all others.
-    std::ranges::stable_sort(view.batches, {}, [](const MeshBatch& batch) {
-        return IsClear(batch.look) ? 2 : batch.b_castsShadow ? 0 : 1;
-    });
+    Arrange(view, solid, clear);
 }
 
 // ---- the whole frame
