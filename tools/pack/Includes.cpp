@@ -225,6 +225,18 @@ struct UseKind {
 }  // namespace
 static constexpr UseKind useKinds[] = {{"panel", "panels/"}, {"object", "objects/"}, {"shapes", "shapes/"}};
 
+// What stands inside <use>, unless the file has a place of its own for it. Components stand before the objects below.
+void Includes::AddInside(Element use, Element root, bool b_objectsToo, const Scope& scope)
+{
+    const Element firstObject = root.find_child([](Element child) { return !engine::IsClassName(child.name()); });
+    for (const Element child : use.children()) {
+        const bool b_component = engine::IsClassName(child.name());
+        if (!b_component && !b_objectsToo) continue;
+        Expand(child, root, scope);
+        if (b_component && firstObject) root.insert_move_before(root.last_child(), firstObject);
+    }
+}
+
 void Includes::ExpandUse(Element use, Element to, const Scope& scope)
 {
     const auto kind = std::ranges::find_if(useKinds, [&](const UseKind& one) { return bool(use.attribute(one.word)); });
@@ -262,16 +274,8 @@ void Includes::ExpandUse(Element use, Element to, const Scope& scope)
         root.remove_attribute(name);
         root.append_attribute(name) = value.c_str();
     }
-    // Components stand before the objects below, so they go in front of them.
-    const Element firstObject = root.find_child([](Element child) { return !engine::IsClassName(child.name()); });
-    const bool b_content = source.find_node([](Element child) { return Is(child, "content"); });
-    for (const Element child : use.children()) {
-        if (engine::IsClassName(child.name())) {
-            Expand(child, root, scope);
-            if (firstObject) root.insert_move_before(root.last_child(), firstObject);
-        } else if (!b_content)
-            Expand(child, root, scope);
-    }
+    const bool b_hasContent = source.find_node([](Element child) { return Is(child, "content"); });
+    AddInside(use, root, !b_hasContent, scope);
 }
 
 std::string TextOf(Element element, bool b_withSources)

@@ -13,7 +13,7 @@ namespace packer {
 // where it was written.
 //
 //     <use panel="kit/button" name="btn_go" text="L_go"/>   panels/kit/button.xml with these values
-//     <use object="models/tank" colour="#3f78c9"/>         the same for objects/models/tank.xml,
+//     <use object="models/tank" colour="#3f78c9"/>          the same for objects/models/tank.xml,
 //     <use shapes="chest"/>                                 and in pictures for shapes/chest.xml
 //     <defaults text="" look="other"/>                      in such a file: what it takes
 //     <content/>                                            in such a file: where the user's own objects go
@@ -38,6 +38,7 @@ private:
     void Expand(Element from, Element to, const Scope& scope);
     void ExpandEach(Element each, Element to, const Scope& scope);
     void ExpandUse(Element use, Element to, const Scope& scope);
+    void AddInside(Element use, Element root, bool b_objectsToo, const Scope& scope);
     std::string Filled(const char* text, const Scope& scope, Element element);
     void Report(Element element, const std::string& text);
 
