@@ -10,6 +10,7 @@
 #include "engine/display/Portrait.h"
 #include "engine/drawing/Font.h"
 #include "engine/text/Unicode.h"
+#include "pack/PictureShapes.h"
 
 namespace packer {
 
@@ -20,36 +21,10 @@ constexpr float pixelsPerUnit = 2;
 
 // ---- attributes
 
-static std::vector<float> Numbers(const char* text)
-{
-    std::vector<float> numbers;
-    for (char* end; *text; text = end) {
-        while (*text == ' ' || *text == ',') ++text;
-        const float number = std::strtof(text, &end);
-        if (end == text) break;
-        numbers.push_back(number);
-    }
-    return numbers;
-}
-
-static std::vector<Vec2> Points(Element element, const char* name)
-{
-    const std::vector<float> numbers = Numbers(element.attribute(name).value());
-    std::vector<Vec2> points;
-    for (size_t i = 0; i + 1 < numbers.size(); i += 2) points.emplace_back(numbers[i], numbers[i + 1]);
-    return points;
-}
-
-static Vec2 Pair(Element element, const char* name, Vec2 otherwise)
-{
-    const std::vector<Vec2> points = Points(element, name);
-    return points.empty() ? otherwise : points[0];
-}
-
 // One number for all four sides, two for the sides and for above and below, or left, top, right, bottom.
 static Vec4 Sides(Element element, const char* name)
 {
-    const std::vector<float> numbers = Numbers(element.attribute(name).value());
+    const std::vector<float> numbers = Numbers(element, name);
     if (numbers.size() == 1) return Vec4(numbers[0]);
     if (numbers.size() == 2) return Vec4(numbers[0], numbers[1], numbers[0], numbers[1]);
     return numbers.size() == 4 ? Vec4(numbers[0], numbers[1], numbers[2], numbers[3]) : Vec4(0);
@@ -83,134 +58,6 @@ static Paint ReadPaint(Element element, const char* name, const Report& report)
     }
     return paint;
 }
-
-// ---- shapes: how far a point lies outside; negative inside
-
-using Distance = std::function<float(Vec2)>;
-
-static float ToSegment(Vec2 point, Vec2 from, Vec2 to)
-{
-    const Vec2 way = to - from;
-    const float share = std::clamp(glm::dot(point - from, way) / std::max(glm::dot(way, way), 1e-9f), 0.f, 1.f);
-    return glm::distance(point, from + way * share);
-}
-
-static Distance Box(Vec2 size, float corner)
-{
-    const float round = std::min({corner, size.x / 2, size.y / 2});
-    return [=](Vec2 p) {
-        const Vec2 over = glm::abs(p) - size / 2.f + round;
-        return glm::length(glm::max(over, 0.f)) + std::min(std::max(over.x, over.y), 0.f) - round;
-    };
-}
-
-static Distance Polygon(std::vector<Vec2> corners, float round)
-{
-    return [=](Vec2 p) {
-        float nearest = 1e9f;
-        bool b_inside = false;
-        for (size_t i = 0, j = corners.size() - 1; i < corners.size(); j = i++) {
-            const Vec2 a = corners[i], b = corners[j];
-            nearest = std::min(nearest, ToSegment(p, a, b));
-            if ((a.y > p.y) != (b.y > p.y) && p.x < (b.x - a.x) * (p.y - a.y) / (b.y - a.y) + a.x) b_inside = !b_inside;
-        }
-        return (b_inside ? -nearest : nearest) - round;
-    };
-}
-
-static Distance Star(float radius, float inner, int points)
-{
-    std::vector<Vec2> corners;
-    for (int i = 0; i < points * 2; ++i) {
-        const float angle = float(i) / float(points) * 3.14159265f;
-        corners.push_back(Vec2(std::sin(angle), std::cos(angle)) * (i % 2 ? inner : radius));
-    }
-    return Polygon(std::move(corners), 0);
-}
-
-static Distance Way(std::vector<Vec2> points, float width)
-{
-    return [=](Vec2 p) {
-        float nearest = 1e9f;
-        for (size_t i = 0; i + 1 < points.size(); ++i)
-            nearest = std::min(nearest, ToSegment(p, points[i], points[i + 1]));
-        return nearest - width / 2;
-    };
-}
-
-// Irregular spots, the same for the same seed.
-static Distance Patches(Vec2 area, int count, float size, uint32_t seed)
-{
-    const auto next = [&] {
-        seed = seed * 1664525u + 1013904223u;
-        return float(seed >> 8) / float(1 << 24);
-    };
-    std::vector<std::vector<Vec2>> spots(count);
-    for (auto& corners : spots) {
-        const Vec2 middle = (Vec2(next(), next()) - 0.5f) * area;
-        const Vec2 shape = size * Vec2(0.6f + 0.8f * next(), 0.4f + 0.5f * next());
-        for (int i = 0; i < 9; ++i) {
-            const float angle = float(i) / 9 * 6.2831853f;
-            corners.push_back(middle + shape * Vec2(std::cos(angle), std::sin(angle)) * (0.75f + 0.5f * next()));
-        }
-    }
-    std::vector<Distance> all;
-    for (auto& corners : spots) all.push_back(Polygon(std::move(corners), 0));
-    return [all](Vec2 p) {
-        float nearest = 1e9f;
-        for (const Distance& one : all) nearest = std::min(nearest, one(p));
-        return nearest;
-    };
-}
-
-// Copies of a small shape, one somewhere in each square of a grid, and not all of one size.
-static Distance Strewn(Distance shape, float square, uint32_t seed)
-{
-    const auto share = [seed](Vec2 cell, uint32_t which) {
-        uint32_t mixed = seed + which * 7919u + uint32_t(int(cell.x)) * 374761393u + uint32_t(int(cell.y)) * 668265263u;
-        mixed = (mixed ^ mixed >> 13) * 1274126177u;
-        return float((mixed ^ mixed >> 16) & 0xffff) / 0xffff;
-    };
-    return [=](Vec2 p) {
-        float nearest = square / 2;
-        for (const float x : {-0.5f, 0.5f})
-            for (const float y : {-0.5f, 0.5f}) {
-                const Vec2 cell = glm::floor(p / square + Vec2(x, y));
-                const Vec2 middle = (cell + Vec2(share(cell, 0), share(cell, 1))) * square;
-                const float scale = 0.6f + 0.6f * share(cell, 2);
-                nearest = std::min(nearest, shape((p - middle) / scale) * scale);
-            }
-        return nearest;
-    };
-}
-
-namespace {
-struct ShapeKind {
-    const char* name;
-    Distance (*make)(Element element, Vec2 whole);
-};
-}  // namespace
-
-static const ShapeKind shapeKinds[] = {
-    {"box", [](Element e, Vec2 whole) { return Box(Pair(e, "size", whole), e.attribute("corner").as_float()); }},
-    {"circle",
-     [](Element e, Vec2 whole) {
-         const float radius = e.attribute("radius").as_float(std::min(whole.x, whole.y) / 2);
-         return Distance([=](Vec2 p) { return glm::length(p) - radius; });
-     }},
-    {"polygon", [](Element e, Vec2) { return Polygon(Points(e, "corners"), e.attribute("corner").as_float()); }},
-    {"star",
-     [](Element e, Vec2) {
-         const float radius = e.attribute("radius").as_float();
-         return Star(radius, e.attribute("inner").as_float(radius * 0.45f), e.attribute("points").as_int(5));
-     }},
-    {"way", [](Element e, Vec2) { return Way(Points(e, "points"), e.attribute("width").as_float(4)); }},
-    {"patches",
-     [](Element e, Vec2 whole) {
-         return Patches(whole, e.attribute("count").as_int(10), e.attribute("size").as_float(50),
-                        e.attribute("seed").as_uint(1));
-     }},
-};
 
 // ---- layers
 
@@ -449,7 +296,19 @@ static Colour Sample(const Texture& page, Vec2 at, const Vec4& area)
     return sum.a > 0 ? Colour{sum.r / sum.a, sum.g / sum.a, sum.b / sum.a, sum.a} : Colour{0, 0, 0, 0};
 }
 
-void Drawing::DrawLetters(Element element)
+namespace {
+// Glyphs side by side on a line that starts at 0. In pixels, y up.
+struct Lettering {
+    struct Placed {
+        const Glyph* glyph;
+        float pen;
+    };
+    std::vector<Placed> glyphs;
+    Vec2 from{1e9f}, to{-1e9f};  // what they cover
+};
+}  // namespace
+
+static Lettering LettersOf(Element element)
 {
     Font font;
     font.b_bold = element.attribute("bold").as_bool(true);
@@ -458,29 +317,43 @@ void Drawing::DrawLetters(Element element)
     std::u32string text;
     for (std::string_view left = element.attribute("text").value(); !left.empty();) text += TakeCharacter(left);
 
-    // In the middle of what is drawn, whatever the glyphs' own position on their line.
-    struct Placed {
-        const Glyph* glyph;
-        float pen;
-    };
-    std::vector<Placed> glyphs;
+    Lettering line;
     float pen = 0;
-    Vec2 from(1e9f), to(-1e9f);
     for (size_t i = 0; i < text.size(); ++i) {
         const bool b_emoji = i + 1 < text.size() && text[i + 1] == 0xFE0F;
         const Glyph& glyph = GlyphOf(font, letterSize, b_emoji ? text[i] | asEmoji : text[i], outline);
         i += b_emoji;
         if (glyph.page) {
-            glyphs.push_back({&glyph, pen});
-            from = glm::min(from, glyph.from + Vec2(pen, 0));
-            to = glm::max(to, glyph.to + Vec2(pen, 0));
+            line.glyphs.push_back({&glyph, pen});
+            line.from = glm::min(line.from, glyph.from + Vec2(pen, 0));
+            line.to = glm::max(line.to, glyph.to + Vec2(pen, 0));
         }
         pen += glyph.advance;
     }
-    if (glyphs.empty())
+    return line;
+}
+
+// Clear outside of the glyph.
+static Colour ColourAt(const Lettering::Placed& placed, Vec2 point)
+{
+    const Glyph& glyph = *placed.glyph;
+    const Vec2 low = glyph.from + Vec2(placed.pen, 0), high = glyph.to + Vec2(placed.pen, 0);
+    if (point.x < low.x || point.y < low.y || point.x > high.x || point.y > high.y) return {0, 0, 0, 0};
+    const Vec2 pageSize(glyph.page->width, glyph.page->height);
+    const Vec4 area = glyph.area * Vec4(pageSize, pageSize);
+    const Vec2 share{(point.x - low.x) / (high.x - low.x), (high.y - point.y) / (high.y - low.y)};
+    const Vec2 spot = Vec2(area[0], area[1]) + share * (Vec2(area[2], area[3]) - Vec2(area[0], area[1]));
+    return Sample(*glyph.page, spot, area);
+}
+
+void Drawing::DrawLetters(Element element)
+{
+    const Lettering line = LettersOf(element);
+    if (line.glyphs.empty())
         return report(element, "no font draws \"" + std::string(element.attribute("text").value()) + "\"");
 
-    const Vec2 middle = (from + to) / 2.f;
+    // In the middle of what is drawn, whatever the glyphs' own position on their line.
+    const Vec2 middle = (line.from + line.to) / 2.f;
     const Vec2 at = Pair(element, "at", {0, 0});
     const float turn = glm::radians(element.attribute("turn").as_float());
     const Paint fill = ReadPaint(element, "fill", report);
@@ -494,17 +367,12 @@ void Drawing::DrawLetters(Element element)
             const Vec2 p = Vec2(away.x * std::cos(turn) + away.y * std::sin(turn),
                                 away.y * std::cos(turn) - away.x * std::sin(turn)) +
                            middle;
-            for (const auto& [glyph, glyphPen] : glyphs) {
-                const Vec2 low = glyph->from + Vec2(glyphPen, 0), high = glyph->to + Vec2(glyphPen, 0);
-                if (p.x < low.x || p.y < low.y || p.x > high.x || p.y > high.y) continue;
-                const Vec2 pageSize(glyph->page->width, glyph->page->height);
-                const Vec4 area = glyph->area * Vec4(pageSize, pageSize);
-                const Vec2 share{(p.x - low.x) / (high.x - low.x), (high.y - p.y) / (high.y - low.y)};
-                const Vec2 spot = Vec2(area[0], area[1]) + share * (Vec2(area[2], area[3]) - Vec2(area[0], area[1]));
-                const Colour found = Sample(*glyph->page, spot, area);
+            for (const Lettering::Placed& placed : line.glyphs) {
+                const Colour found = ColourAt(placed, p);
                 if (found.a <= cover.At(x, y)) continue;
                 cover.At(x, y) = found.a;
-                colours[size_t(y) * width + x] = glyph->b_coloured ? Colour{found.r, found.g, found.b, 1} : plain;
+                colours[size_t(y) * width + x] =
+                    placed.glyph->b_coloured ? Colour{found.r, found.g, found.b, 1} : plain;
             }
         }
     Shade(element, cover);
@@ -563,12 +431,7 @@ void Drawing::Draw(Element element)
     opacity = element.attribute("alpha").as_float(1);
     if (std::strcmp(element.name(), "letter") == 0) return DrawLetters(element);
     if (std::strcmp(element.name(), "portrait") == 0) return DrawModel(element);
-    for (const ShapeKind& kind : shapeKinds) {
-        if (std::strcmp(element.name(), kind.name) != 0) continue;
-        const Distance shape = kind.make(element, size);
-        const float square = element.attribute("strewn").as_float();
-        return DrawShape(element, square > 0 ? Strewn(shape, square, element.attribute("seed").as_uint(1)) : shape);
-    }
+    if (const Distance shape = ShapeOf(element, size)) return DrawShape(element, shape);
     report(element, "there is no shape " + std::string(element.name()));
 }
 

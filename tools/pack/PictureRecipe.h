@@ -25,7 +25,7 @@ namespace packer {
 //     star     radius, inner, points
 //     way      points="x y, x y, ...", width: a line with round ends
 //     letter   text, size, bold, outline: a letter, a word or an emoji of at most 64
-//     patches  count, size, seed: soft-edged spots all over the picture
+//     patches  count, size, seed: irregular spots all over the picture
 //     portrait size, turn, tilt, zoom, sun, outline (colour and width): the object inside,
 //              <use object="models/gunner"/>, as the game draws it
 //     shapes   several that other pictures use too: <use shapes="thing" of="coin"/>
