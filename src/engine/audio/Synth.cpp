@@ -166,6 +166,38 @@ private:
     }
 };
 
+// What a tone leaves of one of its voices between `highpass` and `lowpass`.
+struct Band {
+    const Tone& tone;
+    Filter low, high;
+
+    void Set(float held)
+    {
+        low.Set(tone.sweep > 0 ? tone.lowpass * std::pow(tone.sweep / tone.lowpass, held) : tone.lowpass);
+        high.Set(tone.highpass);
+    }
+    float operator()(float sample)
+    {
+        if (tone.lowpass > 0) {
+            low.Feed(sample);
+            sample = low.low;
+        }
+        if (tone.highpass > 0) {
+            high.Feed(sample);
+            sample = high.high;
+        }
+        return sample;
+    }
+};
+
+float PitchAt(const Tone& tone, float t, float held)
+{
+    const float semitones =
+        tone.drop * std::exp(-t * 28) + tone.vibrato * std::min(t * 3, 1.f) * std::sin(2 * pi * tone.speed * t);
+    const float hertz = tone.pitch * std::exp2(semitones / 12);
+    return tone.slide > 0 ? hertz * std::pow(tone.slide / tone.pitch, held) : hertz;
+}
+
 // Adds one tone. What lies beyond the end wraps round to the start when the music loops.
 void Play(const Tone& tone, uint32_t seed, bool b_loop, Stereo& out)
 {
@@ -179,7 +211,7 @@ void Play(const Tone& tone, uint32_t seed, bool b_loop, Stereo& out)
         voices.emplace_back(tone, 0, seed);
     }
 
-    Filter low[2], high[2];
+    Band bands[] = {{tone}, {tone}};
     const float loud = tone.loud / std::sqrt(float(voices.size()));
     const float side[] = {std::min(1 - tone.pan, 1.f), std::min(1 + tone.pan, 1.f)};
     float hertz = tone.pitch;
@@ -188,28 +220,15 @@ void Play(const Tone& tone, uint32_t seed, bool b_loop, Stereo& out)
         const float t = float(i) / rate, level = envelope(t);
         if (i % 16 == 0) {
             const float held = tone.hold > 0 ? std::min(t / tone.hold, 1.f) : 1;
-            const float semitones =
-                tone.drop * std::exp(-t * 28) + tone.vibrato * std::min(t * 3, 1.f) * std::sin(2 * pi * tone.speed * t);
-            hertz = tone.pitch * std::exp2(semitones / 12);
-            if (tone.slide > 0) hertz *= std::pow(tone.slide / tone.pitch, held);
-            const float cut = tone.sweep > 0 ? tone.lowpass * std::pow(tone.sweep / tone.lowpass, held) : tone.lowpass;
-            for (Filter& filter : low) filter.Set(cut);
-            for (Filter& filter : high) filter.Set(tone.highpass);
+            hertz = PitchAt(tone, t, held);
+            for (Band& band : bands) band.Set(held);
         }
 
         size_t index = start + i;
         if (b_loop) index %= out.left.size();
         if (index >= out.left.size()) break;
         for (size_t v = 0; v < voices.size(); ++v) {
-            float sample = voices[v].Next(hertz, level) * level * loud;
-            if (tone.lowpass > 0) {
-                low[v].Feed(sample);
-                sample = low[v].low;
-            }
-            if (tone.highpass > 0) {
-                high[v].Feed(sample);
-                sample = high[v].high;
-            }
+            const float sample = bands[v](voices[v].Next(hertz, level) * level * loud);
             // Two voices stand a little apart, which makes them wide.
             const float apart = voices.size() == 1 ? 0 : v == 0 ? 0.35f : -0.35f;
             out.left[index] += sample * side[0] * (1 + apart);
