@@ -177,22 +177,17 @@ void Lifecycle::CollectComponents(Object& object, std::vector<Component*>& list)
     for (Object* child : object.children) CollectComponents(*child, list);
 }
 
-static bool SetActiveBelow(Object& object, bool b_parentActive, auto&& set)
-{
-    bool b_changed = set(object, b_parentActive);
-    if (b_changed)
-        for (Object* child : object.Children()) SetActiveBelow(*child, object.IsActive(), set);
-    return b_changed;
-}
-
 void Lifecycle::SetActiveInTree(Object& object, bool b_parentActive)
 {
-    if (object.b_template) return;
-    const bool b_changed = SetActiveBelow(object, b_parentActive, [](Object& at, bool b_above) {
-        const bool b_now = at.b_activeSelf && b_above;
-        return std::exchange(at.b_active, b_now) != b_now;
-    });
-    if (b_changed) Wake(object);
+    if (!object.b_template && SpreadActive(object, b_parentActive)) Wake(object);
+}
+
+bool Lifecycle::SpreadActive(Object& object, bool b_parentActive)
+{
+    const bool b_now = object.b_activeSelf && b_parentActive;
+    if (std::exchange(object.b_active, b_now) == b_now) return false;
+    for (Object* child : object.children) SpreadActive(*child, b_now);
+    return true;
 }
 
 void Lifecycle::Wake(Object& root)
@@ -286,18 +281,19 @@ void Lifecycle::Condemn(Object& object)
 {
     if (object.b_condemned) return;
     Detach(object);
+    CondemnTree(object);
+}
 
-    const auto condemnAll = [](auto& self, Object& at) -> void {
-        at.b_condemned = true;
-        goingObjects.push_back(&at);
-        for (Component* component : at.components) {
-            if (component->b_condemned) continue;
-            component->b_condemned = true;
-            goingComponents.push_back(component);
-        }
-        for (Object* child : at.children) self(self, *child);
-    };
-    condemnAll(condemnAll, object);
+void Lifecycle::CondemnTree(Object& object)
+{
+    object.b_condemned = true;
+    goingObjects.push_back(&object);
+    for (Component* component : object.components) {
+        if (component->b_condemned) continue;
+        component->b_condemned = true;
+        goingComponents.push_back(component);
+    }
+    for (Object* child : object.children) CondemnTree(*child);
 }
 
 void Lifecycle::Condemn(Component& component)

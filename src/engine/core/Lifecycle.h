@@ -42,6 +42,8 @@ private:
     static Object& CopyObjects(const Object& source, Object* parent);
     static void CopyFields(const Object& source);
     static void CollectComponents(Object& object, std::vector<Component*>& list);
+    static bool SpreadActive(Object& object, bool b_parentActive);  // false: nothing has changed
+    static void CondemnTree(Object& object);
 };
 
 }  // namespace engine
