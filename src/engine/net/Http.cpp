@@ -179,11 +179,6 @@ HttpRequest::HttpRequest(HttpRequest&&) noexcept = default;
 HttpRequest& HttpRequest::operator=(HttpRequest&&) noexcept = default;
 HttpRequest::~HttpRequest() = default;
 
-void HttpRequest::Abort()
-{
-    if (!HasEnded()) transfer->End("aborted");
-}
-
 static const std::string nothing;
 
 bool HttpRequest::HasEnded() const { return !transfer || transfer->b_ended; }

@@ -28,7 +28,6 @@ public:
     HttpRequest(HttpRequest&&) noexcept;
     HttpRequest& operator=(HttpRequest&&) noexcept;
     ~HttpRequest();
-    void Abort();  // ended and failed, if it was not over yet
 
     bool HasEnded() const;
     bool HasFailed() const;  // no connection, an error status or a broken transfer
