@@ -317,6 +317,21 @@ TEST_CASE_FIXTURE(StoreWorld, "where the platform has a store, goods come once i
     BackendManager::b_usePlatformIAP = false;
 }
 
+TEST_CASE_FIXTURE(StoreWorld, "where the platform's store does not start, nothing is sold and nobody waits")
+{
+    ExpectTrouble("the platform's store did not start: NoProductsAvailable");
+    ExpectTrouble("IAP 还未初始化");
+    BundleManager::me->b_isGooglePlatform = BackendManager::b_usePlatformIAP = true;
+    Purchases::FailInitialise(1, "NoProductsAvailable", "the catalogue is empty");
+    Enter();
+    Run(0.5f);
+    UI_Store::me->Buy({StoreKind::money, 0}, 1);
+    Run(3.5f);
+    CHECK(Have(Item::diamonds) == 300);
+    CHECK_FALSE(Named("waitBuyPannle").IsActive());
+    BackendManager::b_usePlatformIAP = false;
+}
+
 TEST_CASE_FIXTURE(StoreWorld, "a purchase without a connection costs nothing and does not keep the player waiting")
 {
     BackendClient::FailNext(20, "offline");
