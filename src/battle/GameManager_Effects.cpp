@@ -30,10 +30,7 @@ using engine::Vec3;
 
 constexpr float FOREVER_DURATION = 99;
 
-static void Play_ObjAudio(const engine::Object& effect)
-{
-    if (const Ref<EffectAudio> sound = effect.Get<EffectAudio>()) sound->GoAudio();
-}
+static void Play_ObjAudio(const engine::Object& effect) { EffectAudio::PlayOf(effect); }
 
 // ---- out of the pool
 

@@ -24,7 +24,7 @@ Ref<RobotAI> GameManager::SpawnRobot(const std::string& name, const TankAI& tank
     const ObjectRef object =
         UIManager::GetPoolSumonPrefab("role_" + name, name, tankAI.object->Position(), engine::Layers::Tank, 1);
     if (!object) return nullptr;
-    if (const Ref<EffectAudio> sound = object->Get<EffectAudio>()) sound->GoAudio();
+    EffectAudio::PlayOf(*object);
 
     const Ref<RobotAI> robot = object->Get<RobotAI>();
     if (std::ranges::find(gameManager->robots, robot) == gameManager->robots.end())

@@ -10,4 +10,9 @@ const engine::Class<EffectAudio> EffectAudio::listed =
 
 void EffectAudio::GoAudio() { AudioControl::me->GoAuodio(ef_Audio); }
 
+void EffectAudio::PlayOf(const engine::Object& effect)
+{
+    if (const engine::Ref<EffectAudio> sound = effect.Get<EffectAudio>()) sound->GoAudio();
+}
+
 }  // namespace MyGame

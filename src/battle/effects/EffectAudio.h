@@ -9,6 +9,7 @@ public:
     engine::Ref<engine::Object> ef_Audio;
 
     void GoAudio();
+    static void PlayOf(const engine::Object& effect);  // for one that may have no sound
 
 private:
     static const engine::Class<EffectAudio> listed;

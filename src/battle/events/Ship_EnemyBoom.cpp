@@ -62,7 +62,7 @@ engine::Routine Ship_EnemyBoom::BombIE(ObjectRef point)
 ObjectRef Ship_EnemyBoom::Show(const engine::Object& effect, const engine::Object& point)
 {
     engine::Object& shown = effect.CopyAt(point.Position(), engine::noTurn, &*object);
-    if (const engine::Ref<EffectAudio> sound = shown.Get<EffectAudio>()) sound->GoAudio();
+    EffectAudio::PlayOf(shown);
     return effects.emplace_back(shown);
 }
 

@@ -218,7 +218,7 @@ ObjectRef EnemyAI::Keep(const ObjectRef& effect, float _life, bool noSave)
     std::erase_if(effectPool, [&](const KeptEffect& old) { return pool.SpawnNumber(old.object) != old.spawnNumber; });
     if (!noSave) effectPool.push_back({effect, pool.SpawnNumber(effect)});
     if (_life != 99) pool.GiveBack(effect, _life);
-    if (const Ref<EffectAudio> sound = effect->Get<EffectAudio>()) sound->GoAudio();
+    EffectAudio::PlayOf(*effect);
     return effect;
 }
 

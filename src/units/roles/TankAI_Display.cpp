@@ -333,10 +333,7 @@ void TankAI::CreatQualityEffect()
                                                                    forGood, object->Position(), object);
 }
 
-void TankAI::Play_ObjAudio(const ObjectRef& effect)
-{
-    if (const engine::Ref<EffectAudio> sound = effect->Get<EffectAudio>()) sound->GoAudio();
-}
+void TankAI::Play_ObjAudio(const ObjectRef& effect) { EffectAudio::PlayOf(*effect); }
 
 ObjectRef TankAI::CreatEffect(const std::string& path, float life, Vec3 position)
 {
