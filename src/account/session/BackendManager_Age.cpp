@@ -45,7 +45,8 @@ void BackendManager::SetUserAge(const std::string& age)
     });
 }
 
-// Friday to Sunday from 20:00 to 20:59, by a clock that is 8 hours ahead of the backend's.
+// True at the hours of the curfew. Minors may play from Friday to Sunday, 20:00 to 20:59, by a clock that is 8 hours
+// ahead of the backend's.
 bool BackendManager::IsBetweenAge18Time(const std::string& serverNowTime)
 {
     DateTime time;
