@@ -102,9 +102,9 @@ TEST_CASE("effects of skills reach the enemies that are hit")
         world.weapon.ratetime = "30";
         EnemyAI& target = world.Target({0, 0, 3});
         target._saveSpeed = target._speed = 1;
-        TankAI& role = world.Place();
-        for (int frame = 0; frame < 60 && role.object && read(target) == (mode == 13 || mode == 3 ? 1 : 0); ++frame)
-            world.RunBattle(1 / 60.f);
+        const float before = read(target);
+        world.Place();
+        for (int frame = 0; frame < 60 && read(target) == before; ++frame) world.RunBattle(1 / 60.f);
         CHECK(read(target) == Approx(expected));
     }
 }
