@@ -66,11 +66,8 @@ private:
     const int enemies;
 };
 
-}  // namespace
-
 // Real seconds of battle that one processor core plays in a second, over a minute of it; the best of three equal runs.
 // In processes of their own: what ran before leaves the heap scattered, and a crowd waits for memory.
-namespace {
 struct LateWaveSpeed {
     static constexpr int frames = 3600;
     FreshProcess run;
@@ -89,6 +86,7 @@ struct LateWaveSpeed {
         Report(state, "s/s", [this] { return frames * frameLength / run.Worst(FreshProcess::Account::fresh); });
     }
 };
+
 }  // namespace
 
 static const LateWaveSpeed speed(60), speed_120(120), speed_240(240);
