@@ -1,4 +1,4 @@
-# Shared by play, check, bench and drive: installs what is missing, builds, packs the content.
+# Shared by play, check, bench, drive and the commands in here: installs what is missing, builds, packs the content.
 # Sourced with `preset` set to a name from CMakePresets.json, or unset for the game as people play it,
 # and with `targets` set to the programs that are wanted, or unset for all.
 # `PRESET=quick ./check` builds sooner and runs slower.
