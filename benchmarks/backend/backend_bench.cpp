@@ -6,7 +6,6 @@
 
 #include "backend/LocalBackend.h"
 #include "backend/Storage.h"
-#include "rules/LoopLevels.h"
 
 using namespace MyGame;
 using namespace MyGame::Backend;

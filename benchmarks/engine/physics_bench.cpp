@@ -3,7 +3,6 @@
 #include <chrono>
 
 #include "data/Layers.h"
-#include "engine/core/Class.h"
 #include "engine/core/Random.h"
 #include "engine/core/World.h"
 #include "engine/physics/Physics.h"

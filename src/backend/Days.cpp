@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "backend/Booking.h"
-#include "backend/Ranking.h"
 #include "engine/text/Times.h"
 #include "rules/Cells.h"
 #include "rules/Claims.h"

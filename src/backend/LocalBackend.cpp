@@ -2,7 +2,6 @@
 
 #include "backend/Days.h"
 #include "backend/functions/Functions.h"
-#include "engine/core/Log.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Unicode.h"

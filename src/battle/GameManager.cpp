@@ -1,7 +1,6 @@
 #include "battle/GameManager.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"

@@ -1,5 +1,4 @@
 // What happens when the player taps a role, or drags it to another slot.
-#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/field/MapCube.h"
 #include "battle/guides/FirstStageGuide.h"

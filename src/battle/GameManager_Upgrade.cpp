@@ -1,7 +1,6 @@
 // The panel of one role, and the marks over all of them.
 #include <map>
 
-#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/IdleModeManager.h"
 #include "battle/field/EnemyOpen.h"

@@ -10,7 +10,6 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Renderer.h"
-#include "engine/text/Numbers.h"
 #include "progression/roles/UI_TeamSetting.h"
 #include "ui/UIManager.h"
 #include "ui/widgets/AutoFlipScale.h"

@@ -1,7 +1,6 @@
 #include "account/player/SaveManager.h"
 #include "content/BundleManager.h"
 #include "engine/assets/Resources.h"
-#include "engine/core/Log.h"
 #include "engine/storage/FileTroubles.h"
 
 namespace MyGame {

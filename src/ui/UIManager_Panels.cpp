@@ -8,8 +8,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Log.h"
-#include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "ui/UIManager.h"

@@ -9,7 +9,6 @@
 #include "engine/storage/FolderLock.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/SaveFile.h"
-#include "engine/text/Numbers.h"
 #include "engine/ui/Text.h"
 #include "play/played_game.h"
 

@@ -5,7 +5,6 @@
 
 #include "account/player/SaveManager.h"
 #include "content/BundleManager.h"
-#include "engine/assets/AssetKinds.h"
 #include "engine/assets/BundleWriter.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/TableFile.h"

@@ -1,9 +1,6 @@
 #include <doctest/doctest.h>
 
-#include <algorithm>
-
 #include "data/Layers.h"
-#include "engine/core/Class.h"
 #include "engine/core/World.h"
 #include "engine/physics/Physics.h"
 

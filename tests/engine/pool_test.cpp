@@ -1,7 +1,6 @@
 #include <doctest/doctest.h>
 
 #include "engine/animation/Tween.h"
-#include "engine/core/Class.h"
 #include "engine/core/Lifecycle.h"
 #include "engine/core/World.h"
 #include "engine/pool/ObjectPool.h"

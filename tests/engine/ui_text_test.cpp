@@ -3,7 +3,6 @@
 #include "engine/services/Localisation.h"
 #include "engine/ui/Groups.h"
 #include "engine/ui/InputField.h"
-#include "engine/ui/Painter.h"
 #include "ui_world.h"
 
 using namespace engine;

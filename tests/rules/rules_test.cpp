@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "rules/Cells.h"
 #include "rules/Claims.h"
 #include "rules/HandBook.h"
 #include "rules/IdleIncome.h"

@@ -11,7 +11,6 @@
 #include "engine/drawing/Texture.h"
 #include "engine/services/Localisation.h"
 #include "engine/storage/Files.h"
-#include "engine/text/Csv.h"
 #include "engine/text/Json.h"
 #include "pack/Pack.h"
 

@@ -1,10 +1,7 @@
-#include <algorithm>
 
-#include "battle/GameManager.h"
 #include "engine/pool/ObjectPool.h"
 #include "testing.h"
 #include "ui/game_ui.h"
-#include "units/shots/BulletAI.h"
 
 using namespace engine;
 using namespace MyGame;

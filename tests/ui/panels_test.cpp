@@ -1,8 +1,5 @@
-#include "engine/drawing/Screen.h"
 #include "testing.h"
-#include "ui/UIBlurSet.h"
 #include "ui/game_ui.h"
-#include "ui/popups/UI_PopCom.h"
 
 using namespace engine;
 using namespace MyGame;

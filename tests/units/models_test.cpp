@@ -1,7 +1,6 @@
 #include <doctest/doctest.h>
 
 #include <algorithm>
-#include <set>
 
 #include "data/GameTables.h"
 #include "engine/animation/Animator.h"

@@ -11,7 +11,6 @@
 #include "engine/assets/Resources.h"
 #include "engine/audio/Synth.h"
 #include "engine/core/Log.h"
-#include "engine/text/Csv.h"
 #include "engine/text/Json.h"
 #include "pack/Sources.h"
 

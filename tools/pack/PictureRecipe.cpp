@@ -6,7 +6,6 @@
 #include <sstream>
 
 #include "engine/assets/SceneReader.h"
-#include "engine/core/Class.h"
 #include "engine/display/Portrait.h"
 #include "engine/drawing/Font.h"
 #include "engine/text/Unicode.h"

@@ -3,7 +3,6 @@
 #include <cstring>
 
 #include "engine/assets/AssetKinds.h"
-#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "pack/PictureRecipe.h"
 #include "pack/Sources.h"

@@ -6,7 +6,6 @@
 #include "account/session/BackendManager.h"
 #include "engine/core/Log.h"
 #include "engine/storage/Preferences.h"
-#include "engine/text/Numbers.h"
 #include "engine/text/Times.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"

@@ -13,7 +13,6 @@
 #include "engine/storage/SaveFile.h"
 #include "engine/text/Hash.h"
 #include "engine/text/Unicode.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "rules/Names.h"
 #include "ui/LG.h"

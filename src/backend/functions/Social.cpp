@@ -4,8 +4,6 @@
 #include "backend/Booking.h"
 #include "backend/Ranking.h"
 #include "backend/functions/Functions.h"
-#include "rules/LoopLevels.h"
-#include "rules/Traits.h"
 
 namespace MyGame::Backend {
 

@@ -1,5 +1,4 @@
 // All that the client loads before the lobby opens.
-#include "backend/Booking.h"
 #include "backend/Days.h"
 #include "backend/functions/Functions.h"
 #include "engine/text/Numbers.h"

@@ -22,7 +22,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/pool/ObjectPool.h"
-#include "engine/text/Numbers.h"
 #include "ui/AudioControl.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/UI_GoldExpPannel.h"

@@ -1,7 +1,6 @@
 #include "battle/hud/Dashboard.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "account/player/SaveManager.h"
 #include "battle/IdleModeManager.h"

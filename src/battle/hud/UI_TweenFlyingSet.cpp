@@ -4,6 +4,7 @@
 
 #include "content/BattlePool.h"
 #include "engine/animation/Animator.h"
+#include "engine/animation/Tween.h"
 #include "engine/core/Class.h"
 #include "ui/AudioControl.h"
 

@@ -1,5 +1,7 @@
 #pragma once
-#include "engine/animation/Tween.h"
+#include <vector>
+
+#include "engine/core/Component.h"
 
 namespace MyGame {
 

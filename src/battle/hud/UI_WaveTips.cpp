@@ -1,7 +1,5 @@
 #include "battle/hud/UI_WaveTips.h"
 
-#include <algorithm>
-
 #include "battle/field/EnemyOpen.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"

@@ -5,7 +5,6 @@
 #include "economy/rewards/UI_RewardSlot.h"
 #include "engine/core/Log.h"
 #include "engine/core/Object.h"
-#include "engine/text/Json.h"
 #include "ui/popups/GoldActionManager.h"
 #include "ui/popups/UI_PopShowItem.h"
 

@@ -1,6 +1,5 @@
 #include "economy/services/AppAnalyticsExamples.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "account/player/SaveManager.h"

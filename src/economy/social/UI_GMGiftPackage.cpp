@@ -6,7 +6,6 @@
 #include "account/session/BackendManager.h"
 #include "economy/rewards/Rewards.h"
 #include "engine/core/Class.h"
-#include "engine/core/Log.h"
 #include "engine/net/BackendClient.h"
 #include "engine/storage/SaveFile.h"
 #include "engine/text/Json.h"

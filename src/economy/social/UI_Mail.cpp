@@ -13,6 +13,7 @@
 #include "engine/text/Times.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "rules/Cells.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 

@@ -5,7 +5,7 @@
 
 #include "engine/Names.h"
 #include "engine/core/Component.h"
-#include "rules/Cells.h"
+#include "rules/Items.h"
 
 namespace MyGame {
 

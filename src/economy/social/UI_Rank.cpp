@@ -1,6 +1,5 @@
 #include "economy/social/UI_Rank.h"
 
-#include <algorithm>
 #include <iterator>
 
 #include "account/player/SaveManager.h"

@@ -1,7 +1,5 @@
 #include "economy/social/UI_ScoreRole.h"
 
-#include <algorithm>
-
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "economy/social/UI_ScoreChild.h"

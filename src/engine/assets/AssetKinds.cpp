@@ -1,6 +1,5 @@
 #include "engine/assets/AssetKinds.h"
 
-#include <algorithm>
 #include <cstring>
 #include <sstream>
 

@@ -3,7 +3,6 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/assets/SceneReader.h"
 #include "engine/assets/TableClass.h"
 
 namespace engine {

@@ -1,9 +1,7 @@
 #include "engine/core/Lifecycle.h"
 
-#include <algorithm>
 #include <unordered_map>
 
-#include "engine/core/Delays.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routines.h"
 

@@ -1,7 +1,6 @@
 #include "engine/display/WorldPainter.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <cstddef>
 #include <glm/gtc/matrix_transform.hpp>

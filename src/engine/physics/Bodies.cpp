@@ -5,7 +5,6 @@
 #include <cstring>
 #include <functional>
 
-#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 
 namespace engine {

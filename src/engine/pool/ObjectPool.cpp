@@ -6,7 +6,6 @@
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Delays.h"
-#include "engine/core/World.h"
 
 namespace engine {
 

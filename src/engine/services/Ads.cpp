@@ -3,7 +3,6 @@
 #include <cmath>
 #include <set>
 
-#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
 #include "engine/ui/Canvas.h"

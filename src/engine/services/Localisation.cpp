@@ -4,7 +4,6 @@
 #include <array>
 #include <unordered_map>
 
-#include "engine/core/Log.h"
 #include "engine/text/Csv.h"
 
 namespace engine::Localisation {

@@ -4,7 +4,6 @@
 #include <sodium.h>
 #include <unistd.h>
 
-#include "engine/core/Log.h"
 #include "engine/storage/FileTroubles.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/KeyValueFile.h"

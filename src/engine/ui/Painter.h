@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/Ref.h"
 #include "engine/drawing/UiList.h"
 
 namespace engine {

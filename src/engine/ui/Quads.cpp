@@ -1,6 +1,5 @@
 #include "engine/ui/Quads.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace engine {

@@ -8,7 +8,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Toggle.h"
 #include "progression/roles/TeamDataManager.h"
-#include "progression/talents/TalentFace.h"
 #include "ui/AudioControl.h"
 #include "ui/UIManager.h"
 

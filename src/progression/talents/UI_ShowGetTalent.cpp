@@ -11,7 +11,6 @@
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Text.h"
 #include "progression/talents/TalentFace.h"
 #include "progression/talents/UI_Talent.h"
 #include "progression/talents/UI_TalentBookItem.h"

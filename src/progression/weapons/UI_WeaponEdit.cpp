@@ -10,7 +10,6 @@
 #include "progression/roles/UI_LockManager.h"
 #include "progression/weapons/UI_WeaponEntryChange.h"
 #include "progression/weapons/UI_WeaponHead.h"
-#include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 

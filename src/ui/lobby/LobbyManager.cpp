@@ -1,5 +1,4 @@
 #include "ui/lobby/LobbyManager.h"
-#include "progression/weapons/UI_WeaponEdit.h"
 
 #include <algorithm>
 
@@ -26,6 +25,7 @@
 #include "progression/roles/TeamDataManager.h"
 #include "progression/roles/UI_PopRoleDes.h"
 #include "progression/technology/UI_Technology.h"
+#include "progression/weapons/UI_WeaponEdit.h"
 #include "rules/Claims.h"
 #include "rules/LoopLevels.h"
 #include "rules/LordLevel.h"

@@ -7,7 +7,6 @@
 #include "engine/ui/Text.h"
 #include "progression/technology/UI_TechnologyChild.h"
 #include "rules/Names.h"
-#include "ui/LG.h"
 
 namespace MyGame {
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/animation/Tween.h"
 #include "engine/core/Component.h"
 
 namespace MyGame {

@@ -6,7 +6,6 @@
 #include "account/player/SaveManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
-#include "engine/core/Clock.h"
 #include "engine/ui/Groups.h"
 #include "engine/ui/Text.h"
 #include "ui/LG.h"

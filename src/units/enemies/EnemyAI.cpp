@@ -14,7 +14,6 @@
 #include "engine/drawing/Renderer.h"
 #include "engine/physics/Collider.h"
 #include "engine/pool/ObjectPool.h"
-#include "engine/services/Localisation.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"

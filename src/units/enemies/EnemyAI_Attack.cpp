@@ -1,5 +1,4 @@
 // How enemies fight the roles that hold them up.
-#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"

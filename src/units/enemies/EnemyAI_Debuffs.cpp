@@ -6,7 +6,6 @@
 #include "battle/GameManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
-#include "engine/physics/Collider.h"
 #include "engine/text/Numbers.h"
 #include "units/enemies/EnemyAI.h"
 #include "units/roles/TankAI.h"

@@ -3,8 +3,6 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
-#include "engine/core/Clock.h"
-#include "engine/physics/Collider.h"
 #include "units/Seconds.h"
 #include "units/enemies/EnemyAI.h"
 #include "units/roles/TankAI.h"

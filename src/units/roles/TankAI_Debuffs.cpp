@@ -8,7 +8,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
-#include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "units/roles/TankAI.h"
 

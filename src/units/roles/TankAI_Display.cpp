@@ -18,7 +18,6 @@
 #include "engine/text/Unicode.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "ui/AudioControl.h"
 #include "ui/UIManager.h"
 #include "units/roles/TankAI.h"
 #include "units/roles/WeaponAnimator.h"

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "battle/GameManager.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "units/Seconds.h"
 #include "units/roles/TankAI.h"

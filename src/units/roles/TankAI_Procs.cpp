@@ -2,11 +2,9 @@
 // taken.
 #include <algorithm>
 
-#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/hud/Dashboard.h"
 #include "battle/hud/TextBloodManager.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/text/Numbers.h"

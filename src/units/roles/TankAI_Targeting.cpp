@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <ranges>
 
-#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/field/MapCube.h"
 #include "data/Layers.h"
@@ -11,7 +10,6 @@
 #include "engine/core/Random.h"
 #include "engine/physics/Physics.h"
 #include "engine/text/Numbers.h"
-#include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "units/enemies/EnemyAI.h"
 #include "units/roles/TankAI.h"

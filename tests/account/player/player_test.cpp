@@ -1,7 +1,6 @@
 #include "account/account_fixture.h"
 #include "account/player/ItemManager.h"
 #include "engine/services/Device.h"
-#include "rules/Roles.h"
 
 using namespace MyGame;
 

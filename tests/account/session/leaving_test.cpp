@@ -2,7 +2,6 @@
 #include "account/returning_player.h"
 #include "account/session/BackendManager.h"
 #include "battle/field/EnemyOpen.h"
-#include "engine/net/BackendClient.h"
 #include "engine/storage/Database.h"
 #include "engine/text/Json.h"
 #include "rules/LordLevel.h"

@@ -1,7 +1,5 @@
 #include "battle/battle_fixture.h"
 #include "battle/effects/Mine.h"
-#include "battle/events/BattleCanon.h"
-#include "battle/events/Ship_EnemyBoom.h"
 #include "battle/events/WayWarEvent.h"
 #include "battle/field/GetWaypointManager.h"
 #include "battle/hud/SettingPanel.h"

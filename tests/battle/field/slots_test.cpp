@@ -3,7 +3,6 @@
 #include "battle/authoring/JB_ShowHide.h"
 #include "battle/authoring/UI_MapCubeLayer.h"
 #include "battle/battle_fixture.h"
-#include "battle/events/WayWarEvent.h"
 #include "battle/field/GetWaypointManager.h"
 #include "data/Layers.h"
 #include "engine/drawing/Camera.h"

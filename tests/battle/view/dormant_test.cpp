@@ -1,8 +1,6 @@
 // What stands in the scene and waits for a flag or a mode that the game never sets.
 #include "battle/battle_fixture.h"
-#include "battle/effects/ReturnEffect.h"
 #include "battle/field/GetWaypointManager.h"
-#include "battle/field/Home.h"
 #include "battle/guides/FirstStageGuide.h"
 #include "battle/hud/SettingPanel.h"
 #include "battle/hud/UI_XunHuanShowOver.h"

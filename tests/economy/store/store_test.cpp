@@ -8,7 +8,6 @@
 #include "economy/store/UI_Store.h"
 #include "economy/store/UI_StoreExchangeRate.h"
 #include "economy/store/UI_StoreHead.h"
-#include "economy/store/UI_TimeTextShow.h"
 #include "engine/services/Ads.h"
 #include "engine/services/Purchases.h"
 #include "ui/lobby_world.h"

@@ -2,9 +2,7 @@
 
 #include "battle/effects/EffectSetRangeDamage.h"
 #include "battle/effects/Mine.h"
-#include "battle/effects/RobotAI.h"
 #include "battle/field/GetWaypointManager.h"
-#include "engine/physics/Physics.h"
 #include "units/role_world.h"
 
 using namespace MyGame;
