@@ -108,6 +108,15 @@ TEST_CASE_FIXTURE(Kitchen, "sources become bundles, and only those that changed 
     CHECK(packer::Pack(from, to).written == 1);
 }
 
+TEST_CASE_FIXTURE(Kitchen, "a component that is left out of <use> moves nothing")
+{
+    Write("panels/kit/door.xml", "<panel size='10 20'><object name='handle'/><object name='lock'/></panel>");
+    Write("objects/shelf.xml", "<object><use panel='kit/door'><Cupboard if=''/></use></object>");
+    REQUIRE(packer::Pack(from, to).mistakes.empty());
+    Resources::SetFolders({to});
+    CHECK(Resources::GetTemplate("objects/shelf")->Child(0)->Child(0)->GetName() == "handle");
+}
+
 TEST_CASE_FIXTURE(Kitchen, "each mistake is told with its file, line and cell")
 {
     struct {

@@ -232,8 +232,10 @@ void Includes::AddInside(Element use, Element root, bool b_objectsToo, const Sco
     for (const Element child : use.children()) {
         const bool b_component = engine::IsClassName(child.name());
         if (!b_component && !b_objectsToo) continue;
+        const Element lastBefore = root.last_child();
         Expand(child, root, scope);
-        if (b_component && firstObject) root.insert_move_before(root.last_child(), firstObject);
+        const bool b_added = root.last_child() != lastBefore;
+        if (b_component && b_added && firstObject) root.insert_move_before(root.last_child(), firstObject);
     }
 }
 
