@@ -25,33 +25,33 @@ void GiveItem(Account& account, int item, int64_t count)
 
 void Charge(Account& account, int item, int64_t count) { account.items[item] -= count; }
 
-void GiveRole(Call& call, int key)
+void GiveRole(Call& call, int role)
 {
     Account& account = call.account;
-    const TankDataClass& row = call.tables.dataTankM[key];
-    OwnedRole* owned = account.Role(key);
+    const TankDataClass& row = call.tables.dataTankM[role];
+    OwnedRole* owned = account.Role(role);
     const Rules::RoleCopy copy =
         Rules::OneMoreRole(row, owned, owned ? owned->level : 0, owned ? owned->breakthrough : 0,
                            Rules::RoleLevelCap(call.tables.dataMyM));
     if (copy.b_new) {
-        account.roles.push_back({.key = key, .weaponKey = Rules::DefaultWeapon(row), .firstGet = SlashTime(call.now)});
-        Rules::OpenRoleTier(account.book["role"][key], 1);
+        account.roles.push_back({.key = role, .weaponKey = Rules::DefaultWeapon(row), .firstGet = SlashTime(call.now)});
+        Rules::OpenRoleTier(account.book["role"][role], 1);
         return;
     }
     owned->chips += copy.chips;
     if (copy.gold > 0) GiveItem(account, Item::gold, copy.gold);
 }
 
-void GiveTalent(Call& call, int line)
+void GiveTalent(Call& call, int talent)
 {
     Account& account = call.account;
-    const int quality = int(call.tables.dataTalent[line].quality);
-    const bool b_owned = account.talents.contains(line);
-    OwnedTalent& talent = account.talents[line];
-    const Rules::TalentCopy copy = Rules::OneMoreTalent(quality, b_owned, talent.chips);
-    talent.chips += copy.chips;
+    const int quality = int(call.tables.dataTalent[talent].quality);
+    const bool b_owned = account.talents.contains(talent);
+    OwnedTalent& owned = account.talents[talent];
+    const Rules::TalentCopy copy = Rules::OneMoreTalent(quality, b_owned, owned.chips);
+    owned.chips += copy.chips;
     if (copy.experience > 0) GiveItem(account, Item::talentExperience, copy.experience);
-    Rules::OpenTalentTier(account.book["talent"][line], Rules::_ChipToTalentStar(talent.chips, quality));
+    Rules::OpenTalentTier(account.book["talent"][talent], Rules::_ChipToTalentStar(owned.chips, quality));
 }
 
 // The client counts the levels that it was sent and those cleared since.

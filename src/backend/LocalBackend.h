@@ -31,15 +31,15 @@ public:
     static LocalBackend* me;  // null when the game talks to another backend
 
     // The game hands its tables over once they are loaded, before the player's roles are asked for.
-    void UseTables(Tables tables);
+    void UseTables(Tables loaded);
 
     void LoginWithCustomId(std::string customId, bool b_create, engine::BackendAnswer<engine::LoginResult>) override;
     void LoginWithEmail(std::string email, std::string password, engine::BackendAnswer<engine::LoginResult>) override;
-    void Register(engine::EmailAccount account, engine::BackendAnswer<engine::LoginResult>) override;
-    void AddEmailLogin(engine::EmailAccount account, engine::BackendAnswer<engine::Done>) override;
-    void SendRecoveryEmail(std::string email, std::string titleId, engine::BackendAnswer<engine::Done>) override;
+    void Register(engine::EmailAccount email, engine::BackendAnswer<engine::LoginResult>) override;
+    void AddEmailLogin(engine::EmailAccount email, engine::BackendAnswer<engine::Done>) override;
+    void SendRecoveryEmail(std::string email, std::string ofTitle, engine::BackendAnswer<engine::Done>) override;
     void SetDisplayName(std::string name, engine::BackendAnswer<engine::Done>) override;
-    void RunCloudFunction(engine::CloudCall call, engine::BackendAnswer<engine::Json>) override;
+    void RunCloudFunction(engine::CloudCall request, engine::BackendAnswer<engine::Json>) override;
     void GetTitleNews(engine::BackendAnswer<std::vector<engine::TitleNews>>) override;
     void GetCatalog(engine::BackendAnswer<std::vector<std::string>>) override;
     void SetTitleId(std::string titleId) override;  // names the database of the next login
@@ -65,11 +65,11 @@ private:
     engine::Json RunFunction(const engine::CloudCall& request);
     std::shared_ptr<Title> OpenTitle(const std::string& id);
     Session& NeedSession();
-    Account CreateAccount(Title& title);
-    static Account LoadForLogin(Database::Transaction& changes, Title& title, const std::string& id);
-    engine::LoginResult StartSession(Database::Transaction& changes, std::shared_ptr<Title> title, Account account,
+    Account CreateAccount(Title& home);
+    static Account LoadForLogin(Database::Transaction& changes, Title& home, const std::string& id);
+    engine::LoginResult StartSession(Database::Transaction& changes, std::shared_ptr<Title> home, Account account,
                                      bool b_new);
-    void AddEmail(Title& title, const engine::EmailAccount& email, const std::string& hash, const std::string& account);
+    void AddEmail(Title& home, const engine::EmailAccount& email, const std::string& hash, const std::string& account);
 
     // Passwords are checked on a thread of their own. Work of both threads takes turns.
     template <class Result>

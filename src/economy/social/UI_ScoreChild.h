@@ -23,7 +23,7 @@ class UI_ScoreChild : public engine::Component {
 public:
     // {"content":"…","up":3,"down":0,"userName":"…","lordHead":1,"role":{…},"thisTalent":["5|0|2"]}. Talents are a
     // line, a grade and points; the last four may be missing.
-    void SetMe(const engine::Json& thisUserData, const std::string& userID);
+    void SetMe(const engine::Json& thisUserData, const std::string& writer);
 
 private:
     engine::Ref<engine::Text> tx_content, tx_userName, tx_up, tx_down;

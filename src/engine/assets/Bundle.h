@@ -38,7 +38,7 @@ public:
     Ref<Object> GetTemplate(std::string_view name) const;
 
     // What `BuildScene` makes a scene from; empty when the bundle has no such scene.
-    std::string SceneText(std::string_view name) const;
+    std::string SceneText(std::string_view scene) const;
 
     const std::string& Name() const { return name; }  // as it was packed
     std::vector<std::string> AssetNames() const;

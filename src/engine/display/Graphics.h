@@ -84,7 +84,7 @@ struct Canvas : GpuTexture {
     void ForgetDepth() const;
     void ForgetAll() const;
 
-    void CopyTo(GLuint frame, int left, int bottom, int toWidth, int toHeight, bool b_upsideDown = false) const;
+    void CopyTo(GLuint target, int left, int bottom, int toWidth, int toHeight, bool b_upsideDown = false) const;
 
     std::vector<uint8_t> Read() const;  // four bytes a pixel, the lowest row first
 

@@ -35,7 +35,7 @@ public:
     Colour GetColour(Name name) const;  // white unless set
     float GetFloat(Name name) const;    // 0 unless set
     void SetColour(Name name, Colour colour);
-    void SetFloat(Name name, float value);
+    void SetFloat(Name name, float number);
 
 private:
     struct Value {

@@ -52,7 +52,7 @@ protected:
 
     // A listed field, "Class.field" or "Class.field[key]", or the text of a visible object.
     static std::string Read(std::string_view what);
-    static void Write(std::string_view field, std::string_view value);
+    static void Write(std::string_view what, std::string_view value);
 
 private:
     std::string scriptPlaying;

@@ -169,7 +169,7 @@ public:
     bool TalentBuff_AnShaActive(bool b_per5F);  // whether a hit finishes off an enemy near its end
 
     // The shot has landed: shows the effect of its skill, or its own, and removes it.
-    void DestroyBullet(int triggerID, const ObjectRef& hitNormalEffect, engine::Vec3 hitPos, BulletAI& bullet,
+    void DestroyBullet(int triggerID, const ObjectRef& hitNormalEffect, engine::Vec3 hitPos, BulletAI& landed,
                        float _trailLife, float _boomRangeScale);
 
     void AwakeTraitsSkill();  // the player has used a skill of the battle
