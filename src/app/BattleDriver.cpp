@@ -138,7 +138,7 @@ static float Worth(const TankAI& role)
 static bool BaseIsThreatened()
 {
     return std::ranges::any_of(GameManager::gameManager->allEnemys, [](const Ref<EnemyAI>& enemy) {
-        if (!enemy || enemy->b_iAmDead || enemy->b_iAmHide || enemy->waypoints.empty()) return false;
+        if (!enemy || !enemy->IsInBattle() || enemy->waypoints.empty()) return false;
         float left = 0;
         Vec3 place = enemy->object->Position();
         for (const ObjectRef& point : enemy->waypoints | std::views::drop(enemy->_index))

@@ -115,7 +115,7 @@ BodyBox GameManager::GetInBattleNearHome(const BodyBoxes& enemyList)
 {
     const auto onField = [](const BodyBox& body) -> EnemyAI* {
         EnemyAI* enemy = body ? body->Get<EnemyAI>().Get() : nullptr;
-        return enemy && !enemy->b_iAmDead && !enemy->b_iAmHide ? enemy : nullptr;
+        return enemy && enemy->IsInBattle() ? enemy : nullptr;
     };
     if (enemyList.empty()) return nullptr;
     const int now = engine::FrameCount();

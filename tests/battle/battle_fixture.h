@@ -68,7 +68,7 @@ struct WholeBattle : AccountWorld {
     {
         std::vector<engine::Ref<EnemyAI>> visible;
         for (const auto& enemy : GameManager::gameManager->allEnemys)
-            if (enemy && !enemy->b_iAmDead && !enemy->b_iAmHide) visible.push_back(enemy);
+            if (enemy && enemy->IsInBattle()) visible.push_back(enemy);
         return visible;
     }
     static void KillAll()

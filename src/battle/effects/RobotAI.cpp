@@ -74,7 +74,7 @@ void RobotAI::ChooseEnemy()
 {
     std::vector<engine::Ref<EnemyAI>> alive;
     for (const engine::Ref<EnemyAI>& enemy : GameManager::gameManager->allEnemys)
-        if (enemy && !enemy->b_iAmDead && !enemy->b_iAmHide) alive.push_back(enemy);
+        if (enemy && enemy->IsInBattle()) alive.push_back(enemy);
     if (alive.empty()) {
         Dead();
         return;

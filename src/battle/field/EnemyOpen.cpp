@@ -370,8 +370,8 @@ void EnemyOpen::IsBossTime(bool isBoss)
 bool EnemyOpen::B_VictoryCheck()
 {
     auto& all = GameManager::gameManager->allEnemys;
-    const bool b_someoneVisible = std::ranges::any_of(
-        all, [](const Ref<EnemyAI>& enemy) { return enemy && !enemy->b_iAmDead && !enemy->b_iAmHide; });
+    const bool b_someoneVisible =
+        std::ranges::any_of(all, [](const Ref<EnemyAI>& enemy) { return enemy && enemy->IsInBattle(); });
     if (b_isBossTime && b_someoneVisible) return false;
 
     const std::string counters =

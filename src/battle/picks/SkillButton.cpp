@@ -75,7 +75,7 @@ static engine::Ref<EnemyAI> FreezeEnemies()
 {
     engine::Ref<EnemyAI> first;
     for (const engine::Ref<EnemyAI>& enemy : GameManager::gameManager->allEnemys) {
-        if (!enemy || enemy->b_iAmDead || enemy->b_iAmHide) continue;
+        if (!enemy || !enemy->IsInBattle()) continue;
         enemy->SetSlow(0.01f, 7.5f, true);
         if (!first) first = enemy;
     }

@@ -178,6 +178,8 @@ public:
     // Takes it off the field without death, reward or count.
     void ClearAndRemoveMe();
 
+    bool IsInBattle() const { return !b_iAmHide && !b_iAmDead; }  // on the field, and can be aimed at
+
     int _dataLine = 0;
     EnemyType enemyType{};
     bool thisIsBoss = false;

@@ -19,7 +19,7 @@ void EnemyShield::OnStarted()
 
 void EnemyShield::OnEnter(engine::Collider& collider)
 {
-    if (!myEnmeyAI || myEnmeyAI->b_iAmDead || myEnmeyAI->b_iAmHide) return;
+    if (!myEnmeyAI || !myEnmeyAI->IsInBattle()) return;
     if (BulletInRange(collider)) DesroryBullest(collider);
 }
 

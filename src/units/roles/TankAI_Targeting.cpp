@@ -117,8 +117,7 @@ BodyBox TankAI::GetRandomOneTarget() const
 {
     BodyBoxes alive;
     for (const engine::Ref<EnemyAI>& enemy : GameManager::gameManager->allEnemys)
-        if (enemy && !enemy->b_iAmHide && !enemy->b_iAmDead && enemy->object->IsActive())
-            alive.push_back(enemy->MyBox());
+        if (enemy && enemy->IsInBattle() && enemy->object->IsActive()) alive.push_back(enemy->MyBox());
     return alive.empty() ? nullptr : alive[engine::RandomInt(0, int(alive.size()))];
 }
 
@@ -194,7 +193,7 @@ void TankAI::AddAllEnemys()
     if (all.empty()) shootList.push_back(oneTarget);
     for (const engine::Ref<EnemyAI>& enemy : all) {
         if (!enemy) continue;
-        if (!enemy->b_iAmDead && !enemy->b_iAmHide)
+        if (enemy->IsInBattle())
             shootList.push_back(enemy->MyBox());
         else if (enemy->b_iamSunmon)  // "This summoned one cannot count as an enemy on the field."
             engine::Log("该召唤物无法被认为全场敌人 enemy.b_iAmDead = " + engine::PrintNumber(enemy->b_iAmDead) +
