@@ -96,16 +96,20 @@ void FileUpdateMgrMulHeader::StartNextFile()
     StartRoutine(C_DownLoadFile(*_needUpdateCfg.Find(name), name));
 }
 
+// What is there may be the beginning of another version.
+static void DeleteOtherVersion(const std::string& path, const std::string& file_name, const std::string& md5)
+{
+    const std::string begunKey = "fileMd5:" + file_name;
+    const std::string begun = engine::Preferences::GetText(begunKey);
+    if (!begun.empty() && begun != md5) engine::Files::Delete(path);
+    engine::Preferences::SetText(begunKey, md5);
+}
+
 engine::Routine FileUpdateMgrMulHeader::C_DownLoadFile(FileInFoForUpdate file, std::string file_name)
 {
     const std::string path = engine::Files::PathIn(FileSaveDirectory(), file.PathOf(file_name));
     const std::string address = svrUrl + "Android/" + file.PathOf(file_name);
-
-    // What is there may be the beginning of another version.
-    const std::string begunKey = "fileMd5:" + file_name;
-    const std::string begun = engine::Preferences::GetText(begunKey);
-    if (!begun.empty() && begun != file.md5) engine::Files::Delete(path);
-    engine::Preferences::SetText(begunKey, file.md5);
+    DeleteOtherVersion(path, file_name, file.md5);
     if (engine::MD5File(path) == file.md5) {
         download_bytes += file.size;
         SingleFileDwonLoadComplete();
@@ -130,11 +134,9 @@ engine::Routine FileUpdateMgrMulHeader::C_DownLoadFile(FileInFoForUpdate file, s
             co_await engine::NextFrame();
             if (rest.Status() >= 400) continue;  // the body is the server's excuse
 
-            const std::string_view fresh = std::string_view(rest.Body()).substr(written);
-            if (!fresh.empty()) engine::Files::Append(path, fresh);
-            written += fresh.size();
-            download_bytes += int64_t(fresh.size());
-            download_Speed += int64_t(fresh.size());
+            const std::string_view arrived = rest.Body();
+            Keep(path, arrived.substr(written));
+            written = arrived.size();
         }
         if (rest.HasFailed()) {
             Fail(rest.Error(), address);
@@ -148,6 +150,13 @@ engine::Routine FileUpdateMgrMulHeader::C_DownLoadFile(FileInFoForUpdate file, s
         co_return;
     }
     SingleFileDwonLoadComplete();
+}
+
+void FileUpdateMgrMulHeader::Keep(const std::string& path, std::string_view fresh)
+{
+    if (!fresh.empty()) engine::Files::Append(path, fresh);
+    download_bytes += int64_t(fresh.size());
+    download_Speed += int64_t(fresh.size());
 }
 
 void FileUpdateMgrMulHeader::SingleFileDwonLoadComplete()

@@ -27,6 +27,7 @@ private:
 
     void StartNextFile();
     engine::Routine C_DownLoadFile(FileInFoForUpdate file, std::string file_name);
+    void Keep(const std::string& path, std::string_view fresh);
     void SingleFileDwonLoadComplete();
     void Fail(const std::string& error, const std::string& address);
 
