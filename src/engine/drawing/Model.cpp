@@ -76,6 +76,50 @@ struct SolidKind {
 };
 }  // namespace
 
+static void AddStar(Mesh& mesh, const Solid& body)
+{
+    const int points = body.Count("points", 5, 2, 32);
+    const float radius = body.Number("radius", 0.5f), inner = body.Number("inner", radius / 2);
+    std::vector<Vec2> corners;
+    for (int i = 0; i < points * 2; ++i) {
+        const float angle = glm::radians(180.f) * float(i) / float(points);
+        corners.push_back(Vec2(std::sin(angle), std::cos(angle)) * (i % 2 ? inner : radius));
+    }
+    Shapes::AddPlate(mesh, body.Look(), corners, body.Number("depth", 0.1f), body.Number("peak", 0));
+}
+
+static void AddTrail(Mesh& mesh, const Solid& body)
+{
+    const std::vector<Vec2> way = body.Positions("way", 2);
+    const float width = body.Number("width", 1);
+    for (size_t i = 0; i < way.size(); ++i) {
+        Shapes::Look look = body.Look();
+        if (i > 0) Shapes::AddRoad(mesh, look, std::span(way).subspan(i - 1, 2), width);
+        look.transform = glm::translate(look.transform, Vec3(way[i].x, 0, way[i].y));
+        Shapes::AddDisc(mesh, look, width / 2, 16);
+    }
+}
+
+static void AddGravel(Mesh& mesh, const Solid& body)
+{
+    const std::vector<Vec2> way = body.Positions("way", 2);
+    const float width = body.Number("width", 1), radius = body.Number("radius", 0.2f);
+    const float every = std::max(body.Number("every", 1), 0.1f);
+    float stone = 0;
+    // Steps by irrational shares fall evenly, and in no pattern that the eye finds.
+    const auto share = [&](float step) { return glm::fract(stone * step); };
+    for (size_t i = 1; i < way.size(); ++i) {
+        const float length = glm::distance(way[i - 1], way[i]);
+        for (float along = every / 2; along < length; along += every * (0.4f + 1.2f * share(0.755f)), ++stone) {
+            const Vec2 ahead = (way[i] - way[i - 1]) / length;
+            const Vec2 at = way[i - 1] + ahead * along + Vec2(ahead.y, -ahead.x) * width * (share(0.618f) - 0.5f);
+            Shapes::Look look = body.Look();
+            look.transform = glm::rotate(glm::translate(look.transform, Vec3(at.x, 0, at.y)), stone, Vec3(0, 1, 0));
+            Shapes::AddDisc(mesh, look, radius * (0.5f + share(0.414f)), 5);
+        }
+    }
+}
+
 static constexpr SolidKind solidKinds[] = {
     {"box",
      [](Mesh& mesh, const Solid& body) {
@@ -100,17 +144,7 @@ static constexpr SolidKind solidKinds[] = {
          Shapes::AddPlate(mesh, body.Look(), body.Positions("corners", 3), body.Number("depth", 0.1f),
                           body.Number("peak", 0));
      }},
-    {"star",
-     [](Mesh& mesh, const Solid& body) {
-         const int points = body.Count("points", 5, 2, 32);
-         const float radius = body.Number("radius", 0.5f), inner = body.Number("inner", radius / 2);
-         std::vector<Vec2> corners;
-         for (int i = 0; i < points * 2; ++i) {
-             const float angle = glm::radians(180.f) * float(i) / float(points);
-             corners.push_back(Vec2(std::sin(angle), std::cos(angle)) * (i % 2 ? inner : radius));
-         }
-         Shapes::AddPlate(mesh, body.Look(), corners, body.Number("depth", 0.1f), body.Number("peak", 0));
-     }},
+    {"star", AddStar},
     {"disc",
      [](Mesh& mesh, const Solid& body) {
          Shapes::AddDisc(mesh, body.Look(), body.Number("radius", 1), body.Count("sides", 24, 3, 64));
@@ -121,37 +155,8 @@ static constexpr SolidKind solidKinds[] = {
      [](Mesh& mesh, const Solid& body) {
          Shapes::AddRoad(mesh, body.Look(), body.Positions("way", 2), body.Number("width", 1));
      }},
-    {"trail",
-     [](Mesh& mesh, const Solid& body) {
-         const std::vector<Vec2> way = body.Positions("way", 2);
-         const float width = body.Number("width", 1);
-         for (size_t i = 0; i < way.size(); ++i) {
-             Shapes::Look look = body.Look();
-             if (i > 0) Shapes::AddRoad(mesh, look, std::span(way).subspan(i - 1, 2), width);
-             look.transform = glm::translate(look.transform, Vec3(way[i].x, 0, way[i].y));
-             Shapes::AddDisc(mesh, look, width / 2, 16);
-         }
-     }},
-    {"gravel",
-     [](Mesh& mesh, const Solid& body) {
-         const std::vector<Vec2> way = body.Positions("way", 2);
-         const float width = body.Number("width", 1), radius = body.Number("radius", 0.2f);
-         const float every = std::max(body.Number("every", 1), 0.1f);
-         float stone = 0;
-         // Steps by irrational shares fall evenly, and in no pattern that the eye finds.
-         const auto share = [&](float step) { return glm::fract(stone * step); };
-         for (size_t i = 1; i < way.size(); ++i) {
-             const float length = glm::distance(way[i - 1], way[i]);
-             for (float along = every / 2; along < length; along += every * (0.4f + 1.2f * share(0.755f)), ++stone) {
-                 const Vec2 ahead = (way[i] - way[i - 1]) / length;
-                 const Vec2 at = way[i - 1] + ahead * along + Vec2(ahead.y, -ahead.x) * width * (share(0.618f) - 0.5f);
-                 Shapes::Look look = body.Look();
-                 look.transform =
-                     glm::rotate(glm::translate(look.transform, Vec3(at.x, 0, at.y)), stone, Vec3(0, 1, 0));
-                 Shapes::AddDisc(mesh, look, radius * (0.5f + share(0.414f)), 5);
-             }
-         }
-     }},
+    {"trail", AddTrail},
+    {"gravel", AddGravel},
 };
 
 static AssetRef<Mesh> PutTogether(pugi::xml_node model, const ReportMistake& report)
