@@ -1,4 +1,5 @@
 // The real screens as the display gets and draws them.
+#include <algorithm>
 #include <set>
 
 #include "engine/display/Display.h"

@@ -1,14 +1,14 @@
 #include "engine/display/WarmUp.h"
 
+#include <filesystem>
+#include <fstream>
+#include <future>
+
 #ifdef __GLIBC__
 #include <malloc.h>
 #include <sys/mman.h>
 #include <unistd.h>
 #endif
-
-#include <filesystem>
-#include <fstream>
-#include <future>
 
 #include "engine/assets/Resources.h"
 #include "engine/display/Glyphs.h"

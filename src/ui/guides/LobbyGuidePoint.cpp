@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "content/BundleManager.h"
 #include "data/Texts.h"

@@ -1,6 +1,7 @@
 #include "ui/widgets/UI_ButtonDisHide.h"
 
 #include "engine/core/Class.h"
+#include "engine/drawing/Camera.h"
 #include "ui/UIManager.h"
 
 namespace MyGame {
