@@ -228,6 +228,13 @@ static std::string EnemyLinesOf(const Sources& sources, const WaveLine& group, c
     return lines;
 }
 
+// The cell is a number, or names a column of the layer that has it.
+static float NumberOf(const WaveLine& group, const WaveLine& layer, const std::string& column)
+{
+    const std::string& cell = group.Text(column);
+    return layer.cells.contains(cell) ? layer.Number(cell) : group.Number(column);
+}
+
 static TableText PlanOf(const Sources& sources, const WaveLine& layer, int number)
 {
     const WaveLine growth = ReadWaveLines(sources, "waves/growth.csv").front();
@@ -255,7 +262,7 @@ static TableText PlanOf(const Sources& sources, const WaveLine& layer, int numbe
                                   PrintNumber(float(strength * later - 1)),
                                   wave >= int(growth.Number("homeDamageFromWave")) ? "1" : "0"});
             for (const char* column : {"route", "landing", "delay"})
-                rows[wave].back().push_back(PrintNumber(group.Number(column)));
+                rows[wave].back().push_back(PrintNumber(NumberOf(group, layer, column)));
             const float lasts = group.Number("lasts") * layer.Number("lasts") * gameSecondsPerReal;
             rows[wave].back().push_back(PrintNumber(lasts / float(std::max(count - 1, 1))));
         }
