@@ -37,7 +37,8 @@ FreePlayer::FreePlayer(Account& account, const Tables& tables, const StrengthTab
       strengths(strengths),
       server(ReadServerData(engine::Resources::Get<engine::TextAsset>("server")->text)),
       chance(seed),
-      today(StartOf(DayOf(account.created)))
+      today(StartOf(DayOf(account.created))),
+      lastProgress(today)
 {
 }
 
@@ -75,7 +76,6 @@ void FreePlayer::LiveDay()
 
 void FreePlayer::Visit(int hourOfDay)
 {
-    constexpr int battlesOfVisit = 3;
     now = today + hourOfDay * hour;
     account.lastSeen = now;
     Ask("LoadHaveRole");
@@ -96,11 +96,12 @@ void FreePlayer::Visit(int hourOfDay)
         WearBestTalents(account, tables);
         RaiseTechnology();
         ClaimTasks();
-        if (fought == battlesOfVisit || !Has(Rules::priceOfBattle)) return;
+        const bool b_stuck = now - lastProgress > 2 * day;
+        if (fought >= (b_stuck ? 6 : 3) || !Has(Rules::priceOfBattle)) return;
 
         // After two defeats, a stage that is safe.
         int layer = std::min(Rules::NextLayer(account.levels), tables.dataLevelXunHuan.Count() - 1);
-        while (lost >= 2 && layer > 0 && ChanceOn(layer) < 0.8f) --layer;
+        while (lost >= 2 && !b_stuck && layer > 0 && ChanceOn(layer) < 0.8f) --layer;
         lost += !Fight(layer);
         now += 8 * minute;
     }
@@ -285,6 +286,7 @@ bool FreePlayer::Fight(int layer)
     const bool b_won = Rules::IsCleared(waves);
 
     ++battles;
+    if (b_won && layer >= Rules::NextLayer(account.levels)) lastProgress = now;
     Ask("CheckTickets", {{"rc_modeID", 0}});
     Ask("SaveLevelXunHuan", {{"rc_saveLevel", Rules::LoopLevelID(layer)}, {"rc_waveOver", waves}});
     if (b_won) Count(TaskType::typeLevelOver, 1, std::to_string(Rules::loopMode));

@@ -11,7 +11,8 @@ namespace balancing {
 using StrengthTable = std::vector<std::pair<float, float>>;
 
 // Somebody who never pays. Comes in the morning and in the evening for three battles each, takes the gifts and the
-// gold boxes of the lobby, and spends it on the strongest team.
+// gold boxes of the lobby, and spends it on the strongest team. After two days without a new stage it gets up to six
+// battles a visit, from the stamina that every player has saved.
 class FreePlayer {
 public:
     FreePlayer(Account& account, const Tables& tables, const StrengthTable& strengths, uint64_t seed);
@@ -35,6 +36,7 @@ private:
     MyGame::Backend::Chance chance;
     MyGame::Backend::Time today;
     MyGame::Backend::Time now = 0;
+    MyGame::Backend::Time lastProgress;  // when a new stage was cleared
     int lordLevel = 0;
     int64_t goldForTalents = 0;  // spent so far
     int experienceWanted = 0;    // for the next level of a talent
