@@ -166,7 +166,7 @@ TEST_CASE_FIXTURE(Kitchen, "each mistake is told with its file, line and cell")
 TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are refused")
 {
     const std::string shape = "enemy,waves,count,oneMoreEvery,hp,route,landing,delay,lasts\n";
-    const std::string layers = "shape,hp,wavePower,lasts,light\n";
+    const std::string layers = "shape,hp,wavePower,lasts,eased,light\n";
     const std::string growth = "hpPerLayer,hpPerWave,hpTowardBoss,homeDamageFromWave\n";
     const std::string technology = "name,_attType,_att,_needItem,_needCount\n";
     const auto server = [](const char* key, const char* value) {
@@ -191,9 +191,9 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
          "cannot be \"5-31\""},
         {"waves/common.csv", shape + "Scout,0,1\n", "waves/common.csv:2, hp", "there is no such cell"},
         {"waves/common.csv", shape + "Scout,1,1,0,1,0,0,0,0\n", "waves/shapes.csv:2", "nobody comes in wave 0"},
-        {"waves/layers.csv", layers + "march,1,0,1,Scout|Scoot\n", "waves/layers.csv:2, light",
+        {"waves/layers.csv", layers + "march,1,0,1,,Scout|Scoot\n", "waves/layers.csv:2, light",
          "cannot be \"Scout|Scoot\""},
-        {"waves/layers.csv", layers + "stroll,1,0,1,Scout\n", "waves/layers.csv:2, shape", "cannot be \"stroll\""},
+        {"waves/layers.csv", layers + "stroll,1,0,1,,Scout\n", "waves/layers.csv:2, shape", "cannot be \"stroll\""},
         {"server/server.json", "{\n\"pack\": 99", "server/server.json:2", "this is no JSON"},
         {"server/server.json", server("signIn", "[]"), "server/server.json:1, signIn", "must be a list of 2 or more"},
         {"server/server.json", server("packs", "[5]"), "server/server.json:1, packs", "cannot hold 5"},
@@ -204,7 +204,7 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
     for (const auto& one : cases) {
         const Kitchen fresh;
         fresh.Write("waves/growth.csv", growth + "1,0,1,31\n");
-        fresh.Write("waves/layers.csv", layers + "march,1,0,1,Scout\n");
+        fresh.Write("waves/layers.csv", layers + "march,1,0,1,,Scout\n");
         fresh.Write("waves/shapes.csv", "shape,hp\nmarch,1\n");
         fresh.Write("waves/shapes/march.csv", shape + "light,1-30,1,0,1,0,0,0,0\n");
         fresh.Write("waves/common.csv", shape + "Scout,0,1,0,1,0,0,0,0\n");
