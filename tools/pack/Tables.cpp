@@ -170,7 +170,7 @@ struct WaveLine {
 
 constexpr int waves = 31;
 constexpr float gameSecondsPerReal = 2.3f;
-constexpr float easedHp = 0.92f;  // of who would decide a layer alone
+constexpr double easedHp = 0.92;  // of who would decide a layer alone
 
 static std::vector<WaveLine> ReadWaveLines(const Sources& sources, const std::string& path)
 {
@@ -253,7 +253,7 @@ static TableText PlanOf(const Sources& sources, const WaveLine& layer, int numbe
         const double strength = std::pow(growth.Number("hpPerLayer"), number) * layer.Number("hp") *
                                 group.Number("hp") * (i < ownGroups ? shape->Number("hp") : 1) *
                                 (group.Text("enemy").starts_with("boss") ? layer.Number("bossHp") : 1) *
-                                (std::ranges::count(layer.List("eased"), group.Text("enemy")) ? easedHp : 1);
+                                std::pow(easedHp, std::ranges::count(layer.List("eased"), group.Text("enemy")));
         const std::string enemyLines = EnemyLinesOf(sources, group, layer);
         const int oneMoreEvery = int(group.Number("oneMoreEvery"));
         for (const int wave : WavesOf(group)) {
