@@ -265,7 +265,7 @@ void FreePlayer::RaiseTalents()
 // Between the rows, and beyond them, the logarithm of the even strength follows the layer.
 float FreePlayer::ChanceOn(int layer) const
 {
-    constexpr float steepness = 7.5f;  // measured: with a tenth more strength, two battles in three are won
+    constexpr float steepness = 6;  // measured: with a tenth more strength, five battles in eight are won
     const auto above = std::find_if(strengths.begin() + 1, strengths.end() - 1,
                                     [&](const auto& row) { return row.second > float(layer); });
     const auto below = above - 1;

@@ -170,7 +170,6 @@ struct WaveLine {
 
 constexpr int waves = 31;
 constexpr float gameSecondsPerReal = 2.3f;
-constexpr double easedHp = 0.92;  // of who would decide a layer alone
 
 static std::vector<WaveLine> ReadWaveLines(const Sources& sources, const std::string& path)
 {
@@ -236,6 +235,20 @@ static float NumberOf(const WaveLine& group, const WaveLine& layer, const std::s
     return layer.cells.contains(cell) ? layer.Number(cell) : group.Number(column);
 }
 
+// "solid=0.8" leaves the part `solid` so much of its hit points.
+static float EasedHp(const WaveLine& layer, const std::string& part)
+{
+    if (layer.Text("eased").empty()) return 1;
+    for (const std::string& piece : layer.List("eased")) {
+        float share = 0;
+        const size_t equals = piece.find('=');
+        if (equals == piece.npos || !ReadNumber(std::string_view(piece).substr(equals + 1), share) || share <= 0)
+            layer.Refuse("eased");
+        if (piece.substr(0, equals) == part) return share;
+    }
+    return 1;
+}
+
 static TableText PlanOf(const Sources& sources, const WaveLine& layer, int number)
 {
     const WaveLine growth = ReadWaveLines(sources, "waves/growth.csv").front();
@@ -253,7 +266,7 @@ static TableText PlanOf(const Sources& sources, const WaveLine& layer, int numbe
         const double strength = std::pow(growth.Number("hpPerLayer"), number) * layer.Number("hp") *
                                 group.Number("hp") * (i < ownGroups ? shape->Number("hp") : 1) *
                                 (group.Text("enemy").starts_with("boss") ? layer.Number("bossHp") : 1) *
-                                std::pow(easedHp, std::ranges::count(layer.List("eased"), group.Text("enemy")));
+                                EasedHp(layer, group.Text("enemy"));
         const std::string enemyLines = EnemyLinesOf(sources, group, layer);
         const int oneMoreEvery = int(group.Number("oneMoreEvery"));
         for (const int wave : WavesOf(group)) {
