@@ -128,6 +128,22 @@ TEST_CASE_FIXTURE(Model, "a clip moves its parts from where they rest, and the n
     CHECK(body.IsActive());
 }
 
+TEST_CASE_FIXTURE(Model, "a looping clip can switch off its own object, and plays anew when that is on again")
+{
+    animator.controller = ReadText(R"(
+        <controller name="flash">
+            <state name="On" clip="flash" loop="1"/>
+            <clip name="flash" length="0.5"><active keys="0: 1, 0.5: 0"/></clip>
+        </controller>)");
+    for (int i = 0; i < 2; ++i) {
+        Steps(1);
+        CHECK(root.IsActive());
+        Steps(30);
+        CHECK_FALSE(root.IsActive());
+        root.SetActive(true);
+    }
+}
+
 TEST_CASE_FIXTURE(Model, "a trigger waits for a transition that uses it")
 {
     animator.SetTrigger("Rise");

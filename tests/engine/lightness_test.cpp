@@ -212,6 +212,20 @@ TEST_CASE("a slow device is eased within two seconds, and gets its quality back 
     CHECK(chooser.Chosen() == PictureQuality::half);
 }
 
+TEST_CASE("the wait for a slow screen counts for no slow device")
+{
+    for (const int refreshRate : {24, 30, 50, 60}) {
+        QualityChooser chooser;
+        const double frame = 1.05 / refreshRate;
+        for (int i = 0; i < 100; ++i) chooser.AddFrame(frame, refreshRate);
+        CHECK(chooser.Chosen() == PictureQuality::full);
+        for (int i = 0; i < 40; ++i) chooser.AddFrame(0.15, refreshRate);
+        CHECK(chooser.Chosen() == PictureQuality::half);
+        for (int i = 0; i < 20 * refreshRate; ++i) chooser.AddFrame(frame, refreshRate);
+        CHECK(chooser.Chosen() == PictureQuality::full);
+    }
+}
+
 TEST_CASE_FIXTURE(UiWorld, "what lies behind an opaque page is not drawn")
 {
     Object::Create("camera").Add<Camera>();

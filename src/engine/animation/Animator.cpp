@@ -124,8 +124,8 @@ void Animator::Advance(double seconds)
     if (state < 0) Enter(0);
     if (!triggers.empty()) UseTriggers();
 
-    // More than one round only when a clip ends within this time.
-    for (int i = 0; i < 100; ++i) {
+    // More than one round only when a clip ends within this time. A clip may switch off the object itself.
+    for (int i = 0; i < 100 && state >= 0; ++i) {
         const State& now = controller->states[state];
         if (!now.clip && now.next < 0) return;  // as most panels are
         const double length = now.clip ? now.clip->length : 0;

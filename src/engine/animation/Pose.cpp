@@ -96,7 +96,7 @@ static Track::Kind WrittenBy(Track::Kind kind)
 
 bool Pose::Held::IsSameAs(const Held& other) const
 {
-    return target == other.target && WrittenBy(track->kind) == WrittenBy(other.track->kind);
+    return owner == other.owner && target == other.target && WrittenBy(track->kind) == WrittenBy(other.track->kind);
 }
 
 Vec4 Pose::Held::Read() const

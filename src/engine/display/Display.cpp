@@ -277,6 +277,13 @@ static void CloseHoles()
 #endif
 }
 
+static int RefreshRate()
+{
+    SDL_DisplayMode mode{};
+    SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(open->window), 0), &mode);
+    return mode.refresh_rate > 0 ? mode.refresh_rate : 60;
+}
+
 void Show()
 {
     // In the middle of the window, with dark bars where its shape is another.
@@ -287,7 +294,7 @@ void Show()
         from.CopyTo(0, corner.x, corner.y, from.width, from.height);
     }
     SDL_GL_SwapWindow(open->window);
-    open->chooser.AddFrame(std::chrono::duration<double>(Time::now() - open->drawingBegan).count());
+    open->chooser.AddFrame(std::chrono::duration<double>(Time::now() - open->drawingBegan).count(), RefreshRate());
     CloseHoles();
 }
 

@@ -4,10 +4,11 @@
 
 namespace engine {
 
-void QualityChooser::AddFrame(double realSeconds)
+void QualityChooser::AddFrame(double realSeconds, int refreshRate)
 {
-    // A fast frame may include the wait for a screen of 60 Hz.
-    constexpr double slow = 0.030, fast = 0.019, shortestFrame = 1 / 120.0, slowEnough = 0.5, trial = 10;
+    // Each frame may include the wait for the screen.
+    const double wait = 1.0 / refreshRate, slow = std::max(0.030, wait * 1.5), fast = std::max(0.019, wait * 1.2);
+    constexpr double shortestFrame = 1 / 120.0, slowEnough = 0.5, trial = 10;
     constexpr double longestFrame = 0.2;  // one slow frame alone is a scene being built, however long it takes
 
     // Neither count starts anew at one odd frame: no device is slow, or fast, in every single one.

@@ -12,7 +12,7 @@ enum class PictureQuality {
 // Chooses the quality by the time that frames take to draw.
 class QualityChooser {
 public:
-    void AddFrame(double realSeconds);
+    void AddFrame(double realSeconds, int refreshRate = 60);  // of the screen, in hertz
     PictureQuality Chosen() const { return quality; }
 
 private:
