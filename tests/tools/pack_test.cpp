@@ -195,6 +195,8 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
          "cannot be \"Scout|Scoot\""},
         {"waves/layers.csv", layers + "stroll,1,0,1,,Scout\n", "waves/layers.csv:2, shape", "cannot be \"stroll\""},
         {"waves/layers.csv", layers + "march,1,0,1,light,Scout\n", "waves/layers.csv:2, eased", "cannot be \"light\""},
+        {"waves/layers.csv", layers + "march,1,0,1,lihgt=0.8,Scout\n", "waves/layers.csv:2, eased",
+         "cannot be \"lihgt=0.8\""},
         {"server/server.json", "{\n\"pack\": 99", "server/server.json:2", "this is no JSON"},
         {"server/server.json", server("signIn", "[]"), "server/server.json:1, signIn", "must be a list of 2 or more"},
         {"server/server.json", server("packs", "[5]"), "server/server.json:1, packs", "cannot hold 5"},

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <set>
 
 #include "engine/text/Csv.h"
@@ -236,17 +237,20 @@ static float NumberOf(const WaveLine& group, const WaveLine& layer, const std::s
 }
 
 // "solid=0.8" leaves the part `solid` so much of its hit points.
-static float EasedHp(const WaveLine& layer, const std::string& part)
+static std::map<std::string, float> EasedHp(const WaveLine& layer, const std::vector<WaveLine>& groups)
 {
-    if (layer.Text("eased").empty()) return 1;
+    std::map<std::string, float> shares;
+    if (layer.Text("eased").empty()) return shares;
     for (const std::string& piece : layer.List("eased")) {
-        float share = 0;
         const size_t equals = piece.find('=');
-        if (equals == piece.npos || !ReadNumber(std::string_view(piece).substr(equals + 1), share) || share <= 0)
+        const std::string part = piece.substr(0, equals);
+        const bool b_comes = std::ranges::any_of(groups, [&](auto& group) { return group.Text("enemy") == part; });
+        float& share = shares[part];
+        if (!b_comes || equals == piece.npos || !ReadNumber(std::string_view(piece).substr(equals + 1), share) ||
+            share <= 0)
             layer.Refuse("eased");
-        if (piece.substr(0, equals) == part) return share;
     }
-    return 1;
+    return shares;
 }
 
 static TableText PlanOf(const Sources& sources, const WaveLine& layer, int number)
@@ -260,13 +264,15 @@ static TableText PlanOf(const Sources& sources, const WaveLine& layer, int numbe
     const size_t ownGroups = groups.size();
     std::ranges::move(ReadWaveLines(sources, "waves/common.csv"), std::back_inserter(groups));
 
+    const std::map<std::string, float> easedHp = EasedHp(layer, groups);
     std::vector<std::vector<std::string>> rows[waves];
     for (size_t i = 0; i < groups.size(); ++i) {
         const WaveLine& group = groups[i];
+        const auto eased = easedHp.find(group.Text("enemy"));
         const double strength = std::pow(growth.Number("hpPerLayer"), number) * layer.Number("hp") *
                                 group.Number("hp") * (i < ownGroups ? shape->Number("hp") : 1) *
                                 (group.Text("enemy").starts_with("boss") ? layer.Number("bossHp") : 1) *
-                                EasedHp(layer, group.Text("enemy"));
+                                (eased == easedHp.end() ? 1 : eased->second);
         const std::string enemyLines = EnemyLinesOf(sources, group, layer);
         const int oneMoreEvery = int(group.Number("oneMoreEvery"));
         for (const int wave : WavesOf(group)) {
