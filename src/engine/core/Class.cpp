@@ -20,6 +20,7 @@ ClassInfo& MakeInfo(size_t size, Component* (*make)(void* memory), Hooks hooks)
     info.b_step = hooks.b_step;
     info.b_frame = hooks.b_frame;
     info.b_late = hooks.b_late;
+    info.b_contacts = hooks.b_contacts;
     return info;
 }
 

@@ -72,7 +72,7 @@ struct ClassInfo {
     std::string name;  // "" for a class that was never listed
     size_t size = 0;
     Component* (*make)(void* memory) = nullptr;
-    bool b_step = false, b_frame = false, b_late = false;
+    bool b_step = false, b_frame = false, b_late = false, b_contacts = false;
     bool b_namedFields = false;  // some fields take their first value from their name
     std::vector<FieldInfo> fields;
     std::vector<OperationInfo> operations;

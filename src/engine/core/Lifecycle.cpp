@@ -133,6 +133,7 @@ Component& Lifecycle::MakeComponent(const ClassInfo& type, Object& owner)
     if (type.b_step) hooks.steps.push_back(component);
     if (type.b_frame) hooks.frames.push_back(component);
     if (type.b_late) hooks.lates.push_back(component);
+    if (type.b_contacts) owner.b_contacts = true;
     if (owner.b_condemned) Condemn(*component);
     return *component;
 }

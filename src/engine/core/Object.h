@@ -151,6 +151,9 @@ public:
         return moveCount;
     }
 
+    // Whether a component on it has, or once had, hooks for contacts.
+    bool HearsContacts() const { return b_contacts; }
+
     // ---- the rectangle of a UI object
 
     bool HasRect() const { return b_rect; }
@@ -167,6 +170,7 @@ private:
     mutable bool b_childSettled = false;  // one of them, since this one moved
     bool b_rect = false;
     bool b_active = true;
+    bool b_contacts = false;
     Quat localRotation = noTurn;
     Vec3 localPosition{0};
     mutable uint32_t moveCount = 0;

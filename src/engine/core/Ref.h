@@ -87,9 +87,9 @@ protected:
 
     uint32_t slot = 0;
     uint32_t id = 0;
-    bool b_condemned = false;
     mutable uint32_t copyRound = 0;  // the copy call that last copied this thing
     mutable uint32_t copySlot = 0;   // and where its copy lives
+    bool b_condemned = false;
 
     friend uint32_t SlotOf(const Thing& thing);
     friend struct Lifecycle;

@@ -58,6 +58,7 @@ void Bodies::GiveSlot(Collider& collider)
                                    .object = &*collider.object,
                                    .shape = {.b_sphere = dynamic_cast<SphereCollider*>(&collider) != nullptr}};
     group.Refresh(collider.body);
+    group.hearers += collider.object->HearsContacts();
 }
 
 void BodyGroup::Retire(int slot)
@@ -179,6 +180,11 @@ static bool BelongTogether(const Object& a, const Object& b) { return a.IsBelow(
 static void Compare(int trigger, BodyGroup& group, int count, std::vector<Meeting>& leaves,
                     std::vector<Meeting>& enters)
 {
+    // Contacts that nobody hears of are none. Most pairs in a battle are of this kind: shots meet everything.
+    const Body& body = Bodies::triggers.bodies[trigger];
+    const bool b_hears = body.object->HearsContacts();
+    if (!b_hears && group.hearers == 0) return;
+
     const size_t padded = WholeBunches(count);
     std::vector<uint8_t>& contacts = rows[trigger].With(group);
     if (contacts.size() < padded) contacts.resize(padded);
@@ -187,9 +193,9 @@ static void Compare(int trigger, BodyGroup& group, int count, std::vector<Meetin
     LookAround(Bodies::triggers.balls.At(trigger), group.balls, count, answers.data());
     std::fill(answers.begin() + count, answers.begin() + padded, apart);
 
-    const Body& body = Bodies::triggers.bodies[trigger];
     const auto settle = [&](int slot) {
         const Body& other = group.bodies[slot];
+        if (!b_hears && !other.object->HearsContacts()) return;
         const bool b_touch = answers[slot] == touching || (answers[slot] == unsure && Touch(body.shape, other.shape));
         if (b_touch == (contacts[slot] == touching)) return;
         if (b_touch && BelongTogether(*body.object, *other.object)) return;
@@ -212,9 +218,12 @@ static void Compare(int trigger, BodyGroup& group, int count, std::vector<Meetin
 
 static void RefreshAll(BodyGroup& group)
 {
+    group.hearers = 0;
     for (int slot = 0; slot < int(group.bodies.size()); ++slot) {
         const Body& body = group.bodies[slot];
-        if (!body.collider || body.b_gone) continue;
+        if (!body.collider) continue;
+        group.hearers += body.object->HearsContacts();
+        if (body.b_gone) continue;
         Collider& collider = *body.collider;
         if (collider.IsCondemned()) {
             group.Retire(slot);

@@ -22,6 +22,7 @@ struct BodyGroup {
     std::vector<Body> bodies;    // ends with the last one in use
     std::vector<int> freeSlots;  // a heap: the first one goes next, whatever was here before
     Balls balls;
+    int hearers = 0;  // whose components have hooks for contacts
 
     void Refresh(int slot);  // shape and ball as they are at this moment
     void Retire(int slot);
