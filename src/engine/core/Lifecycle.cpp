@@ -274,7 +274,12 @@ void Lifecycle::CopyFields(const Object& source)
 static std::vector<Object*> goingObjects;
 static std::vector<Component*> goingComponents;
 
-void Lifecycle::Detach(Object& object) { std::erase(object.parent ? object.parent->children : roots, &object); }
+void Lifecycle::Detach(Object& object)
+{
+    std::vector<Object*>& siblings = object.parent ? object.parent->children : roots;
+    const auto found = std::ranges::find(siblings, &object);
+    if (found != siblings.end()) siblings.erase(found);
+}
 
 void Lifecycle::Condemn(Object& object)
 {

@@ -1,6 +1,7 @@
 #include "engine/physics/Physics.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/physics/Bodies.h"
 
@@ -28,14 +29,15 @@ static bool IsWanted(const Body& body, uint32_t layers)
 std::vector<Ref<Collider>> InSphere(Vec3 centre, float radius, uint32_t layers, int most, Find find)
 {
     const Shape sphere{.b_sphere = true, .centre = centre, .half = Vec3(radius), .outer = radius};
-    std::vector<Collider*> found;
+    std::vector<std::pair<int, Collider*>> found;  // by age
     ForEach(find, [&](const Body& body) {
         if (AreFar(sphere, body.shape) || !IsWanted(body, layers)) return;
-        if (Touch(sphere, body.shape)) found.push_back(body.collider);
+        if (Touch(sphere, body.shape)) found.push_back({body.collider->Id(), body.collider});
     });
-    std::ranges::sort(found, {}, &Collider::Id);
+    std::ranges::sort(found);
     if (int(found.size()) > most) found.resize(most);
-    return {found.begin(), found.end()};
+    const auto colliders = std::views::values(found);
+    return {colliders.begin(), colliders.end()};
 }
 
 std::vector<RayHit> Along(const Ray& ray, uint32_t layers, int most, Find find)

@@ -111,7 +111,9 @@ void ObjectPool::GiveBack(const Ref<Object>& object)
 
     // An old life must not act on the next.
     Tweens::StopBelow(*object);
-    Delays::Cancel([&](const Delays::Call& call) { return call.object && call.object->IsBelow(*object); });
+    Delays::Cancel([&](const Delays::Call& call) {
+        return call.object && !call.object->IsActive() && call.object->IsBelow(*object);
+    });
 }
 
 void ObjectPool::GiveBack(const Ref<Object>& object, float gameSeconds)
