@@ -190,7 +190,7 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
         {"waves/common.csv", shape + "Scout,0,1,0,1,0,0,0,0\n\nScout,5-31,1,0,1,0,0,0,0\n", "waves/common.csv:4, waves",
          "cannot be \"5-31\""},
         {"waves/common.csv", shape + "Scout,0,1\n", "waves/common.csv:2, hp", "there is no such cell"},
-        {"waves/common.csv", shape + "Scout,1,1,0,1,0,0,0,0\n", "waves/shapes.csv:2", "nobody comes in wave 0"},
+        {"waves/common.csv", shape + "Scout,1,1,0,1,0,0,0,0\n", "waves/layers.csv:2", "nobody comes in wave 0"},
         {"waves/layers.csv", layers + "march,1,0,1,,Scout|Scoot\n", "waves/layers.csv:2, light",
          "cannot be \"Scout|Scoot\""},
         {"waves/layers.csv", layers + "stroll,1,0,1,,Scout\n", "waves/layers.csv:2, shape", "cannot be \"stroll\""},

@@ -72,6 +72,11 @@ void AddTerms(Sources& sources, const File& file);
 void AddWaves(Sources& sources, const File& file);
 void AddPictures(Sources& sources, const File& file);
 
+// ---- for whoever adds tables
+
+std::vector<int> LinesOf(const std::string& text);  // where each record begins; a quoted cell may run over several
+void AddTableText(Sources& sources, const File& file, engine::TableText cells, std::vector<int> lines);
+
 // ---- what can only be told when everything is there
 
 void CheckTables(Sources& sources);
