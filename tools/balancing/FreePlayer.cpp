@@ -169,27 +169,33 @@ void FreePlayer::OpenBoxes()
 
 // ---- spending
 
-// Chips for the team, and stones and talent experience when they are short.
+// Chips for the team, and stones for whatever lacks nothing else. The gold for the next technology is kept back.
 void FreePlayer::Shop()
 {
-    std::map<int, int> wanted{{Item::breakthroughStone, 20}, {Item::talentExperience, experienceWanted}};
-    for (const int key : account.teams.season)
-        if (const OwnedRole& role = *account.Role(key); Rules::NeedsBreakthrough(role.level, role.breakthrough))
-            wanted[Item::breakthroughStone] =
-                std::max(wanted[Item::breakthroughStone], Rules::PriceOfBreakthrough(role.level).stones);
+    const ItemCount technology = NextTechnology();
+    const int goldKept = technology.item == Item::gold ? technology.count : 0;
+    int stonesWanted = technology.item == Item::breakthroughStone ? technology.count : 0;
+    for (const int key : account.teams.season) {
+        const OwnedRole& role = *account.Role(key);
+        const Rules::BreakthroughPrice price = Rules::PriceOfBreakthrough(role.level);
+        if (Rules::NeedsBreakthrough(role.level, role.breakthrough) && role.chips >= price.chips)
+            stonesWanted = std::max(stonesWanted, price.stones);
+    }
 
+    const auto isWanted = [&](const StoreItemDataClass& row) {
+        if (row._needItem != Item::gold || !Has({Item::gold, row._needCount + goldKept})) return false;
+        if (row.type == StoreItemType::role)
+            return std::ranges::count(account.teams.season, row._line) > 0 &&
+                   account.Role(row._line)->breakthrough < Rules::topRoleLevel;
+        return row.type == StoreItemType::item && row._line == Item::breakthroughStone &&
+               !Has({Item::breakthroughStone, stonesWanted});
+    };
     Ask("RefreshStore");
     do {
-        for (const int line : std::vector(account.store.offer)) {
-            const StoreItemDataClass& row = tables.dataStoreM[line];
-            const bool b_chips = row.type == StoreItemType::role &&
-                                 std::ranges::count(account.teams.season, row._line) &&
-                                 account.Role(row._line)->breakthrough < Rules::topRoleLevel;
-            const bool b_short = row.type == StoreItemType::item && !Has({row._line, wanted[row._line]});
-            if (row._needItem == Item::gold && (b_chips || b_short))
-                Ask("BuyRandomStoreItem", {{"rc_storeItemLine", line}});
-        }
-    } while (Has({Item::gold, 20 * Rules::goldOfRefresh}) && !Ask("RefreshStore", {{"rc_buyRefresh", true}}).is_null());
+        for (const int line : std::vector(account.store.offer))
+            if (isWanted(tables.dataStoreM[line])) Ask("BuyRandomStoreItem", {{"rc_storeItemLine", line}});
+    } while (Has({Item::gold, 20 * Rules::goldOfRefresh + goldKept}) &&
+             !Ask("RefreshStore", {{"rc_buyRefresh", true}}).is_null());
 }
 
 void FreePlayer::Draw()
@@ -227,37 +233,61 @@ void FreePlayer::RaiseRoles()
     }
 }
 
+// The price of the next node; nothing while the lord's level is too low.
+ItemCount FreePlayer::NextTechnology() const
+{
+    const auto [line, node] = Rules::NextTechnology(account.technology);
+    const TechnologyDataClass* row = Find(tables.dataTechnologyM, line);
+    return row && Rules::TechnologyIsOpen(line, lordLevel) ? Rules::TechnologyPrice(*row, node) : ItemCount{};
+}
+
 void FreePlayer::RaiseTechnology()
 {
-    while (true) {
+    for (ItemCount price = NextTechnology(); price.count > 0 && Has(price); price = NextTechnology()) {
         const auto [line, node] = Rules::NextTechnology(account.technology);
-        const TechnologyDataClass* row = Find(tables.dataTechnologyM, line);
-        if (!row || !Rules::TechnologyIsOpen(line, lordLevel) || !Has(Rules::TechnologyPrice(*row, node))) return;
         Ask("TechnologyLevelUp", {{"rc_newLevels", ListOf(line, '=', node)}});
     }
 }
 
-// The cheapest level among those that are worn, for a fifth of all the gold that has come in.
+// For a fifth of all the gold that has come in. Talents gain most at every fifth level, so they are raised one after
+// another, and experience is bought when only that is missing.
 void FreePlayer::RaiseTalents()
 {
+    constexpr int experienceForDiamonds = 0;
     while (true) {
-        int best = -1;
-        experienceWanted = 0;
-        int64_t least = std::min(account.Stock(Item::gold), earned[Item::gold] / 5 - goldForTalents);
-        for (const OwnedRole& role : account.roles)
-            for (const int line : role.talents) {
-                if (line < 0) continue;
-                const int level = account.talents[line].level + 1, grade = int(tables.dataTalent[line].quality);
-                if (level > Rules::topTalentLevel || Rules::LevelUpTalentNeedGold(level, grade) > least) continue;
-                experienceWanted = Rules::LevelUpTalentNeedEXP(level, grade);
-                best = line;
-                least = Rules::LevelUpTalentNeedGold(level, grade);
-            }
-        if (best < 0 || !Has({Item::talentExperience, experienceWanted})) return;
-        goldForTalents += least;
-        Ask("TalentLevelUp", {{"rc_newLevels", ListOf(best, '=', account.talents[best].level + 1)}});
+        const int line = CheapestTalent();
+        if (line < 0) return;
+
+        const int level = account.talents[line].level + 1, grade = int(tables.dataTalent[line].quality);
+        const int gold = Rules::LevelUpTalentNeedGold(level, grade);
+        if (gold > std::min(account.Stock(Item::gold), earned[Item::gold] / 5 - goldForTalents)) return;
+        while (!Has({Item::talentExperience, Rules::LevelUpTalentNeedEXP(level, grade)}))
+            if (Ask("BuyDiamondStoreItem", {{"rc_storeItemLine", experienceForDiamonds}, {"rc_buyCount", 1}}).is_null())
+                return;
+
+        goldForTalents += gold;
+        Ask("TalentLevelUp", {{"rc_newLevels", ListOf(line, '=', level)}});
         Count(TaskType::talentUpLevelCount);
     }
+}
+
+// Of those that are worn, the one that needs the least gold until its next fifth level; -1 when all are complete.
+int FreePlayer::CheapestTalent() const
+{
+    int cheapest = -1;
+    int64_t least = INT64_MAX;
+    for (const OwnedRole& role : account.roles)
+        for (const int line : role.talents) {
+            if (line < 0 || account.talents.at(line).level >= Rules::topTalentLevel) continue;
+            int level = account.talents.at(line).level;
+            int64_t gold = 0;
+            do gold += Rules::LevelUpTalentNeedGold(++level, int(tables.dataTalent[line].quality));
+            while (level % 5 != 0);
+            if (gold >= least) continue;
+            cheapest = line;
+            least = gold;
+        }
+    return cheapest;
 }
 
 // ---- battles

@@ -39,7 +39,6 @@ private:
     MyGame::Backend::Time lastProgress;  // when a new stage was cleared
     int lordLevel = 0;
     int64_t goldForTalents = 0;  // spent so far
-    int experienceWanted = 0;    // for the next level of a talent
 
     Json Ask(std::string_view function, const Json& parameters = Json::object());
     bool Has(MyGame::ItemCount price) const { return account.Stock(price.item) >= price.count; }
@@ -54,8 +53,10 @@ private:
     void Shop();
     void Draw();
     void RaiseRoles();
+    MyGame::ItemCount NextTechnology() const;
     void RaiseTechnology();
     void RaiseTalents();
+    int CheapestTalent() const;
     float ChanceOn(int layer) const;
     int GuessWaves(int layer);
     bool Fight(int layer);
