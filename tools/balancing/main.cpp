@@ -225,6 +225,8 @@ bool FightLayers(const Options& options)
 
 using Columns = std::vector<std::pair<std::string, double>>;
 
+constexpr const char* incomeColumn = "(week)";
+
 // Of each currency what is left, and what the last seven days have brought.
 Columns Describe(const Account& account, const Tables& tables, const FreePlayer& player,
                  std::map<int, int64_t> earnedAWeekAgo)
@@ -251,8 +253,23 @@ Columns Describe(const Account& account, const Tables& tables, const FreePlayer&
                                                       {"stamina", Item::stamina}};
     std::map<int, int64_t> earned = player.earned;
     for (const auto& [name, item] : currencies)
-        columns.insert(columns.end(), {{name, account.Stock(item)}, {"(week)", earned[item] - earnedAWeekAgo[item]}});
+        columns.insert(columns.end(),
+                       {{name, account.Stock(item)}, {incomeColumn, earned[item] - earnedAWeekAgo[item]}});
     return columns;
+}
+
+// Who holds more of a currency than a week brings has found nothing to spend it on.
+void PrintHeaps(const std::vector<Columns>& players)
+{
+    std::map<std::string, int> heaps;
+    for (const Columns& columns : players)
+        for (size_t i = 1; i < columns.size(); ++i)
+            if (columns[i].first == incomeColumn && columns[i - 1].second > columns[i].second)
+                ++heaps[columns[i - 1].first];
+
+    std::printf("of %zu players, so many hold more than a week's income:", players.size());
+    for (const auto& [currency, count] : heaps) std::printf(" %s %d", currency.c_str(), count);
+    std::puts(heaps.empty() ? " none" : "");
 }
 
 int FightAs(const Account& player, Trial trial, const Options& options)
@@ -302,6 +319,7 @@ void FollowPlayers(const Account& newAccount, const Tables& tables, const Option
         }
     }
     std::printf("\n");
+    PrintHeaps(byDay.back());
 }
 
 }  // namespace
