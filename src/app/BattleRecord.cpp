@@ -24,6 +24,7 @@ void BattleRecord::Observe()
     if (fought.empty() || wave < fought.back().wave) {
         *this = {};
         began = lastAction = RealTime();
+        EnemyAI::Action_LapEnds.Bind(*SupplyHome::me, [this](const EnemyAI& enemy) { NoteLap(enemy); });
     }
     if (fought.empty() || wave > fought.back().wave) fought.push_back({.wave = wave});
 
@@ -33,7 +34,7 @@ void BattleRecord::Observe()
     now.points = kCreatRandomRoleManager::me->Points();
     now.most = std::max(now.most, now.points);
     now.roles = GameManager::gameManager->InBattleTankCount();
-    FollowEnemies();
+    FollowBosses();
 }
 
 double BattleRecord::AsGap(double pause)
@@ -62,26 +63,29 @@ static std::string GroupOf(const EnemyAI& enemy)
     return "Called by others";
 }
 
-void BattleRecord::FollowEnemies()
+// The last one ends the battle, before anybody looks on again.
+void BattleRecord::NoteLap(const EnemyAI& enemy)
 {
-    std::erase_if(walkers, [this](const Walker& walker) {
-        if (!walker.life && walker.b_boss && SupplyHome::me->_hp > 0)
-            statistics.bossSeconds[walker.wave] = RealTime() - walker.came;
-        return !walker.life;
+    const float before = SupplyHome::me->_hp, lost = std::min(enemy._homeDamage, before);
+    statistics.baseDamage[GroupOf(enemy)] += lost;
+    fought.back().baseHp = before - lost;
+    fought.back().seconds = RealTime() - began;
+}
+
+void BattleRecord::FollowBosses()
+{
+    std::erase_if(bosses, [this](const Boss& boss) {
+        if (!boss.life && SupplyHome::me->_hp > 0) statistics.bossSeconds[boss.wave] = RealTime() - boss.came;
+        return !boss.life;
     });
 
     for (const Ref<EnemyAI>& enemy : GameManager::gameManager->allEnemys)
-        if (enemy && enemy->MyBox() && !std::ranges::count(walkers, enemy->MyBox(), &Walker::life))
-            walkers.push_back(
-                {enemy, enemy->MyBox(), GroupOf(*enemy), enemy->thisIsBoss, fought.back().wave, RealTime()});
+        if (enemy && enemy->thisIsBoss && enemy->MyBox() && !std::ranges::count(bosses, enemy->MyBox(), &Boss::life))
+            bosses.push_back({enemy, enemy->MyBox(), fought.back().wave, RealTime()});
 
-    for (Walker& walker : walkers) {
-        const EnemyAI& enemy = *walker.enemy;
-        if (walker.b_boss && enemy._hp < enemy._allhp)
-            statistics.bossUnhurtSeconds.try_emplace(walker.wave, RealTime() - walker.came);
-        if (walker.b_nearBase && enemy._index <= 1) statistics.baseDamage[walker.group] += enemy._homeDamage;
-        walker.b_nearBase = enemy._remainDistanceIndex() <= 1;
-    }
+    for (const Boss& boss : bosses)
+        if (boss.enemy->_hp < boss.enemy->_allhp)
+            statistics.bossUnhurtSeconds.try_emplace(boss.wave, RealTime() - boss.came);
 }
 
 BattleStatistics BattleRecord::Statistics() const

@@ -42,23 +42,21 @@ private:
         double gapSeconds = 0;  // of the gaps that ended in it
     };
 
-    struct Walker {
+    struct Boss {
         engine::Ref<EnemyAI> enemy;
         BodyBox life;  // enemies are used again, their boxes are not
-        std::string group;
-        bool b_boss = false;
         int wave = 0;
         double came = 0;
-        bool b_nearBase = false;  // on the last stretch of its route
     };
 
     std::vector<Wave> fought;
-    std::vector<Walker> walkers;
+    std::vector<Boss> bosses;
     BattleStatistics statistics;
     double began = 0;
     double lastAction = 0;
 
-    void FollowEnemies();
+    void NoteLap(const EnemyAI& enemy);
+    void FollowBosses();
     static double AsGap(double pause);
 };
 

@@ -41,6 +41,8 @@ const engine::Class<EnemyAI> EnemyAI::listed = engine::Class<EnemyAI>("EnemyAI")
                                                    .Optional("skillAudio", &EnemyAI::skillAudio)
                                                    .Optional("awakeAudio", &EnemyAI::awakeAudio);
 
+engine::Callback<const EnemyAI&> EnemyAI::Action_LapEnds;
+
 void EnemyAI::OnCreated()
 {
     animator = model->Get<engine::Animator>();

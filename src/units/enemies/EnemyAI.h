@@ -11,6 +11,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
+#include "engine/core/Event.h"
 #include "units/BodyBox.h"
 #include "units/Hit.h"
 
@@ -213,6 +214,8 @@ public:
     int atkID = 1;              // any other: the blow of its attack fires nothing
 
     // ==== walking (EnemyAI_Movement.cpp)
+
+    static engine::Callback<const EnemyAI&> Action_LapEnds;  // it is about to hurt the base
 
     void ApplyModelRotation(engine::Vec3 targetPosition);                           // turns to look there
     void Call_JituiAtk(engine::Object& towards, float _jituiStunTime, float _dis);  // is knocked back

@@ -35,6 +35,7 @@ void EnemyAI::NextPoint()
     }
     _index = 0;
     object->SetPosition(waypoints[0]->Position());
+    Action_LapEnds(*this);
     SupplyHome::me->SetDamage(_homeDamage);
 }
 
