@@ -167,7 +167,7 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
 {
     const std::string shape = "enemy,waves,count,oneMoreEvery,hp,route,landing,delay,lasts\n";
     const std::string layers = "shape,hp,wavePower,lasts,eased,light\n";
-    const std::string growth = "hpPerLayer,hpPerWave,hpTowardBoss,homeDamageFromWave\n";
+    const std::string growth = "hpPerLayer,hpPerWave,hpTowardBoss,homeDamageFromWave,bossDamagePerLayer\n";
     const std::string technology = "name,_attType,_att,_needItem,_needCount\n";
     const auto server = [](const char* key, const char* value) {
         Json file = Json::parse(*Files::Read("assets/server/server.json"));
@@ -186,7 +186,7 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
          "DataTank(RO)(Cloud) has no row 7"},
         {"tables/L.csv", "sceneID,waveDataChild\n0,Loop/W07\n", "tables/L.csv:2, waveDataChild",
          "there is no wave plan Loop/W07"},
-        {"waves/growth.csv", growth + "1,0,1,x\n", "waves/growth.csv:2, homeDamageFromWave", "cannot be \"x\""},
+        {"waves/growth.csv", growth + "1,0,1,x,0\n", "waves/growth.csv:2, homeDamageFromWave", "cannot be \"x\""},
         {"waves/common.csv", shape + "Scout,0,1,0,1,0,0,0,0\n\nScout,5-31,1,0,1,0,0,0,0\n", "waves/common.csv:4, waves",
          "cannot be \"5-31\""},
         {"waves/common.csv", shape + "Scout,0,1\n", "waves/common.csv:2, hp", "there is no such cell"},
@@ -206,7 +206,7 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
     };
     for (const auto& one : cases) {
         const Kitchen fresh;
-        fresh.Write("waves/growth.csv", growth + "1,0,1,31\n");
+        fresh.Write("waves/growth.csv", growth + "1,0,1,31,0\n");
         fresh.Write("waves/layers.csv", layers + "march,1,0,1,,Scout\n");
         fresh.Write("waves/shapes.csv", "shape,hp\nmarch,1\n");
         fresh.Write("waves/shapes/march.csv", shape + "light,1-30,1,0,1,0,0,0,0\n");

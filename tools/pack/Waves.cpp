@@ -133,6 +133,8 @@ static void Ease(std::vector<WaveGroup>& groups, const WaveLine& layer)
     }
 }
 
+static bool IsBoss(const WaveLine& line) { return line.Text("enemy").starts_with("boss"); }
+
 // Those of the layer's shape, then those of every battle.
 static std::vector<WaveGroup> GroupsOf(const Sources& sources, const WaveLine& layer)
 {
@@ -147,7 +149,7 @@ static std::vector<WaveGroup> GroupsOf(const Sources& sources, const WaveLine& l
 
     for (WaveGroup& group : groups) {
         group.hp *= layer.Number("hp") * group.line.Number("hp");
-        if (group.line.Text("enemy").starts_with("boss")) group.hp *= layer.Number("bossHp");
+        if (IsBoss(group.line)) group.hp *= layer.Number("bossHp");
     }
     Ease(groups, layer);
     return groups;
@@ -158,6 +160,13 @@ static double GrowthBy(int wave, const WaveLine& growth, const WaveLine& layer)
 {
     return (1 + growth.Number("hpPerWave") * std::pow(wave, layer.Number("wavePower"))) *
            std::pow(growth.Number("hpTowardBoss"), wave % 10);
+}
+
+// What a lap costs the base beyond the usual.
+static int DamageBy(int wave, const WaveLine& growth, const WaveLine& group, int number)
+{
+    const int later = wave >= int(growth.Number("homeDamageFromWave"));
+    return later + (IsBoss(group) ? int(growth.Number("bossDamagePerLayer") * float(number)) : 0);
 }
 
 static TableText PlanOf(const Sources& sources, const WaveLine& layer, int number)
@@ -174,12 +183,11 @@ static TableText PlanOf(const Sources& sources, const WaveLine& layer, int numbe
         for (const int wave : WavesOf(line)) {
             const int count = int(line.Number("count")) + (oneMoreEvery ? wave / oneMoreEvery : 0);
             const double hp = layerHp * group.hp * GrowthBy(wave, growth, layer);
-            const bool b_hurtsMore = wave >= int(growth.Number("homeDamageFromWave"));
             rows[wave].push_back(
                 {line.Text("enemy"), std::to_string(wave), enemyLines, std::to_string(count),
-                 PrintNumber(float(hp - 1)), b_hurtsMore ? "1" : "0", PrintNumber(NumberOf(line, layer, "route")),
-                 PrintNumber(NumberOf(line, layer, "landing")), PrintNumber(NumberOf(line, layer, "delay")),
-                 PrintNumber(lasts / float(std::max(count - 1, 1)))});
+                 PrintNumber(float(hp - 1)), std::to_string(DamageBy(wave, growth, line, number)),
+                 PrintNumber(NumberOf(line, layer, "route")), PrintNumber(NumberOf(line, layer, "landing")),
+                 PrintNumber(NumberOf(line, layer, "delay")), PrintNumber(lasts / float(std::max(count - 1, 1)))});
         }
     }
 
