@@ -91,6 +91,7 @@ float RoleStrength(const Account& account, const Tables& tables, const OwnedRole
 {
     constexpr float ofGrade[] = {1, 1.25f, 1.65f};
     constexpr int usualBattleLevel = 12;
+    constexpr float usualDamage = 60;  // of all roles alike: who deals little helps in other ways
     const TankDataClass& row = tables.dataTankM[role.key];
     const WeaponDataClass& weapon = tables.dataWeaponM[row.weaponLine];
     const float ofWeapon = std::max(Rules::Decimals(weapon.damageWL).at(0), Rules::Decimals(weapon.damageYS).at(0));
@@ -100,7 +101,7 @@ float RoleStrength(const Account& account, const Tables& tables, const OwnedRole
     };
     const auto technology = [&](TechAtt kind) { return TechnologyGain(account, tables, kind); };
 
-    const float grown = (damageAt(role.level) + technology(TechAtt::attack)) / damageAt(1);
+    const float grown = damageAt(role.level) / damageAt(1) + technology(TechAtt::attack) / usualDamage;
     const float learned = 1 + 0.01f * float(role.level - 1) + 0.006f * float(role.breakthrough);
     float talents = 1;
     for (const int line : role.talents) talents += TalentStrength(account, tables, line);
