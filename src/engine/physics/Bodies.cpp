@@ -180,7 +180,7 @@ static bool BelongTogether(const Object& a, const Object& b) { return a.IsBelow(
 static void Compare(int trigger, BodyGroup& group, int count, std::vector<Meeting>& leaves,
                     std::vector<Meeting>& enters)
 {
-    // Contacts that nobody hears of are none. Most pairs in a battle are of this kind: shots meet everything.
+    // Contacts without anybody to tell are not followed. In a battle most are of this kind: shots meet everything.
     const Body& body = Bodies::triggers.bodies[trigger];
     const bool b_hears = body.object->HearsContacts();
     if (!b_hears && group.hearers == 0) return;

@@ -109,7 +109,7 @@ void ObjectPool::GiveBack(const Ref<Object>& object)
     object->SetActive(false);
     object->SetParent(&*shelf, Keep::local);
 
-    // An old life must not act on the next.
+    // An old life must not act on the next. All of it is off by now, which tells most others apart at once.
     Tweens::StopBelow(*object);
     Delays::Cancel([&](const Delays::Call& call) {
         return call.object && !call.object->IsActive() && call.object->IsBelow(*object);
