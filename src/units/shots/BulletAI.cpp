@@ -73,8 +73,8 @@ void BulletAI::GetAI()
 
 void BulletAI::GetSpeed()
 {
-    const float speed = (_getNewSpeed > 0 ? _getNewSpeed : _speed) * (1 + _runSpeedUp);
-    stepWay = std::max(speed, 0.f) * float(engine::stepLength);
+    const float speed = _getNewSpeed > 0 ? _getNewSpeed : _speed;
+    _runSpeed = std::max(speed * (1 + _runSpeedUp), 0.f);
 }
 
 void BulletAI::GetRadius()
@@ -92,6 +92,7 @@ void BulletAI::SetHitPositon()
 
     missileStartPos = object->Position();
     _controlPoint = (missileStartPos + hitPositon) * 0.5f + Vec3(0, missileHeight, 0);
+    _totalDistance = std::max(glm::distance(missileStartPos, hitPositon), 0.01f);
 }
 
 // ---- each step
@@ -149,7 +150,7 @@ void BulletAI::CheckStopMove()
 
 float BulletAI::MovingTranslate()
 {
-    const Vec3 place = engine::MoveToward(object->Position(), hitPositon, stepWay);
+    const Vec3 place = engine::MoveToward(object->Position(), hitPositon, _runSpeed * float(engine::stepLength));
     object->SetPosition(place);
 
     const Vec3 rest = hitPositon - place;
@@ -160,11 +161,18 @@ float BulletAI::MovingTranslate()
 
 void BulletAI::MovingMissile()
 {
-    const float way = std::max(glm::distance(missileStartPos, hitPositon), 0.01f);
-    missileProgress = std::min(missileProgress + missileSpeed * stepWay / way, 1.f);
-    const Vec3 place = CalculateQuadBezierPoint(missileProgress);
-    object->SetRotation(engine::LookAlong(place - object->Position(), object->Rotation()));
-    object->SetPosition(place);
+    const float step = _runSpeed * float(engine::stepLength);
+    missileProgress = std::min(missileProgress + missileSpeed * step / _totalDistance, 1.f);
+    object->SetPosition(CalculateQuadBezierPoint(missileProgress));
+    if (missileProgress < 0.99f && engine::FrameCount() % 2 == 0) UpdateMissileRotation();
+}
+
+// Each time half of the way to where it will fly next.
+void BulletAI::UpdateMissileRotation()
+{
+    const Vec3 ahead = CalculateQuadBezierPoint(std::min(missileProgress + 0.05f, 1.f));
+    const engine::Quat now = object->Rotation();
+    object->SetRotation(glm::slerp(now, engine::LookAlong(ahead - object->Position(), now), 0.5f));
 }
 
 bool BulletAI::B_TouchGround() const

@@ -68,12 +68,13 @@ private:
     bool b_targetIsMe = false;
     bool b_actionOver = true;  // landed, or not sent off yet
     float _boomRangeScale = 1;
-    float stepWay = 0;            // units in a step
+    float _runSpeed = 0;          // as fast as it flies
     int heapStopFrameCount = 0;   // grows while it gets nowhere
     engine::Vec3 lastVector3{0};  // where it was at the last look
 
     engine::Vec3 missileStartPos{0};
     engine::Vec3 _controlPoint{0};
+    float _totalDistance = 0;   // to where it flies, straight on
     float missileProgress = 0;  // 0 to 1
     float _lastMissileProgress = 0;
 
@@ -84,6 +85,7 @@ private:
     void GetRadius();
     float MovingTranslate();  // the squared way that is left
     void MovingMissile();
+    void UpdateMissileRotation();
     bool B_TouchGround() const;
     engine::Vec3 CalculateQuadBezierPoint(float t) const;
     bool CheckActionOver();

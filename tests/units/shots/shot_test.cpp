@@ -62,12 +62,17 @@ TEST_CASE_FIXTURE(Range, "missiles rise and come down, drops come from above")
         shot->b_isMissile = b_missile;
         shot->moveID = moveID;
         Fire(*shot, enemy);
-        float top = shot->object->Position().y;
+        float top = shot->object->Position().y, steepest = 0, nose = 0;
         for (int i = 0; i < 100 && shot; ++i) {
             Run(stepLength);
-            if (shot) top = std::max(top, shot->object->Position().y);
+            if (!shot) break;
+            top = std::max(top, shot->object->Position().y);
+            nose = shot->object->Forward().y;
+            steepest = std::max(steepest, nose);
         }
         CHECK(top > highest - 3);
+        if (b_missile) CHECK(steepest > 0.2f);
+        CHECK(nose < -0.4f);
         CHECK_FALSE(shot);
         CHECK(enemy._hp == 190);
         enemy.ClearAndRemoveMe();
