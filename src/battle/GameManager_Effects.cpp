@@ -196,7 +196,10 @@ void GameManager::MarkSmearCreat(int _routeID)
 // Away from the first icon, on both axes.
 static engine::Vec2 GetFlyingStartPos(engine::Vec2 first)
 {
-    const auto offset = [] { return float(engine::RandomInt(25, 50) * (engine::RandomInt(0, 2) == 1 ? 1 : -1)); };
+    const int least = UIManager::b_saveFlipIsPortrait ? 50 : 25;
+    const auto offset = [=] {
+        return float(engine::RandomInt(least, 2 * least) * (engine::RandomInt(0, 2) == 1 ? 1 : -1));
+    };
     return first + engine::Vec2{offset(), offset()};
 }
 
@@ -216,6 +219,7 @@ engine::Routine GameManager::FlyingActionIE(Vec3 startPoint, int _showCount, std
     const engine::Vec2 target = engine::LocalPoint(*bloodBox, engine::CentreOnScreen(*end));
     for (int i = 0; i < _showCount; ++i) {
         UI_TweenFlyingSet& icon = *BattlePool()->SpawnBelow(original, *bloodBox)->Get<UI_TweenFlyingSet>();
+        icon.object->SetLocalScale(Vec3(UIManager::b_saveFlipIsPortrait ? 2.7f : 1));
         if (b_points) {
             icon.ToMove(start, target, end);
             co_await waitReal015f;

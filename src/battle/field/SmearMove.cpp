@@ -14,18 +14,16 @@ void SmearMove::OnStep()
 {
     if (_index >= waypoints.size()) return;
 
-    const engine::Ref<engine::Object>& point = waypoints[_index];
-    if (b_iAmSkill && (!point || !point->IsActive())) {
+    const engine::Ref<engine::Object>& nowTarget = waypoints[_index];
+    if (b_iAmSkill && (!nowTarget || !nowTarget->IsActive())) {
         object->Destroy();
         return;
     }
 
-    constexpr float near = 0.5f;
-    const engine::Vec3 way = point->Position() - object->Position();
-    const float left = glm::length(way);
-    const float step = std::min(_speed * engine::FrameTime(), left);
-    if (left > 0) object->SetPosition(object->Position() + way * (step / left));
-    if (left - step < near && ++_index == waypoints.size()) object->DestroyAfter(_deadLife);
+    constexpr float _disMin = 0.25f;  // squared distance at which the next point is its turn
+    object->SetPosition(engine::MoveToward(object->Position(), nowTarget->Position(), _speed * engine::FrameTime()));
+    const engine::Vec3 left = nowTarget->Position() - object->Position();
+    if (glm::dot(left, left) < _disMin && ++_index == waypoints.size()) object->DestroyAfter(_deadLife);
 }
 
 }  // namespace MyGame

@@ -86,13 +86,18 @@ void SkillButton::Skill_BingDSL()
 {
     if (const engine::Ref<EnemyAI> first = FreezeEnemies())
         GameManager::gameManager->InstantiateEffect("Effect/EF_hit_uskillIce", 3, first->object->Position());
-    Delay(1, [] { FreezeEnemies(); });  // those who have come meanwhile
-
+    DelayOtherSlow();
     Cool(_cullTime);
     AudioControl::me->GoGUIAudio("userSkill0");
     engine::Animator::Fire(*object, "Normal");
     for (const engine::Ref<TankAI>& tank : GameManager::list_inBattleTanks)
         if (!tank->b_iAmHideTank) tank->AwakeTraitsSkill();
+}
+
+// For those who come a moment later.
+void SkillButton::DelayOtherSlow()
+{
+    Delay(1, [] { FreezeEnemies(); });
 }
 
 void SkillButton::OnFrame()

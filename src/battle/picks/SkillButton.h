@@ -38,6 +38,7 @@ private:
     void SetCount(int count);
     void Skill_CreatRole();
     void Skill_BingDSL();
+    void DelayOtherSlow();
     void Cool(float seconds);
 
     static const engine::Class<SkillButton> listed;
