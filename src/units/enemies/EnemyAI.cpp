@@ -95,7 +95,7 @@ void EnemyAI::ResetMe(int line)
     CreatHpSlider();
     if (haveGoldEffect) haveGoldEffect->Destroy();
     RestColor();
-    RestColorText();
+    ForceResetColorText();
     Play_Audio(awakeAudio);
     if (thisIsBoss) BossShow();
     for (const int skill : {receviedData._skillID1, receviedData._skillID2, receviedData._skillID3}) GetSkill(skill);
@@ -172,6 +172,11 @@ void EnemyAI::LeaveField()
     animator->ResetTriggers();
     DeadSetHpSlider();
     if (shadow) shadow->SetActive(false);
+    MoveOutBoxColider();
+}
+
+void EnemyAI::MoveOutBoxColider()
+{
     if (myBox) myBox->Destroy();
     myBox = nullptr;
 }

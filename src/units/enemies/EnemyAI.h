@@ -322,6 +322,7 @@ private:
     void BossShow();
     void GoBossMusic();
     void LeaveField();
+    void MoveOutBoxColider();
     void StopMyAllCoroutine();
     void ClearPoolManagerPool();
 
@@ -351,6 +352,7 @@ private:
 
     TankAI* Taunter() const;
     void FollowTaunter();
+    void TauntEffectToMe();
     void LetGo();
     void MoveToTraget(TankAI& target);
     ObjectRef FreePointBeside(const TankAI& target) const;
@@ -361,6 +363,7 @@ private:
     bool CheckEnemyListError();
     void SetDataToBullet(const BodyBox& targetBox);
     void CheckLongDisShootOverSet();
+    void LongDisAtkOver();
 
     // ---- what slows, holds and moves it
     void Hold(float slowPersent);
@@ -464,6 +467,7 @@ private:
     void RestColor();
     void ChangeTextMethod(engine::Colour colour, float share);
     void RestColorText();
+    void ForceResetColorText();
     void PlayHitName(HitType type, float _damage);
     ObjectRef Keep(const ObjectRef& effect, float _life, bool noSave);
     ObjectRef CreatHaloEffect(std::string_view path);  // stays until it is removed or the enemy goes

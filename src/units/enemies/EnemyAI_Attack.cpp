@@ -41,13 +41,15 @@ void EnemyAI::FollowTaunter()
     if (!startToEnmPoint) {
         startToEnmPoint = stopMove = true;
         startAttack = false;
-        CreatEffect("EF_debuff_taunt", 2, *object);
+        TauntEffectToMe();
     }
     if (b_far || role->AttakMeCountMaxAndAllIsAtking())
         LetGo();
     else
         MoveToTraget(*role);
 }
+
+void EnemyAI::TauntEffectToMe() { CreatEffect("EF_debuff_taunt", 2, *object); }
 
 void EnemyAI::LetGo()
 {
@@ -181,6 +183,11 @@ void EnemyAI::CheckLongDisShootOverSet()
 {
     if (!logdisAtkPlaceTank) return;
     logdisAtkPlaceTank = false;
+    LongDisAtkOver();
+}
+
+void EnemyAI::LongDisAtkOver()
+{
     Delay(animator->NormalisedTime() / 2, [this] { LetGo(); });
 }
 

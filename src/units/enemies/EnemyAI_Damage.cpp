@@ -147,7 +147,7 @@ void EnemyAI::Dead(const Ref<TankAI>& tankAI)
     LifeTimeMarkToEnmeyOpen();
     RemoveMeEnmeyRouteDic();
     LeaveField();
-    if (tankAI) tankAI->EnemyKilled();
+    if (tankAI) tankAI->DeadSetTankSkill();
     DeadAction(tankAI);
     DeadSetEnemyLife();
     DelayDeadIE();

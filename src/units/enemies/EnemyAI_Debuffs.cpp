@@ -35,31 +35,35 @@ struct PlagueKind {
     float firstWait = realSecond;
 };
 
-constexpr PlagueKind burning{&EnemyLife::b_burningStart, nullptr, "burning", "Effect/EF_debuff_burning1"};
-constexpr PlagueKind corrosion{&EnemyLife::b_fushiStart, nullptr, "fushi", "Effect/EF_debuff_fushi1"};
-constexpr PlagueKind poison{&EnemyLife::b_du, &EnemyLife::debuff_downHealFrmDu, "du", "Effect/EF_debuff_fushi2"};
-constexpr PlagueKind bleeding{&EnemyLife::b_bleedStart, nullptr, "bleed", "Effect/EF_debuff_liuxue"};
-constexpr PlagueKind lightMark{&EnemyLife::b_lingGMarkStart, &EnemyLife::_upLingGMarkUpDmg};
-constexpr PlagueKind lessHealing{.value = &EnemyLife::debuff_downHeal, .firstWait = 1};
-constexpr PlagueKind thorns{.effectEachTime = "Effect/EF_debuff_ciGu"};
+constexpr PlagueKind DeBuff_Burning{&EnemyLife::b_burningStart, nullptr, "burning", "Effect/EF_debuff_burning1"};
+constexpr PlagueKind DeBuff_Corrosion{&EnemyLife::b_fushiStart, nullptr, "fushi", "Effect/EF_debuff_fushi1"};
+constexpr PlagueKind DeBuff_DU[]{
+    // Bleeding, and poison.
+    {&EnemyLife::b_bleedStart, nullptr, "bleed", "Effect/EF_debuff_liuxue"},
+    {&EnemyLife::b_du, &EnemyLife::debuff_downHealFrmDu, "du", "Effect/EF_debuff_fushi2"},
+};
+constexpr PlagueKind DeBuff_LingGuang{&EnemyLife::b_lingGMarkStart, &EnemyLife::_upLingGMarkUpDmg};
+constexpr PlagueKind DeBuff_DownHeal{.value = &EnemyLife::debuff_downHeal, .firstWait = 1};
+constexpr PlagueKind DeBuff_TimeSetDamage{.effectEachTime = "Effect/EF_debuff_ciGu"};
 
 void EnemyAI::Call_DeBuff_Burning(float _burningDamage, float _duration, float _burning_boomDmg, int _chKey)
 {
     const float damage = _burningDamage * (1 - _defenBurningP);
-    Befall(burning, _duration, {.damage = damage < 0 ? 1 : damage, .lastDamage = _burning_boomDmg, ._chKey = _chKey});
+    Befall(DeBuff_Burning, _duration,
+           {.damage = damage < 0 ? 1 : damage, .lastDamage = _burning_boomDmg, ._chKey = _chKey});
 }
 
 void EnemyAI::Call_DeBuff_Corrosion(float _corPer, float _maxDamage, float _duration, int _chKey)
 {
-    Befall(corrosion, _duration, {.damage = std::min(GetCorFrmHpDamage(_corPer), _maxDamage), ._chKey = _chKey});
+    Befall(DeBuff_Corrosion, _duration, {.damage = std::min(GetCorFrmHpDamage(_corPer), _maxDamage), ._chKey = _chKey});
 }
 
 float EnemyAI::GetCorFrmHpDamage(float _corPer) { return AfterArmour(_hp * _corPer * (1 - _defenFushiP), false); }
 
 void EnemyAI::Call_DeBuff_DU(float _per, float _duration, float _tankDamage, Wound _typeID, int _chKey, float _downHeal)
 {
-    const bool b_poison = b_du || (!b_bleedStart && _typeID == Wound::poison);  // the one that runs goes on
-    Befall(b_poison ? poison : bleeding, _duration,
+    const Wound kind = b_du ? Wound::poison : b_bleedStart ? Wound::bleeding : _typeID;  // the one that runs goes on
+    Befall(DeBuff_DU[int(kind)], _duration,
            {.damage = GetBleedFrmHpDamage(_tankDamage * _per), ._chKey = _chKey, .value = _downHeal});
 }
 
@@ -67,17 +71,17 @@ float EnemyAI::GetBleedFrmHpDamage(float _tankDamage) { return std::min(_tankDam
 
 void EnemyAI::Call_DeBuff_LingGuang(float _uplingGMarkDeEnmP, float _duration)
 {
-    Befall(lightMark, _duration, {.value = _uplingGMarkDeEnmP});
+    Befall(DeBuff_LingGuang, _duration, {.value = _uplingGMarkDeEnmP});
 }
 
 void EnemyAI::Call_DeBuff_DownHeal(float _per, float _duration)
 {
-    if (!b_isSuperBoss) Befall(lessHealing, _duration, {.value = std::min(_per, 1.f)});
+    if (!b_isSuperBoss) Befall(DeBuff_DownHeal, _duration, {.value = std::min(_per, 1.f)});
 }
 
 void EnemyAI::Call_DeBuff_TimeSetDamage(float _damage, float _duration, int _chKey)
 {
-    const Plague plague{.kind = &thorns,
+    const Plague plague{.kind = &DeBuff_TimeSetDamage,
                         .damage = AfterArmour(_damage, true),
                         ._chKey = _chKey,
                         .most = int(_duration),
@@ -251,8 +255,8 @@ void EnemyAI::DeBuffHalo_DownDamage_ON(float _downPer)
     if (Lasts("DownDamage")) return;
     _damageWL -= _saveDamageWL * _downPer;
     _damageYS -= _saveDamageYS * _downPer;
-    const ObjectRef sign = CreatHaloEffect("Effect/EF_debuff_lightingDwDe");
-    For(std::numeric_limits<float>::infinity(), "DownDamage", [this, sign] { RemoveHaloEffect(sign); });
+    const ObjectRef saveHaloEffect = CreatHaloEffect("Effect/EF_debuff_lightingDwDe");
+    For(std::numeric_limits<float>::infinity(), "DownDamage", [=, this] { RemoveHaloEffect(saveHaloEffect); });
 }
 
 void EnemyAI::DeBuffHalo_DownDamage_OFF()
@@ -268,10 +272,10 @@ void EnemyAI::Call_DeBuff_KaiTangYJ(float _damage, float _duration)
 {
     if (Lasts("KaiTangYJ")) return;
     _kaiTYJDamage = _damage;
-    const ObjectRef mark = CreatHaloEffect("Effect/EF_debuff_kaitangYJ");
-    For(_duration, "KaiTangYJ", [this, mark] {
+    const ObjectRef yinjiEffect = CreatHaloEffect("Effect/EF_debuff_kaitangYJ");
+    For(_duration, "KaiTangYJ", [this, yinjiEffect] {
         _kaiTYJDamage = 0;
-        RemoveHaloEffect(mark);
+        RemoveHaloEffect(yinjiEffect);
     });
 }
 

@@ -78,6 +78,7 @@ void EnemyAI::HPSliderMoveMe()
         return;
     }
     hpSlider->object->SetAnchored(GameManager::gameManager->WorldToUIPosition(hpPosition->Position()));
+    UIManager::SetTextOrHpSliderScale(*hpSlider->object);
     const float sunk = whiteSlider->Value() - 0.64f * engine::FrameTime();
     whiteSlider->SetValue(std::max(sunk, hpSlider->Value()));
     if (zsSlider) zsSlider->SetValue(std::min(_autoTime / _triggerTime, 1.f));
@@ -185,8 +186,10 @@ void EnemyAI::RestColor()
 // The colour of the latest one stays until nothing befalls it any more.
 void EnemyAI::RestColorText()
 {
-    if (!B_debuffDoing()) ChangeTextMethod({}, 0);
+    if (!B_debuffDoing()) ForceResetColorText();
 }
+
+void EnemyAI::ForceResetColorText() { ChangeTextMethod({}, 0); }
 
 // ---- effects
 

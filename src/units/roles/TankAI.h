@@ -222,7 +222,7 @@ public:
 
     // ==== what kills and critical hits set off
 
-    void EnemyKilled();  // by one of its hits
+    void DeadSetTankSkill();  // one of its hits has killed an enemy
     void Buff_FrmCrit(float _damage);
     void Call_Skill_CritAtkOther();
     void Buff_KuangNu();  // its next attack is critical, if a skill has made it furious

@@ -42,7 +42,7 @@ struct TankAI::KillBuff {
     const char* effect;
 };
 
-void TankAI::EnemyKilled()
+void TankAI::DeadSetTankSkill()
 {
     ToTaunt();  // it has a hand free
     TalentBuffSkill_JiFZT();
