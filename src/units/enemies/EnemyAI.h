@@ -462,6 +462,7 @@ private:
     void ShowBlockSlider();
     void HPColorToBack();
     void CreatZsSlider();
+    void ZsSliderTime(float _now, float _max);
     void DeadSetHpSlider();
     void ChangeColor32Method(engine::Colour colour);
     void RestColor();

@@ -81,7 +81,7 @@ void EnemyAI::HPSliderMoveMe()
     UIManager::SetTextOrHpSliderScale(*hpSlider->object);
     const float sunk = whiteSlider->Value() - 0.64f * engine::FrameTime();
     whiteSlider->SetValue(std::max(sunk, hpSlider->Value()));
-    if (zsSlider) zsSlider->SetValue(std::min(_autoTime / _triggerTime, 1.f));
+    ZsSliderTime(_autoTime, _triggerTime);
 }
 
 void EnemyAI::ShowHpSlider()
@@ -122,6 +122,11 @@ void EnemyAI::CreatZsSlider()
     const ObjectRef& original = GameManager::gameManager->hpSliderEnemySkill;
     if (!hpSlider || !original || zsSlider) return;
     zsSlider = BattlePool()->SpawnBelow(original, *hpSlider->object)->Get<engine::Slider>();
+}
+
+void EnemyAI::ZsSliderTime(float _now, float _max)
+{
+    if (zsSlider) zsSlider->SetValue(std::min(_now / _max, 1.f));
 }
 
 void EnemyAI::DeadSetHpSlider()
