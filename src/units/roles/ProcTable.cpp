@@ -10,7 +10,7 @@ namespace MyGame {
 bool ProcTable::Try(std::string_view name, float chance, int shotsAtOnce)
 {
     auto found = lucks.find(name);
-    if (found == lucks.end()) found = lucks.emplace(std::string(name), Luck{.first = chance}).first;
+    if (found == lucks.end()) found = lucks.emplace(std::string(name), Luck{.baseProb = chance}).first;
     Luck& luck = found->second;
 
     float now = GetPerBaoDi(luck);
@@ -28,21 +28,21 @@ bool ProcTable::Try(std::string_view name, float chance, int shotsAtOnce)
 
 float ProcTable::GetPerBaoDi(const Luck& luck)
 {
-    const bool b_certain = luck.attempts > 0 && luck.attempts >= std::floor(2 / luck.first);
-    return b_certain ? 1 : luck.next;
+    const bool b_certain = luck.skillAttempts > 0 && luck.skillAttempts >= std::floor(2 / luck.baseProb);
+    return b_certain ? 1 : luck.perBaoDi;
 }
 
-void ProcTable::SetPerBaoDi(Luck& luck, float chance, int shotsAtOnce)
+void ProcTable::SetPerBaoDi(Luck& luck, float _nowPer, int shotsAtOnce)
 {
-    ++luck.attempts;
-    const float growth = 1 + 0.5f * std::log10(luck.attempts + 1.f);
-    luck.next = std::min(chance / shotsAtOnce * growth, MAX_PROB_FACTOR * luck.first);
+    ++luck.skillAttempts;
+    const float growth = 1 + 0.5f * std::log10(luck.skillAttempts + 1.f);
+    luck.perBaoDi = std::min(_nowPer / shotsAtOnce * growth, MAX_PROB_FACTOR * luck.baseProb);
 }
 
 void ProcTable::ResetPerBaoDi(Luck& luck)
 {
-    luck.next = 0;
-    luck.attempts = 0;
+    luck.perBaoDi = 0;
+    luck.skillAttempts = 0;
 }
 
 }  // namespace MyGame

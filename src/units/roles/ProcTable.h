@@ -14,16 +14,16 @@ public:
 
 private:
     struct Luck {
-        float first = 0;  // the chance it was first tried with
-        float next = 0;   // 0: the plain chance
-        int attempts = 0;
+        float baseProb = 0;  // the chance it was first tried with
+        float perBaoDi = 0;  // 0: the plain chance
+        int skillAttempts = 0;
     };
     std::map<std::string, Luck, std::less<>> lucks;
 
     static constexpr float MAX_PROB_FACTOR = 2;  // of the first chance
 
-    static float GetPerBaoDi(const Luck& luck);                          // the next chance; 0: the plain one
-    static void SetPerBaoDi(Luck& luck, float chance, int shotsAtOnce);  // one more attempt makes it likelier
+    static float GetPerBaoDi(const Luck& luck);                           // the next chance; 0: the plain one
+    static void SetPerBaoDi(Luck& luck, float _nowPer, int shotsAtOnce);  // one more attempt makes it likelier
     static void ResetPerBaoDi(Luck& luck);
 };
 

@@ -80,7 +80,7 @@ void TankAI::OnStarted()
     GetSetBullet();
     GetSetMyWeaponAndAnimator(_weaLine);
     if (!myAnimator->IsInitialised()) engine::LogWarning("还是 !myAnimator.isInitialized");  // "still not ready"
-    renderers = model->GetAllBelow<engine::MeshRenderer>(true);
+    meshRenderers = model->GetAllBelow<engine::MeshRenderer>(true);
     GetAniLength();
     _timer = _ratetime;  // the first attack comes at once
     StartRoutine(InitSkillTriggerDataIE());
@@ -187,11 +187,6 @@ void TankAI::OnFrame()
 
 // ---- who is in range
 
-static BodyBox BodyOf(engine::Collider& collider)
-{
-    return collider.b_trigger ? nullptr : dynamic_cast<BoxCollider*>(&collider);
-}
-
 bool TankAI::TargetIsEnemy(const engine::Collider& collider) { return collider.object->layer == engine::Layers::Enemy; }
 
 bool TankAI::TargetIsFlyEnemy(const engine::Collider& collider)
@@ -202,19 +197,30 @@ bool TankAI::TargetIsFlyEnemy(const engine::Collider& collider)
 
 bool TankAI::TargetIsTank(const engine::Collider& collider) { return collider.object->layer == engine::Layers::Tank; }
 
+bool TankAI::EnemyInRange(const engine::Collider& collider)
+{
+    return TargetIsEnemy(collider) && !collider.b_trigger && collider.Get<EnemyAI>();
+}
+
+// Only those who help partners look for them.
+bool TankAI::TankInRange(const engine::Collider& collider) const
+{
+    const bool b_helps = myjob == Job::zhiYi || myjob == Job::zhiBu || buff_chuNuHalo;
+    return b_helps && TargetIsTank(collider) && !collider.b_trigger;
+}
+
 // Also its own body meets others here, but those are triggers.
 void TankAI::OnEnter(engine::Collider& other)
 {
-    const bool b_enemy = TargetIsEnemy(other);
-    if ((!b_enemy && !TargetIsTank(other)) || IAmHideTank()) return;
-    const BodyBox body = BodyOf(other);
+    const bool b_enemy = EnemyInRange(other);
+    if ((!b_enemy && !TankInRange(other)) || IAmHideTank()) return;
+    const BodyBox body = dynamic_cast<BoxCollider*>(&other);
     if (!body) return;
 
     if (!b_enemy) {
-        if (HelpsPartners() && std::ranges::find(tankList, body) == tankList.end()) tankList.push_back(body);
+        if (std::ranges::find(tankList, body) == tankList.end()) tankList.push_back(body);
         return;
     }
-    if (!body->object->Get<EnemyAI>()) return;
     enemylist.push_back(body);
     FirstTaunt();
     EnemyCountChanged();

@@ -188,10 +188,10 @@ public:
     void Call_Buff_UpRange(float _float, float duration, const std::string& buffName);
     void Call_Buff_UpSkillDmg(float _float, float duration, const std::string& buffName);
     void Call_Buff_UpSkillEFP(float _float, float duration, const std::string& buffName);
-    void Call_Buff_UpDodge(float _float, float duration, int triggerID);  // of its own dodge; likewise hit points
-    void Call_Buff_UpHp(float _float, float duration, int triggerID);
-    void Call_Buff_Block(float _float, float duration, int triggerID);
-    void Call_Buff_WuDi(float duration, int triggerID);                                    // invincible
+    void Call_Buff_UpDodge(float _float, float duration, int b_triggerID);  // of its own dodge; likewise hit points
+    void Call_Buff_UpHp(float _float, float duration, int b_triggerID);
+    void Call_Buff_Block(float _float, float duration, int b_triggerID);
+    void Call_Buff_WuDi(float duration, int b_triggerID);                                  // invincible
     void Call_Buff_ShieldAll(float points, float duration, const std::string& buffName);   // takes hits in its place
     void Call_Buff_UpHPRecover(float heal, float duration, const std::string& buffName);   // so much each second
     void Call_Buff_UpCountDamage(int _addDamage, int count, const std::string& buffName);  // for so many attacks
@@ -306,7 +306,7 @@ private:
     BodyBox myNoOnBoxC;  // what partners aim at
     engine::Vec3 saveMyNoOnBoxCV3{0};
     engine::Ref<engine::Animator> myAnimator;
-    std::vector<engine::Ref<engine::MeshRenderer>> renderers;
+    std::vector<engine::Ref<engine::MeshRenderer>> meshRenderers;
     bool b_animatorInitOver = false;  // ready to fight
     BodyBox NoOnBoxCollider() const;
 
@@ -314,7 +314,8 @@ private:
     BodyBoxes enemylist;                 // by the order of their coming
     BodyBoxes tankList;                  // partners, for those who help them
     BodyBoxes* targetlist = &enemylist;  // the one it works on
-    bool HelpsPartners() const { return myjob == Job::zhiYi || myjob == Job::zhiBu || buff_chuNuHalo; }
+    static bool EnemyInRange(const engine::Collider& collider);
+    bool TankInRange(const engine::Collider& collider) const;
     bool B_HaveEnemyInMyRange() const;
     bool CheckAnimatorReError();
     void RelifeSliderDeadTime();
@@ -367,8 +368,7 @@ private:
     void SetAtkAlwaysAtk();
     void SetAtkBuff();
     void ActiveAlwaysMeSkill();
-    void SetOneBullet(const SkillSlot& slot);
-    void ApplyPassives(const SkillSlot& slot);
+    void SetOneBullet(const SkillSlot& slot, bool b_alwaysAtk);
     void SwitchPassvie(int pID, float duration);
     void BackAtt();         // after a skill's shot
     void ResetBuffVuale();  // after new attributes
@@ -462,7 +462,7 @@ private:
     float _timerBackWait = 0;
     bool b_backWaitOver = false;
     float _timerTaunt = 0;
-    std::vector<engine::Vec3> enemyPointPlaces;
+    std::vector<engine::Vec3> dic_enemyPoint;  // where each of its children belongs
     void ForceToTaunt(EnemyAI& enemy);
     void ForceTuantOne();
     void UPTaunt();
@@ -477,6 +477,7 @@ private:
     void Chase();
     void GoBack();
     bool B_BackButWaitTime();
+    static float B_WaitOverGoBack();
     void WalkTo(engine::Vec3 goal, float near);
     void Translate(engine::Vec3 direction);
     void DoMove();
@@ -511,7 +512,7 @@ private:
     std::map<std::string, float> GetWeaAtt() const;
     int AWGetTankLevel() const;
     std::map<int, float> AWGetTalentDic(const std::array<int, 3>& moreLevels) const;
-    void AWGetTalent3Select1Dic(std::map<int, float>& talents) const;
+    void AWGetTalent3Select1Dic(std::map<int, float>& talentDic) const;
     void SaveRawAttData();
 
     // ---- hits (TankAI_Damage.cpp, TankAI_Life.cpp)
@@ -563,6 +564,7 @@ private:
     int _critAtkOtherCount = 0;  // shots of the chain
     void TalentBuff_ZhenDang();
     void TalentBuffAtk_LingQiaoHuiJi();
+    void BackAttackNoAction();
     void TalentBuffAtk_JinJiBZ();
     void TalentBuffAtk_TieGu();
     void Buff_DodMamageUp();
@@ -650,7 +652,7 @@ private:
     bool b_useMyAnimator = false;  // moves in its own way, whatever the weapon brings
     ObjectRef weaReadyEffect, weaEFPoint;
     engine::Ref<engine::Slider> zsSlider;  // below its bar: a timed skill, or the life of a summoned one
-    bool b_zsSliderIsTimer = false;
+    TriggerIs zsSliderTypeID{};            // of that skill
     float _sumonTime = 0;
     float _sumonLife = 100;  // game seconds
     ObjectRef ef_roleQuality;
@@ -668,7 +670,7 @@ private:
     void ShowWeaPoint();
     bool b_weaponHidden = false;
     void HpSliderPosMove(const engine::Ref<engine::Slider>& slider);
-    void ZsSliderTime(const SkillSlot& slot, float limit);
+    void ZsSliderTime(float _now, float _max);
     static void PutOver(engine::Object& mark, engine::Vec3 place);
     void CreatMark();
     void BattleStarScale();
@@ -678,6 +680,7 @@ private:
     void ResetColor();
     void ChangeColorMethod(engine::Colour colour, float intensity);
     static void Play_ObjAudio(const ObjectRef& effect);
+    void ObjLookAtTank(const ObjectRef& effect) const;
     ObjectRef SpawnEffect(const ObjectRef& original, float life, engine::Vec3 position, const ObjectRef& parent);
 
     static const engine::Class<TankAI> listed;

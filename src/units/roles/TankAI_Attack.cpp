@@ -67,16 +67,16 @@ void TankAI::FireImpl()
 // One of the skills that go by chance is drawn, and then has to come.
 bool TankAI::CallSkillAndID()
 {
-    std::array<SkillSlot*, 3> byChance{};
+    std::array<SkillSlot*, 3> callSkillIDList{};
     SkillChance luck{.skills = 0, ._upTriSkillPer = _upTriSkillPer, ._addTriSkillPer = _addTriSkillPer};
     for (SkillSlot& slot : slots) {
         if (slot._triggerID == 0 || slot.triggerIs != TriggerIs::attacking) continue;
-        byChance[luck.skills++] = &slot;
+        callSkillIDList[luck.skills++] = &slot;
         luck.together += slot._tiFloat;
     }
     if (luck.skills == 0) return false;
 
-    SkillSlot& slot = *byChance[engine::RandomInt(0, luck.skills)];
+    SkillSlot& slot = *callSkillIDList[engine::RandomInt(0, luck.skills)];
     luck.chance = slot._tiFloat;
     if (!b_mustTriSkill && !slot.luck.Try(luck)) return false;
     readySkill = &slot;
@@ -134,7 +134,7 @@ void TankAI::CompareTime(SkillSlot& slot)
             slot._nowTime = 0;
         }
     }
-    ZsSliderTime(slot, limit);
+    ZsSliderTime(slot._nowTime, limit);
 }
 
 // A clip may lack its events, or be cut short.
@@ -207,7 +207,7 @@ void TankAI::TriggerSkill()
         return;
     }
     _timer = -_skillRatetime;
-    SetOneBullet(*readySkill);
+    SetOneBullet(*readySkill, false);
     Atk(readySkill->_triggerID);
     BackAtt();  // also when no shot has left, as in a pause: else the plain attacks would carry the skill on
 }

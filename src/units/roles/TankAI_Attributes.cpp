@@ -279,12 +279,12 @@ static float Number(const std::string& cell)
 // The third attribute works on every role, the others only on those that recommend the talent.
 std::map<int, float> TankAI::AWGetTalentDic(const std::array<int, 3>& moreLevels) const
 {
-    std::map<int, float> attributes;
+    std::map<int, float> talentDic;
     const SaveManager& save = *SaveManager::me;
     const auto& slotsOf = B_OpposingSide() ? TeamDataManager::me->dic_ChKey_TalentIDs : save.dic_ChKey_TalentIDs;
     const auto& levels = B_OpposingSide() ? TeamDataManager::me->dic_TalentLine_Level : save.dic_TalentLine_Level;
     const auto worn = slotsOf.find(chKey);
-    if (worn == slotsOf.end()) return attributes;
+    if (worn == slotsOf.end()) return talentDic;
 
     const std::vector<int> recommended = Rules::Numbers(receivedTankData.recomLines);
     for (size_t slot = 0; slot < worn->second.size(); ++slot) {
@@ -296,25 +296,25 @@ std::map<int, float> TankAI::AWGetTalentDic(const std::array<int, 3>& moreLevels
         const int star = save._TalentStar(line);
 
         if (std::ranges::find(recommended, line) != recommended.end()) {
-            attributes[talent.attID_main] += Number(talent._att) + Rules::GetTalentTuPoAtt(talent.tupoAtts, level) +
-                                             save._TalentStarAddAtt(line, star, true);
-            attributes[talent.attID_2] += talent._att_2;
+            talentDic[talent.attID_main] += Number(talent._att) + Rules::GetTalentTuPoAtt(talent.tupoAtts, level) +
+                                            save._TalentStarAddAtt(line, star, true);
+            talentDic[talent.attID_2] += talent._att_2;
         }
         if (talent._att_3 != 0)
-            attributes[talent.attID_3] +=
+            talentDic[talent.attID_3] +=
                 talent._att_3 + talent._oneLvAtt_3 * (level - 1) + save._TalentStarAddAtt(line, star, false);
     }
-    return attributes;
+    return talentDic;
 }
 
 // What the player has picked for the role in this battle.
-void TankAI::AWGetTalent3Select1Dic(std::map<int, float>& talents) const
+void TankAI::AWGetTalent3Select1Dic(std::map<int, float>& talentDic) const
 {
     const SaveManager& save = *SaveManager::me;
     const auto picked = save.dic_ChKey_BattleSkill.find(chKey);
     if (picked == save.dic_ChKey_BattleSkill.end()) return;
     for (int line : picked->second)
-        talents[save.dataTalent3Select1[line]._skillD] += save.dataTalent3Select1[line]._float;
+        talentDic[save.dataTalent3Select1[line]._skillD] += save.dataTalent3Select1[line]._float;
 }
 
 // ---- for the attribute panel

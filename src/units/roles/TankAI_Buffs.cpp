@@ -159,16 +159,16 @@ void TankAI::Call_Buff_UpSkillEFP(float _float, float duration, const std::strin
     StartRaise({.name = buffName, .field = &TankAI::_upSkillEFP, .amount = _float}, duration);
 }
 
-void TankAI::Call_Buff_UpDodge(float _float, float duration, int triggerID)
+void TankAI::Call_Buff_UpDodge(float _float, float duration, int b_triggerID)
 {
     StartRaise(
-        {.name = "Buff_UpDodge" + std::to_string(triggerID), .field = &TankAI::_dodge, .amount = _dodge * _float},
+        {.name = "Buff_UpDodge" + std::to_string(b_triggerID), .field = &TankAI::_dodge, .amount = _dodge * _float},
         duration);
 }
 
-void TankAI::Call_Buff_UpHp(float _float, float duration, int triggerID)
+void TankAI::Call_Buff_UpHp(float _float, float duration, int b_triggerID)
 {
-    StartRaise({.name = "Buff_UpHp_" + std::to_string(triggerID),
+    StartRaise({.name = "Buff_UpHp_" + std::to_string(b_triggerID),
                 .field = &TankAI::_allhp,
                 .amount = _allhp * _float,
                 .ended = &TankAI::EndHp},
@@ -181,9 +181,9 @@ void TankAI::EndHp(float)
     ReShowHpSlider();
 }
 
-void TankAI::Call_Buff_Block(float _float, float duration, int triggerID)
+void TankAI::Call_Buff_Block(float _float, float duration, int b_triggerID)
 {
-    StartRaise({.name = "Buff_Block" + std::to_string(triggerID),
+    StartRaise({.name = "Buff_Block" + std::to_string(b_triggerID),
                 .field = &TankAI::_upBlockP,
                 .amount = _float,
                 .ended = &TankAI::EndBlock},
@@ -204,9 +204,9 @@ void TankAI::Call_Buff_UpCountDamage(int _addDamage, int count, const std::strin
 
 // ---- life
 
-void TankAI::Call_Buff_WuDi(float duration, int triggerID)
+void TankAI::Call_Buff_WuDi(float duration, int b_triggerID)
 {
-    StartBuff({.name = "Buff_WuDi" + std::to_string(triggerID), .field = &TankAI::wuDi, .amount = 1}, duration);
+    StartBuff({.name = "Buff_WuDi" + std::to_string(b_triggerID), .field = &TankAI::wuDi, .amount = 1}, duration);
 }
 
 void TankAI::Call_Buff_ShieldAll(float points, float duration, const std::string& buffName)

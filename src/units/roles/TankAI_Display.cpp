@@ -148,13 +148,12 @@ void TankAI::TargetScaleSet()
 void TankAI::AWSaveEnmeyPointV3()
 {
     if (!enemyPoint) return;
-    for (const engine::Object* point : enemyPoint->Children()) enemyPointPlaces.push_back(point->LocalPosition());
+    for (const engine::Object* point : enemyPoint->Children()) dic_enemyPoint.push_back(point->LocalPosition());
 }
 
 void TankAI::RebackEnmeyPoints()
 {
-    for (size_t i = 0; i < enemyPointPlaces.size(); ++i)
-        enemyPoint->Child(int(i))->SetLocalPosition(enemyPointPlaces[i]);
+    for (size_t i = 0; i < dic_enemyPoint.size(); ++i) enemyPoint->Child(int(i))->SetLocalPosition(dic_enemyPoint[i]);
 }
 
 void TankAI::ON_MyCollider()
@@ -197,7 +196,7 @@ void TankAI::ResetSlider()
 
 void TankAI::ResetZsSlider()
 {
-    if (zsSlider) zsSlider->object->SetActive(b_zsSliderIsTimer || iAmSumon);
+    if (zsSlider) zsSlider->object->SetActive(zsSliderTypeID == TriggerIs::timeEvery || iAmSumon);
 }
 
 void TankAI::CreatRelifeSlider()
@@ -306,7 +305,7 @@ void TankAI::MyMarkPosToMe()
 void TankAI::ChangeColorMethod(engine::Colour colour, float intensity)
 {
     static const engine::Name effectColour = "_EffectColor", effectIntensity = "_EffectIntensity";
-    for (const engine::Ref<engine::MeshRenderer>& renderer : renderers) {
+    for (const engine::Ref<engine::MeshRenderer>& renderer : meshRenderers) {
         if (!renderer) continue;
         engine::Material& material = renderer->OwnMaterial();
         material.SetColour(effectColour, colour);
@@ -333,6 +332,8 @@ void TankAI::CreatQualityEffect()
 }
 
 void TankAI::Play_ObjAudio(const ObjectRef& effect) { EffectAudio::PlayOf(*effect); }
+
+void TankAI::ObjLookAtTank(const ObjectRef& effect) const { GameManager::LookAtTarget(effect, object, false); }
 
 ObjectRef TankAI::CreatEffect(const std::string& path, float life, Vec3 position)
 {
@@ -381,7 +382,7 @@ void TankAI::DestroyBullet(int triggerID, const ObjectRef& hitNormalEffect, Vec3
     } else if (b_own || ofSkill) {
         effect = b_own ? SpawnEffect(hitNormalEffect, landed._hitLife, hitPos, nullptr)
                        : SpawnEffect(ofSkill, SlotOf(triggerID).hitEf_life, hitPos, nullptr);
-        GameManager::LookAtTarget(effect, object, false);
+        ObjLookAtTank(effect);
     }
     if (effect) effect->SetLocalScale(Vec3(_boomRangeScale));
     landed.object->DestroyAfter(_trailLife * realSecond);
@@ -393,7 +394,7 @@ void TankAI::LeaveArea(const SkillSlot& slot, Vec3 place, float size)
     const engine::Ref<engine::ObjectPool> pool = BattlePool();
     const ObjectRef area = pool->Spawn(slot.hitEffect, place);
     Play_ObjAudio(area);
-    GameManager::LookAtTarget(area, object, false);
+    ObjLookAtTank(area);
     area->SetLocalScale(Vec3(size));
     area->Get<EffectSetRangeDamage>()->SetAreaDamage(debuff_areaDamage, debuff_areaDamage_duration, rangeTypeID, *this,
                                                      slot.hitEf_life);

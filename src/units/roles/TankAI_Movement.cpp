@@ -189,12 +189,13 @@ bool TankAI::B_BackButWaitTime()
 {
     if (b_backWaitOver) return false;
     _timerBackWait += step;
-    const float wait = SaveManager::me->levelMode == LevelMode::Season ? 3 : 8;
-    if (_timerBackWait < wait) return true;
+    if (_timerBackWait < B_WaitOverGoBack()) return true;
     _timerBackWait = 0;
     b_backWaitOver = true;
     return false;
 }
+
+float TankAI::B_WaitOverGoBack() { return SaveManager::me->levelMode == LevelMode::Season ? 3 : 8; }
 
 void TankAI::WalkTo(Vec3 goal, float near)
 {

@@ -256,7 +256,11 @@ void TankAI::TalentBuffAtk_LingQiaoHuiJi()
 {
     if (_talentBuff_LqHuiJi <= 0) return;
     Call_Buff_UpCountDamage(int(_zhuDamage * _talentBuff_LqHuiJi), 1, "LqHuiJi");
-    if (!B_HaveEnemyInMyRange()) return;
+    if (B_HaveEnemyInMyRange()) BackAttackNoAction();
+}
+
+void TankAI::BackAttackNoAction()
+{
     b_damageWL = _damageWL;
     b_damageYS = _damageYS;
     SetTargetAndShoot(0, ShotKind::attack);
@@ -289,7 +293,7 @@ void TankAI::TalentBuff_GeDangFJ()
 void TankAI::Buff_HitHpRateUp()
 {
     constexpr float pause = 8 * realSecond;
-    if (buff_hitHpRateUp_Per <= 0 || !StartBuff({.name = "hitHpRateUpCD", .b_keepsOn = true}, pause)) return;
+    if (buff_hitHpRateUp_Per <= 0 || !StartBuff({.name = "HitHpRateUpCD_doing", .b_keepsOn = true}, pause)) return;
     Call_Buff_UpHPRecover(_allhp * buff_hitHpRateUp_Per, buff_hitHpRateUp_Duration * realSecond, "hitHpRateUp");
 }
 

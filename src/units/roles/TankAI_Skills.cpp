@@ -84,7 +84,7 @@ int TankAI::GetMaxAtkCount(const SkillTriggerDataClass& data)
     return data.triggerIs == TriggerIs::atkEvery ? int(data._tiFloat) : notCounted;
 }
 
-void TankAI::SetZsSliderType(TriggerIs triggerIs) { b_zsSliderIsTimer = triggerIs == TriggerIs::timeEvery; }
+void TankAI::SetZsSliderType(TriggerIs triggerIs) { zsSliderTypeID = triggerIs; }
 
 // A skill that is none of the first two is the third.
 const TankAI::SkillSlot& TankAI::SlotOf(int triggerID) const
@@ -133,7 +133,7 @@ void TankAI::SetAtkAlwaysAtk()
     const SkillSlot& slot = *std::ranges::find(slots, TriggerIs::attackingAlwaysAtk, &SkillSlot::triggerIs);
     b_damageWL = _damageWL;
     b_damageYS = _damageYS;
-    ApplyPassives(slot);
+    SetOneBullet(slot, true);
     SetTargetAndShoot(slot._triggerID, ShotKind::attack);
     BackAtt();
 }
@@ -142,7 +142,7 @@ void TankAI::SetAtkBuff()
 {
     for (const SkillSlot& slot : slots) {
         if (slot._triggerID == 0 || slot.triggerIs != TriggerIs::attackingAlwaysBuff) continue;
-        SetOneBullet(slot);
+        SetOneBullet(slot, false);
         SetTargetAndShoot(slot._triggerID, ShotKind::alwaysBuff);
         BackAtt();
     }
@@ -161,7 +161,7 @@ void TankAI::ActiveAlwaysMeSkill()
     for (SkillSlot slot : slots) {
         if (slot._triggerID == 0 || slot.triggerIs != TriggerIs::always) continue;
         for (PassiveUse& passive : slot.passives) passive.duration = forGood;
-        SetOneBullet(slot);
+        SetOneBullet(slot, false);
         SetTargetAndShoot(slot._triggerID, ShotKind::alwaysOn);
         BackAtt();
     }
@@ -169,14 +169,10 @@ void TankAI::ActiveAlwaysMeSkill()
 
 // ---- what a skill does to its shot
 
-void TankAI::SetOneBullet(const SkillSlot& slot)
+// Only a skill that rides on an attack keeps its damage.
+void TankAI::SetOneBullet(const SkillSlot& slot, bool b_alwaysAtk)
 {
-    b_damageWL = b_damageYS = 0;
-    ApplyPassives(slot);
-}
-
-void TankAI::ApplyPassives(const SkillSlot& slot)
-{
+    if (!b_alwaysAtk) b_damageWL = b_damageYS = 0;
     for (const PassiveUse& passive : slot.passives) SwitchPassvie(passive.pID, passive.duration);
 }
 
@@ -206,9 +202,9 @@ void TankAI::ResetBuffVuale()
 
 // ---- the charge bar of a timed skill
 
-void TankAI::ZsSliderTime(const SkillSlot& slot, float limit)
+void TankAI::ZsSliderTime(float _now, float _max)
 {
-    if (b_zsSliderIsTimer && zsSlider && !iAmSumon) zsSlider->SetValue(slot._nowTime / limit);
+    if (zsSliderTypeID == TriggerIs::timeEvery && zsSlider && !iAmSumon) zsSlider->SetValue(_now / _max);
 }
 
 }  // namespace MyGame

@@ -28,13 +28,13 @@ engine::Routine TankAI::Call_Sunmon_RobotIE(float damage, int _robotType)
 BodyBoxes TankAI::GroundBoxes() const
 {
     static const engine::Name ground = "NpcGround";
-    BodyBoxes boxes;
-    if (!b_serchGound) return boxes;
+    BodyBoxes groundBoxList;
+    if (!b_serchGound) return groundBoxList;
     const float reach = std::max(_radiusSave, 10.f);
     for (const auto& body : engine::Physics::InSphere(object->Position(), reach))
         if (body->object->tag == ground && glm::distance(body->object->Position(), object->Position()) < reach)
-            if (const BodyBox box = body->Get<engine::BoxCollider>()) boxes.push_back(box);
-    return boxes;
+            if (const BodyBox box = body->Get<engine::BoxCollider>()) groundBoxList.push_back(box);
+    return groundBoxList;
 }
 
 void TankAI::Call_Buff_BushMine(float _damagePer, int _addCount)

@@ -214,14 +214,15 @@ void TankAI::AddGroundPartners()
 // A line ahead, so high that it meets the first enemy's body.
 void TankAI::GetLineRangeEnemy()
 {
+    static const Vec3 v3Fix08(0, 0.8f, 0);
     const Vec3 from = model->Position();
-    float height = 0.8f;
+    Vec3 up = v3Fix08;
     if (B_HaveEnemyInMyRange()) {
         const engine::Ref<EnemyAI> first = EnemyOf(enemylist.front());
         if (!first) return;
-        height = (first->hitPosition ? first->hitPosition : first->object)->Position().y - from.y + 1;
+        up.y = (first->hitPosition ? first->hitPosition : first->object)->Position().y - from.y + 1;
     }
-    const engine::Physics::Ray line{from + Vec3(0, height, 0), model->Forward(), _radiusSave + 1};
+    const engine::Physics::Ray line{from + up, model->Forward(), _radiusSave + 1};
     constexpr int mostInLine = 10;
     for (const engine::Physics::RayHit& hit :
          engine::Physics::Along(line, engine::Layers::Mask(engine::Layers::Enemy), mostInLine))
@@ -251,10 +252,11 @@ void TankAI::CheckAtkAddOne()
 BodyBox TankAI::GetIsFenLieNextRangeOne() const
 {
     constexpr float nearFirst = 10;
-    const BodyBoxes around = GameManager::GetRangeTarget(*enemylist.front()->object, nearFirst, UnitSide::enemies);
+    const BodyBoxes targetFirstRangeEnemys =
+        GameManager::GetRangeTarget(*enemylist.front()->object, nearFirst, UnitSide::enemies);
     for (const BodyBox& body : *targetlist | std::views::drop(1)) {
         const auto isIn = [&](const BodyBoxes& list) { return std::ranges::find(list, body) != list.end(); };
-        if (body && isIn(around) && !isIn(shootList)) return body;
+        if (body && isIn(targetFirstRangeEnemys) && !isIn(shootList)) return body;
     }
     return nullptr;
 }
@@ -290,12 +292,12 @@ void TankAI::LookAtTargetUpdate()
 {
     if (b_freeze || DeadHp() || receivedTankData.b_isNotAtk) return;
     _lookTime += float(engine::stepLength);
-    const float pace = weaTarget == Target::longDisEnemy ? 0.1f : 0.04f;
-    if (_lookTime <= pace / (engine::TimeScale() * 0.8f)) return;
+    const bool targetLong = weaTarget == Target::longDisEnemy;
+    const float _lookTimeMax = targetLong ? 0.1f : 0.04f;
+    if (_lookTime <= _lookTimeMax / (engine::TimeScale() * 0.8f)) return;
     _lookTime = 0;
 
-    const bool b_farthest = weaTarget == Target::longDisEnemy;
-    if (!b_farthest && (!oneTarget || oneTarget == myNoOnBoxC)) {
+    if (!targetLong && (!oneTarget || oneTarget == myNoOnBoxC)) {
         NorMomalLook();
         return;
     }
@@ -303,7 +305,7 @@ void TankAI::LookAtTargetUpdate()
     if (lookAtTarget)
         oneTarget = lookAtTarget;
     else
-        lookAtTarget = b_farthest ? GameManager::GetLongDisTarget(*object, *targetlist, enemylist) : oneTarget;
+        lookAtTarget = targetLong ? GameManager::GetLongDisTarget(*object, *targetlist, enemylist) : oneTarget;
     if (lookAtTarget) GameManager::LookAtTarget(model, lookAtTarget->object, true);
 }
 
