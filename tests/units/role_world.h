@@ -73,6 +73,7 @@ struct RoleWorld : Battlefield {
         TankAI& placed = *object.Get<TankAI>();
         placed.receivedTankData = role;
         placed.chKey = placed._myLine = 1;
+        placed.myPlace = role.place;
         placed.myMapCube = cube;
         cube.tankAI = placed;
         GameManager::list_inBattleTanks.push_back(placed);

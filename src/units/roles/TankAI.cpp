@@ -54,7 +54,11 @@ bool TankAI::PlaceInGround() const { return myMapCube && myMapCube->B_InGround()
 
 bool TankAI::IAmHideTank() const { return !myMapCube || (b_iAmHideTank && !myMapCube->iAmEbase); }
 
-bool TankAI::B_IAmDead() const { return b_iAmHideTank && DeadHp() && PlaceInGround(); }
+bool TankAI::B_IAmDead() const
+{
+    const bool b_staysDown = myPlace == Place::Table && !PlaceInGround();
+    return b_iAmHideTank && DeadHp() && !b_staysDown;
+}
 
 // ---- its first moments
 

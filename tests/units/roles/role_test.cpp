@@ -339,10 +339,11 @@ TEST_CASE("a role holds up as many enemies as it can, and none from the bench")
     }
 }
 
-TEST_CASE_FIXTURE(RoleWorld, "a fallen role of the battlefield stands up again, one of the bench stays down")
+TEST_CASE_FIXTURE(RoleWorld, "a fallen role stands up again, but not on the bench if it belongs there")
 {
-    TankAI& tank = Place();
-    TankAI& shooter = Place({0, 0, -20}, "Untagged");
+    TankAI &tank = Place(), &guest = Place({0, 0, -25}, "Untagged");
+    role.place = MyGame::Place::Table;
+    TankAI &shooter = Place({0, 0, -20}, "Untagged"), &merged = Place({0, 0, -30});
     EnemyAI &held = Target({0, 0, 2}), &free = Target({0, 0, 9});
     RunBattle(0.5f);
     tank.SetDamage(30, false, 0, true);
@@ -353,7 +354,7 @@ TEST_CASE_FIXTURE(RoleWorld, "a fallen role of the battlefield stands up again, 
     tank.SetHeal(1000);
     CHECK(tank._hp == tank._allhp);
 
-    for (TankAI* role : {&tank, &shooter}) {
+    for (TankAI* role : {&tank, &guest, &shooter, &merged}) {
         role->_offsetDefen = 0;
         role->SetDamage(1000, false, 0, false);
         CHECK(role->b_iAmHideTank);
@@ -361,6 +362,7 @@ TEST_CASE_FIXTURE(RoleWorld, "a fallen role of the battlefield stands up again, 
     RunBattle(0.1f);
     CHECK_FALSE(tank.b_iAmHideTank);
     CHECK(tank._hp == tank._allhp);
+    CHECK_FALSE((guest.b_iAmHideTank || merged.b_iAmHideTank));
     CHECK(shooter.b_iAmHideTank);
 
     // It still sees all who stayed in its range.
