@@ -19,12 +19,14 @@ Ref<FPS> FPS::Instance;
 
 const Class<FPS> FPS::listed = Class<FPS>("FPS").Static("Instance", &FPS::Instance);
 
-constexpr int performanceLevels[] = {120, 90, 60, 30};  // frames a second
+constexpr int _performanceLevels[] = {120, 90, 60, 30};  // frames a second
 constexpr const char* gradeNames[] = {"Low", "Medium", "High"};
 constexpr const char* stateNames[] = {"Stable", "Optimizing", "Degraded"};
-constexpr int lowestLevel = 3;
-constexpr size_t historySize = 10;
-constexpr float checkInterval = 2;  // real seconds
+constexpr int _maxDegradationLevel = 3;
+constexpr size_t _historySize = 10;
+constexpr float _startDelay = 1, _checkInterval = 2;  // real seconds
+constexpr float _smoothingFactor = 0.1f;
+constexpr float _lowFPSThreshold = 45, _goodFPSThreshold = 100;
 
 void FPS::OnCreated()
 {
@@ -62,13 +64,13 @@ void FPS::SetEnableDynamicFPS(bool enable)
 void FPS::ForcePerformanceLevel(int level)
 {
     _enableDynamicFPS = false;
-    SetTargetFPS(performanceLevels[std::clamp(level, 0, lowestLevel)]);
+    SetTargetFPS(_performanceLevels[std::clamp(level, 0, _maxDegradationLevel)]);
 }
 
 // A device that has long been far below its grade gets its next step up sooner.
 Routine FPS::LongTermIE()
 {
-    co_await RealSeconds(1);  // loading is no measure
+    co_await RealSeconds(_startDelay);  // loading is no measure
     _canStartMonitoring = true;
     _fpsHistory.clear();
     for (;;) {
@@ -83,15 +85,15 @@ void FPS::OnFrame()
 {
     if (!_enableDynamicFPS || !_canStartMonitoring || RealFrameTime() <= 0) return;
 
-    _smoothedFPS += (1 / RealFrameTime() - _smoothedFPS) * 0.1f;
+    _smoothedFPS += (1 / RealFrameTime() - _smoothedFPS) * _smoothingFactor;
     _fpsHistory.push_back(_smoothedFPS);
-    if (_fpsHistory.size() > historySize) _fpsHistory.pop_front();
+    if (_fpsHistory.size() > _historySize) _fpsHistory.pop_front();
     _averageFPS = std::accumulate(_fpsHistory.begin(), _fpsHistory.end(), 0.f) / float(_fpsHistory.size());
 
     _fpsCheckTimer += RealFrameTime();
-    if (_fpsCheckTimer < checkInterval) return;
+    if (_fpsCheckTimer < _checkInterval) return;
     _fpsCheckTimer = 0;
-    if (_fpsHistory.size() == historySize) AnalyzePerformance();
+    if (_fpsHistory.size() == _historySize) AnalyzePerformance();
 }
 
 // 1 when all frames take the same time.
@@ -103,18 +105,18 @@ static float Stability(const std::deque<float>& history, float average)
 }
 
 // More frames than it asks for never come, so what counts as good depends on that.
-bool FPS::IsFast() const { return _averageFPS > std::min(100.f, float(_currentTargetFPS) * 0.9f); }
+bool FPS::IsFast() const { return _averageFPS > std::min(_goodFPSThreshold, float(_currentTargetFPS) * 0.9f); }
 
 void FPS::AnalyzePerformance()
 {
     const float target = float(_currentTargetFPS), stability = Stability(_fpsHistory, _averageFPS);
-    if (stability < 0.8f || _averageFPS < std::min(45.f, target * 0.75f))
+    if (stability < 0.8f || _averageFPS < std::min(_lowFPSThreshold, target * 0.75f))
         StepDown();
     else if (stability > 0.95f && IsFast())
         StepUp();
     SaveManager::b_fpsIsLow = _averageFPS < std::min(30.f, target * 0.75f) || _degradationLevel > 1;
 
-    if (std::fmod(GameTime(), 20) >= checkInterval) return;
+    if (std::fmod(GameTime(), 20) >= _checkInterval) return;
     Log("frame rate " + PrintFixed(1 / RealFrameTime(), 1) + ", average " + PrintFixed(_averageFPS, 1) + ", target " +
         std::to_string(_currentTargetFPS) + ", " + stateNames[int(_currentState)] + ", level " +
         std::to_string(_degradationLevel) + ", grade " + gradeNames[int(_devicePerformance)]);
@@ -123,7 +125,7 @@ void FPS::AnalyzePerformance()
 void FPS::StepDown()
 {
     _stabilityTimer = 0;
-    if (_degradationLevel == lowestLevel) return;
+    if (_degradationLevel == _maxDegradationLevel) return;
 
     if (b_lastStepWasUp) _stabilityRequiredTime *= 2;  // that was too much: wait longer before the next try
     b_lastStepWasUp = false;
@@ -131,12 +133,12 @@ void FPS::StepDown()
     FollowLevel();
 }
 
+// Once it has gone well for long enough, each further look that finds it good leads one step up.
 void FPS::StepUp()
 {
-    _stabilityTimer += checkInterval;
+    _stabilityTimer += _checkInterval;
     if (_stabilityTimer < _stabilityRequiredTime || _degradationLevel == 0) return;
 
-    _stabilityTimer = 0;
     b_lastStepWasUp = true;
     --_degradationLevel;
     FollowLevel();
@@ -155,7 +157,7 @@ void FPS::FollowLevel()
 int FPS::TargetOfLevel(int level) const
 {
     const int first = int(DevicePerformance::High) - int(_devicePerformance);
-    return performanceLevels[std::min(first + level, lowestLevel)];
+    return _performanceLevels[std::min(first + level, _maxDegradationLevel)];
 }
 
 void FPS::SetTargetFPS(int target)

@@ -44,11 +44,11 @@ TEST_CASE("the frame rate follows what the device manages, and doubts its own re
     CHECK(FPS::Instance->GetCurrentTargetFPS() == 30);
     CHECK(FPS::Instance->GetDevicePerformance() == FPS::DevicePerformance::Medium);
 
-    // Steady frames lead up again, also from the lowest target.
+    // Steady frames lead up again, also from the lowest target. The next step then comes sooner.
     Run(6, 30);
     CHECK(TargetFrameRate() == 60);
     CHECK_FALSE(SaveManager::b_fpsIsLow);
-    Run(6, 60);
+    Run(2, 60);
     CHECK(FPS::Instance->GetCurrentAverageFPS() > 59);
     CHECK(TargetFrameRate() == 90);
 
