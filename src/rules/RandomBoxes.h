@@ -16,6 +16,6 @@ struct BoxQuality {
 constexpr BoxQuality boxQualities[] = {
     {"A", Item::boxA, 5, 50}, {"S", Item::boxS, 10, 100}, {"SS", Item::boxSS, 30, 300}};
 
-constexpr int boxCycle[] = {0, 1, 0, 0, 1, 0, 0, 0, 1, 2};  // qualities of the reward boxes, step by step
+constexpr int qualityShunXu[] = {0, 1, 0, 0, 1, 0, 0, 0, 1, 2};  // the cycle: qualities of the reward boxes
 
 }  // namespace MyGame::Rules

@@ -160,10 +160,11 @@ void FreePlayer::OpenBoxes()
             Ask("EnemyRandomBox_UpAndGetNew",
                 {{"rc_up" + std::string(quality.name), ListOf(0)}, {"rc_canGetChildID", account.boxes.step}});
 
-    const Rules::BoxQuality& next = Rules::boxQualities[Rules::boxCycle[account.boxes.step]];
+    const Rules::BoxQuality& next = Rules::boxQualities[Rules::qualityShunXu[account.boxes.step]];
     if (account.boxes.points < next.needPoints) return;
-    Ask("EnemyRandomBox_UpAndGetNew", {{"rc_getSliderBoxes", ListOf(next.name)},
-                                       {"rc_canGetChildID", (account.boxes.step + 1) % std::size(Rules::boxCycle)}});
+    Ask("EnemyRandomBox_UpAndGetNew",
+        {{"rc_getSliderBoxes", ListOf(next.name)},
+         {"rc_canGetChildID", (account.boxes.step + 1) % std::size(Rules::qualityShunXu)}});
     Take({next.item, 1});
 }
 

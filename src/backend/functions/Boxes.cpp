@@ -91,7 +91,7 @@ Json EnemyRandomBox_UpAndGetNew(Call& call)
         for (const Rules::BoxQuality& quality : Rules::boxQualities)
             if (quality.name == name) account.boxes.points = std::max(account.boxes.points - quality.needPoints, 0);
 
-    account.boxes.step = call.Int("rc_canGetChildID", 0, int(std::size(Rules::boxCycle)) - 1);
+    account.boxes.step = call.Int("rc_canGetChildID", 0, int(std::size(Rules::qualityShunXu)) - 1);
     return ReadyBoxes(call);
 }
 

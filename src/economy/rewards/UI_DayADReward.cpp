@@ -40,9 +40,9 @@ const Class<UI_DayADReward> UI_DayADReward::listed = Class<UI_DayADReward>("UI_D
 
 constexpr int rewardsADay = 3;
 constexpr int withoutAd = 1;
-constexpr const char* claimedKey = "dayADgetOverCount";
+constexpr const char* keyName = "dayADgetOverCount";
 
-static int ClaimedCount() { return std::max(SaveManager::me->SavedInt(claimedKey), 0); }
+static int ClaimedCount() { return std::max(SaveManager::me->SavedInt(keyName), 0); }
 
 void UI_DayADReward::InitMe()
 {
@@ -103,7 +103,7 @@ static void ToServer_GetReward_OverSet(const Json& answer, int rewardID)
 {
     if (rewardID != withoutAd) SaveManager::me->AddTaskMainAndSave(TaskType::ADCount);
     Rewards::Fly(Rewards::Receive(answer));
-    SaveManager::me->dic_saveTime_data[claimedKey] = std::to_string(ClaimedCount() + 1);
+    SaveManager::me->dic_saveTime_data[keyName] = std::to_string(ClaimedCount() + 1);
 }
 
 void UI_DayADReward::ToServer_GetReward(int rewardID)

@@ -81,7 +81,7 @@ void UI_EnemyRandomBox::OnStarted()
         if (answer.is_null()) return;
         Read(answer);
         const int64_t step = LenientInt(BackendManager::jsonStringToHashtable(answer), "_canGetChildID");
-        _canGetChildID = step >= 0 && step < std::ssize(Rules::boxCycle) ? int(step) : 0;
+        _canGetChildID = step >= 0 && step < std::ssize(Rules::qualityShunXu) ? int(step) : 0;
         Refresh();
     });
     BackendManager::me->Ask("EnemyRandomBox_GetData", {{"rc_isAwakeSet", true}}, onAnswer,
@@ -185,12 +185,12 @@ void UI_EnemyRandomBox::ShowSelected()
 
 void UI_EnemyRandomBox::RefeshSlider()
 {
-    const int quality = Rules::boxCycle[_canGetChildID];
-    const int need = boxQualities[quality].needPoints;
+    const int canGetSliderQuality = Rules::qualityShunXu[_canGetChildID];
+    const int need = boxQualities[canGetSliderQuality].needPoints;
     const bool b_reached = _havePoint >= need;
     slider->SetValue(float(_havePoint) / float(need));
     tx_slider->text = std::to_string(_havePoint) + "/" + std::to_string(need);
-    im_sliderBox->sprite = IconOf(quality);
+    im_sliderBox->sprite = IconOf(canGetSliderQuality);
 
     UIManager::SetImageGray(*btn_getSliderBox->Get<Image>(), !b_reached);
     redPoint_slider->SetActive(b_reached);
@@ -221,7 +221,7 @@ Routine UI_EnemyRandomBox::OpenBoxIE(int quality, int count)
         return !b_waiting;
     };
     co_await Until(b_told);
-    if (int(ready[quality].boxes.size()) < count) {
+    if (int(serverDic_boxQ_CanGetList[quality].size()) < count) {
         Log("数据不够开的，先同步旧的再获取新的....");  // too few are ready: first a sync
         SaveToServer_UpDataAndGetNewData();
         co_await Until(b_told);
@@ -230,7 +230,7 @@ Routine UI_EnemyRandomBox::OpenBoxIE(int quality, int count)
     co_await Until([] { return !UI_DeportationAni::aniGoing; });
 
     UI_DeportationAni::me->HideMe();
-    TakeBoxes(quality, std::min(count, int(ready[quality].boxes.size())));
+    TakeBoxes(quality, std::min(count, int(serverDic_boxQ_CanGetList[quality].size())));
     BtnSelectPage(_selectPageID);
     RefeshSlider();
     b_opening = false;
@@ -238,10 +238,10 @@ Routine UI_EnemyRandomBox::OpenBoxIE(int quality, int count)
 
 std::vector<ItemCount> UI_EnemyRandomBox::GetItemFromData(int quality)
 {
-    Ready& next = ready[quality];
-    std::vector<ItemCount> contents = std::move(next.boxes.back());
-    next.boxes.pop_back();
-    next.used.push_back(int(next.boxes.size()));
+    std::vector<std::vector<ItemCount>>& ready = serverDic_boxQ_CanGetList[quality];
+    std::vector<ItemCount> contents = std::move(ready.back());
+    ready.pop_back();
+    dic_GetOverID[quality].push_back(int(ready.size()));
     return contents;
 }
 
@@ -261,14 +261,15 @@ void UI_EnemyRandomBox::TakeBoxes(int quality, int count)
 
 void UI_EnemyRandomBox::GetSliderBox()
 {
-    const Rules::BoxQuality& quality = boxQualities[Rules::boxCycle[_canGetChildID]];
-    AddBox(Rules::boxCycle[_canGetChildID], false, true);
+    const int canGetSliderQuality = Rules::qualityShunXu[_canGetChildID];
+    const Rules::BoxQuality& quality = boxQualities[canGetSliderQuality];
+    AddBox(canGetSliderQuality, false, true);
     AudioControl::me->GoGUIAudioFormChild(GuiSound::barFull);
 
     _havePoint -= quality.needPoints;
     _serverSave_usePoint += quality.needPoints;
     serverSave_sliderBoxGetList.emplace_back(quality.name);
-    _canGetChildID = (_canGetChildID + 1) % int(std::size(Rules::boxCycle));
+    _canGetChildID = (_canGetChildID + 1) % int(std::size(Rules::qualityShunXu));
     b_needToUpData = true;
     Refresh();
 }
@@ -280,7 +281,7 @@ void UI_EnemyRandomBox::SaveToServer_UpDataAndGetNewData()
     b_serverGetDataDoing = true;
     const auto used = [this](int quality) {
         std::vector<std::string> indices;
-        for (int index : ready[quality].used) indices.push_back(std::to_string(index));
+        for (int index : dic_GetOverID[quality]) indices.push_back(std::to_string(index));
         return BackendManager::CloudList(indices);
     };
     const Json told = {{"rc_upA", used(0)},
@@ -290,7 +291,7 @@ void UI_EnemyRandomBox::SaveToServer_UpDataAndGetNewData()
                        {"rc_usePoint", _serverSave_usePoint},
                        {"rc_canGetChildID", _canGetChildID},
                        {"rc_getSliderBoxes", BackendManager::CloudList(serverSave_sliderBoxGetList)}};
-    for (Ready& quality : ready) quality.boxes.clear();
+    serverDic_boxQ_CanGetList = {};
 
     // Only what was told is forgotten, and only once the backend has it: boxes may be claimed meanwhile.
     const auto onAnswer = [this, added = _serverSave_addedPoint, spent = _serverSave_usePoint,
@@ -299,7 +300,7 @@ void UI_EnemyRandomBox::SaveToServer_UpDataAndGetNewData()
         if (answer.is_null()) return LogError("re == null");
 
         Log("[EnemyRandomBox_UpAndGetNew]同步完毕! 并获得新的Data");  // in step again, with new boxes
-        for (Ready& quality : ready) quality.used.clear();
+        dic_GetOverID = {};
         _serverSave_addedPoint -= added;
         _serverSave_usePoint -= spent;
         std::vector<std::string>& claimed = serverSave_sliderBoxGetList;
@@ -317,10 +318,10 @@ void UI_EnemyRandomBox::SaveToServer_UpDataAndGetNewData()
 void UI_EnemyRandomBox::Read(const Json& answer)
 {
     const Json data = BackendManager::jsonStringToHashtable(answer);
-    for (size_t quality = 0; quality < ready.size(); ++quality) {
-        ready[quality].boxes.clear();
+    serverDic_boxQ_CanGetList = {};
+    for (size_t quality = 0; quality < serverDic_boxQ_CanGetList.size(); ++quality) {
         for (const Json& box : Member(data, std::string(boxQualities[quality].name) + "_Data")) {
-            std::vector<ItemCount>& contents = ready[quality].boxes.emplace_back();
+            std::vector<ItemCount>& contents = serverDic_boxQ_CanGetList[quality].emplace_back();
             for (const auto& [item, count] : box.items())
                 contents.push_back({Rules::NumberAt(item, 0), LenientInt(count)});
         }

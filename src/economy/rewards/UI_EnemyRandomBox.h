@@ -48,13 +48,12 @@ private:
     engine::Ref<engine::Object> redPoint_slider;
     engine::Ref<engine::Object> redpoint_Out;  // in the lobby
 
-    struct Ready {
-        std::vector<std::vector<ItemCount>> boxes;  // taken from the end
-        std::vector<int> used;                      // their indices in the list as the backend sent it
-    };
-    std::array<Ready, 3> ready;
+    // Of each quality: the boxes that are ready, taken from the end, and the indices of those that were taken in the
+    // list as the backend sent it.
+    std::array<std::vector<std::vector<ItemCount>>, 3> serverDic_boxQ_CanGetList;
+    std::array<std::vector<int>, 3> dic_GetOverID;
     int _havePoint = 0;
-    int _canGetChildID = 0;          // step of Rules::boxCycle
+    int _canGetChildID = 0;          // step of Rules::qualityShunXu
     int _serverSave_addedPoint = 0;  // since the backend was last told
     int _serverSave_usePoint = 0;
     std::vector<std::string> serverSave_sliderBoxGetList;
