@@ -193,19 +193,24 @@ void UI_Rank::ReadClears(int, const Json& answer) { tgRankData = answer.value("t
 
 void UI_Rank::SetDataAndShow()
 {
-    const Board& board = BoardOf(_nowType);
     const std::string level = _nowType == clearBoard ? SaveManager::me->_getLevelID : "";
     if (_lastSelectType == _nowType && lastLevelID == level) return;
     _lastSelectType = _nowType;
     lastLevelID = level;
 
-    tx_bigTitle->text = LG::St(board.title);
-    tx_titleFirst->text = *board.points ? LG::St(board.points) : "";
+    SetTitle();
     StopRoutine(co_creatChilds);
     co_creatChilds = StartRoutine(
         CreatChildsIE(_nowType == clearBoard ? tgRankData.value(level, Json::array()) : boardRows[_nowType]));
     SetShowMyRank();
     CreatReward();
+}
+
+void UI_Rank::SetTitle()
+{
+    const Board& board = BoardOf(_nowType);
+    tx_bigTitle->text = LG::St(board.title);
+    tx_titleFirst->text = *board.points ? LG::St(board.points) : "";
 }
 
 // A statistic may have a hundred rows: they come one a frame.

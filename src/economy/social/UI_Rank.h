@@ -67,6 +67,7 @@ private:
     void ReadClears(int board, const engine::Json& answer);
 
     void SetDataAndShow();
+    void SetTitle();
     engine::Routine CreatChildsIE(engine::Json rows);
     void SetShowMyRank();
     void CreatReward();

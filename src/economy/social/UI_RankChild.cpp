@@ -49,20 +49,25 @@ void UI_RankChild::ShowStanding(const Json& entry, int board, int rank)
 void UI_RankChild::ShowClear(const Json& entry, int board)
 {
     const std::string userName = entry.value("userName", "??");
-    const Json team = Member(entry, "role");
+    const Json roleHas = Member(entry, "role");
     tx_userName->text = userName;
     tx_point->text = LenientText(entry, "teamLevel");
     tx_allDamage->text = LenientText(entry, "allDamage");
-    const std::vector<Json> roles = UI_RankUserContent::HighestFirst(team);
+    SetHeadImage(roleHas);
+    btn_look->pressed.Add(*this, [userName, lordHead = int(LenientInt(entry, "lordHead")), roleHas, board] {
+        UI_RankUserContent::Ac_SetLoardName(lordHead, userName);
+        UI_RankUserContent::Ac_CallMe(roleHas, false, board);
+    });
+}
+
+void UI_RankChild::SetHeadImage(const Json& roleHas)
+{
+    const std::vector<Json> roles = UI_RankUserContent::HighestFirst(roleHas);
     for (size_t place = 0; place < im_heads.size(); ++place) {
         im_heads[place]->object->SetActive(place < roles.size());
         if (place < roles.size())
             im_heads[place]->sprite = UIManager::GetRoleSprite_ChKey(int(LenientInt(roles[place], "tankLine")));
     }
-    btn_look->pressed.Add(*this, [userName, lordHead = int(LenientInt(entry, "lordHead")), team, board] {
-        UI_RankUserContent::Ac_SetLoardName(lordHead, userName);
-        UI_RankUserContent::Ac_CallMe(team, false, board);
-    });
 }
 
 }  // namespace MyGame

@@ -23,6 +23,7 @@ private:
 
     void ShowStanding(const engine::Json& entry, int board, int rank);
     void ShowClear(const engine::Json& entry, int board);
+    void SetHeadImage(const engine::Json& roleHas);
 
     static const engine::Class<UI_RankChild> listed;
 };

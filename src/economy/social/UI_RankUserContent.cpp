@@ -76,17 +76,17 @@ void UI_RankUserContent::ShowFetched(const Json& team)
     ShowRole(int(LenientInt(team, "lordHead")), team.value("teamData", Json::object()));
 }
 
-std::vector<Json> UI_RankUserContent::HighestFirst(const Json& roles)
+std::vector<Json> UI_RankUserContent::HighestFirst(const Json& roleHas)
 {
-    std::vector<Json> sorted(roles.begin(), roles.end());
+    std::vector<Json> sorted(roleHas.begin(), roleHas.end());
     std::ranges::stable_sort(sorted, std::greater(), [](const Json& role) { return LenientInt(role, "level"); });
     return sorted;
 }
 
-void UI_RankUserContent::ShowRole(int lordHead, const Json& roles)
+void UI_RankUserContent::ShowRole(int lordHead, const Json& roleHas)
 {
     im_lordHead->sprite = UIManager::GetLordHeadSprite(lordHead);
-    const std::vector<Json> sorted = HighestFirst(roles);
+    const std::vector<Json> sorted = HighestFirst(roleHas);
     for (size_t card = 0; card < uI_ChildRankRoles.size(); ++card) {
         uI_ChildRankRoles[card]->object->SetActive(card < sorted.size());
         if (card < sorted.size()) uI_ChildRankRoles[card]->SetOneRole(sorted[card]);

@@ -23,7 +23,7 @@ public:
     // {"0":{"tankLine":14,"level":10,…}}, an entry for each role, as UI_ChildRankRole takes it.
     static engine::Callback<engine::Json, bool, int> Ac_CallMe;
 
-    static std::vector<engine::Json> HighestFirst(const engine::Json& roles);  // by level
+    static std::vector<engine::Json> HighestFirst(const engine::Json& roleHas);  // by level
 
 private:
     engine::Ref<engine::Text> tx_userName;
@@ -43,7 +43,7 @@ private:
     void CallMe(engine::Json has, bool frmBackendData, int typeID);
     void Cloud_ToGetThisUserData_OverSet(const engine::Json& answer, const Player& player);
     void ShowFetched(const engine::Json& team);
-    void ShowRole(int lordHead, const engine::Json& roles);
+    void ShowRole(int lordHead, const engine::Json& roleHas);
     void BtnCloseSet();
 
     static const engine::Class<UI_RankUserContent> listed;

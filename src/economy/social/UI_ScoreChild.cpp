@@ -46,9 +46,9 @@ void UI_ScoreChild::SetMe(const Json& thisUserData, const std::string& writer)
     tx_up->text = LenientText(thisUserData, "up");
     tx_down->text = LenientText(thisUserData, "down");
     im_lordHead->sprite = UIManager::GetLordHeadSprite(lordHead);
-    btn_look->pressed.Add(*this, [=, team = thisUserData.value("role", Json::object())] {
+    btn_look->pressed.Add(*this, [=, roleHas = thisUserData.value("role", Json::object())] {
         UI_RankUserContent::Ac_SetLoardName(lordHead, userName);
-        UI_RankUserContent::Ac_CallMe(team, false, 0);
+        UI_RankUserContent::Ac_CallMe(roleHas, false, 0);
     });
 
     const Json talents = thisUserData.value("thisTalent", Json::array());
