@@ -78,7 +78,7 @@ void StartDay(Call& call)
         account.claims.dailyChests.clear();
         account.store.paidRefreshes = Rules::refreshesPerDay;
         for (const char* box : {"ADBox_gold", "ADBox_tiliAD", "ADBox_tiliDiamond"})
-            account.store.adBoxes[box] = Rules::adBoxesPerDay;
+            account.store.adBoxes[box] = Rules::_maxNoCdCount;
         account.talentBox.freeCount = 0;
         account.dayAds = 0;
     }

@@ -12,10 +12,10 @@ std::string_view GetLimitPackType(GfitPackType kind)
     return size_t(kind) < std::size(types) ? types[size_t(kind)] : "once";
 }
 
-Goods ReadPack(std::string_view content)
+Goods ReadPack(std::string_view packContent)
 {
     Goods goods;
-    for (const auto& [kind, line, count] : PackEntries(content)) {
+    for (const auto& [kind, line, count] : PackEntries(packContent)) {
         if (kind == Reward::Kind::talent) goods.talents.push_back(line);
         if (kind == Reward::Kind::role) goods.roles.push_back({line, int(count)});
         if (kind == Reward::Kind::item) goods.items.push_back({line, count});
@@ -23,10 +23,10 @@ Goods ReadPack(std::string_view content)
     return goods;
 }
 
-std::vector<Reward> PackEntries(std::string_view content)
+std::vector<Reward> PackEntries(std::string_view packContent)
 {
     std::vector<Reward> entries;
-    for (std::string_view entry : Pieces(content)) {
+    for (std::string_view entry : Pieces(packContent)) {
         const size_t digits = std::min(entry.find_first_of("0123456789"), entry.size());
         const std::string_view key = entry.substr(0, digits);
         const std::vector<int> numbers = Numbers(entry.substr(digits), '=');

@@ -15,10 +15,10 @@ namespace MyGame::Rules {
 std::string_view GetLimitPackType(GfitPackType kind);
 
 // "20=300|r11=1|t5=2": 300 of item 20, one role 11, talent 5 (its number is only the grade to show).
-Goods ReadPack(std::string_view content);
+Goods ReadPack(std::string_view packContent);
 
 // The same in its order. The count of a talent is that grade.
-std::vector<Reward> PackEntries(std::string_view content);
+std::vector<Reward> PackEntries(std::string_view packContent);
 
 // Two lines of the diamond store sell gold by hours of idle income, on top of their count; 0 for the others.
 int HoursOfGold(int diamondLine);
@@ -30,7 +30,7 @@ constexpr int goldOfRefresh = 1000;
 constexpr int refreshesPerDay = 3;
 
 // Boxes for an ad or for diamonds, each kind so often a day.
-constexpr int adBoxesPerDay = 3;
+constexpr int _maxNoCdCount = 3;
 constexpr int staminaInBox = 15;
 constexpr int hoursOfGoldBox = 2;
 inline int DiamondsOfStaminaBox(int boxesLeft) { return 1100 - 100 * boxesLeft; }

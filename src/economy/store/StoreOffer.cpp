@@ -15,7 +15,7 @@ namespace {
 
 struct StoreType {
     const char* name;
-    const char* buyFunction;
+    const char* functionNameS;
 };
 
 // In the order of StoreKind.
@@ -81,7 +81,7 @@ const StoreItemDataClass& StoreOffer::Row() const
 }
 
 const char* StoreOffer::TypeName() const { return storeTypes[size_t(kind)].name; }
-const char* StoreOffer::BuyFunction() const { return storeTypes[size_t(kind)].buyFunction; }
+const char* StoreOffer::BuyFunction() const { return storeTypes[size_t(kind)].functionNameS; }
 
 // ---- what players read
 

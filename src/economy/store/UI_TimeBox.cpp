@@ -41,19 +41,19 @@ void UI_TimeBox::OnCreated() { btn_buy->pressed.Add(*this, &UI_TimeBox::BuyBox);
 
 // ---- what it costs now
 
-int UI_TimeBox::RemainingCount() const { return SaveManager::me->SavedInt(RemainKey(), Rules::adBoxesPerDay); }
+int UI_TimeBox::RemainingCount() const { return SaveManager::me->SavedInt(RemainKey(), Rules::_maxNoCdCount); }
 int UI_TimeBox::NeedDiamonds() const { return Rules::DiamondsOfStaminaBox(RemainingCount()); }
 
 UI_TimeBox::Price UI_TimeBox::NowPrice() const
 {
     if (RemainingCount() <= 0) return Price::usedUp;
     if (myTypeID == "ADBox_tiliDiamond") return Price::diamonds;
-    return myTypeID == "ADBox_gold" && RemainingCount() >= Rules::adBoxesPerDay ? Price::free : Price::ad;
+    return myTypeID == "ADBox_gold" && RemainingCount() >= Rules::_maxNoCdCount ? Price::free : Price::ad;
 }
 
 void UI_TimeBox::Init()
 {
-    SaveManager::me->dic_saveTime_data.try_emplace(RemainKey(), std::to_string(Rules::adBoxesPerDay));
+    SaveManager::me->dic_saveTime_data.try_emplace(RemainKey(), std::to_string(Rules::_maxNoCdCount));
     if (myTypeID == "ADBox_gold" && StoreOffer{StoreKind::diamond, 1}.Exists()) {
         const SaveManager& player = *SaveManager::me;
         const int gold = Rules::GoldInBox(player.dataStoreDiamondM, player._NowOneMinutesGold());
@@ -115,7 +115,7 @@ void UI_TimeBox::Claim(int diamonds)
         SaveManager& player = *SaveManager::me;
         if (id == "ADBox_tiliAD") player.AddTaskMainAndSave(TaskType::buyTiLi);
         ItemManager::CreatLocalAndShowMoreTypeItems(answer);
-        player.dic_saveTime_data[key] = std::to_string(player.SavedInt(key, Rules::adBoxesPerDay) - 1);
+        player.dic_saveTime_data[key] = std::to_string(player.SavedInt(key, Rules::_maxNoCdCount) - 1);
     };
     const auto show = [this](const Json&) {
         Init();

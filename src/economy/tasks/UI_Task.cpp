@@ -176,7 +176,7 @@ Routine UI_Task::ResetOutTaskShowIE(std::vector<std::string> saveType_saveLine)
 
     for (const std::string& entry : saveType_saveLine) {
         const std::vector<std::string> parts = UIManager::StringToStringList(entry);
-        if (parts[0] != "daily" && parts[0] != "week") continue;
+        if (!UI_TaskChild::B_WeekOrDayly(parts[0])) continue;
         const Ref<Object> grid = parts[0] == "daily" ? gridDaily : gridWeek;
         for (const Ref<UI_TaskChild>& row : grid->GetAllBelow<UI_TaskChild>(true))
             if (std::to_string(row->Line()) == parts[1]) row->ResetTask();

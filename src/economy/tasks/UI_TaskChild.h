@@ -26,6 +26,7 @@ public:
     void AwkSetData(const std::string& type, int line);
     void ResetTask();  // shows how far it is
     void BtnOK();      // only closes the panel: what was taken waits for the next close
+    static bool B_WeekOrDayly(const std::string& type) { return type == "daily" || type == "week"; }  // has a page
 
     int Line() const { return _myDataLine; }
     bool B_CanTake() const;
