@@ -7,7 +7,9 @@
 namespace MyGame::Rules {
 
 constexpr int topLordLevel = 29;
-constexpr ItemCount lordLevelReward[] = {{Item::diamonds, 50}, {Item::stamina, 5}};
+constexpr int _lordLevelUpGet_diamond = 50, _lordLevelUpGet_tili = 5;  // "tili" is stamina
+constexpr ItemCount lordLevelReward[] = {{Item::diamonds, _lordLevelUpGet_diamond},
+                                         {Item::stamina, _lordLevelUpGet_tili}};
 
 int LordLevel(int64_t experience);
 

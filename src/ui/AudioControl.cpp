@@ -99,26 +99,26 @@ void AudioControl::GoAuodio(const Ref<Object>& audioTemplate)
     Restart(source);
 }
 
-constexpr float quietAfterLine = 20, lineForgotten = 120;  // game seconds
+constexpr float waitCD = 20, _maxTimrClear = 120;  // game seconds until a role, or a line, may be heard again
 
 void AudioControl::GoAuodioTalk(const Ref<Object>& audioTemplate, int _tankLine)
 {
     if (!audioTemplate || SaveManager::audioStop) return;
-    if (quietRoles.contains(_tankLine) || talked.contains(audioTemplate->GetName())) return;
+    if (dic_tankLine_talkLock.contains(_tankLine) || dic_talk_count.contains(audioTemplate->GetName())) return;
 
     GoAuodio(audioTemplate);
-    talked.insert(audioTemplate->GetName());
-    quietRoles.insert(_tankLine);
-    Delay(quietAfterLine, [this, _tankLine] { quietRoles.erase(_tankLine); });
+    dic_talk_count.insert(audioTemplate->GetName());
+    dic_tankLine_talkLock.insert(_tankLine);
+    Delay(waitCD, [this, _tankLine] { dic_tankLine_talkLock.erase(_tankLine); });
 }
 
 void AudioControl::OnFrame()
 {
-    if (talked.empty()) return;
+    if (dic_talk_count.empty()) return;
     _timrClear += FrameTime();
-    if (_timrClear < lineForgotten) return;
+    if (_timrClear < _maxTimrClear) return;
     _timrClear = 0;
-    talked.clear();
+    dic_talk_count.clear();
 }
 
 }  // namespace MyGame

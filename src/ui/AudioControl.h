@@ -44,9 +44,9 @@ private:
     engine::Ref<engine::Object> named;                          // the interface sounds by their names
     engine::Ref<engine::Object> guiAudios;                      // and by their numbers
     std::map<int, engine::Ref<engine::AudioSource>> audioPool;  // by the id of their template
-    std::set<std::string> talked;                               // lines that may not be heard again yet
-    std::set<int> quietRoles;
-    float _timrClear = 0;  // game seconds since the first of `talked`
+    std::set<std::string> dic_talk_count;                       // lines that may not be heard again yet
+    std::set<int> dic_tankLine_talkLock;                        // roles that keep quiet
+    float _timrClear = 0;                                       // game seconds since the first of those lines
 
     void ChangeMusic(std::string_view track);
 

@@ -75,7 +75,7 @@ void UIManager::ClosePromptGridPanel()
 }
 
 constexpr int gridSteps = 120;
-constexpr float gridStepSeconds = 0.016f;
+constexpr float wait1Frame = 0.016f, wait2Frame = 0.03f;  // game seconds of a step, and before the first
 
 // Stacked messages lie nearly on one another at first. They move apart fast, then slowly; more of them move
 // further, but none leaves the screen.
@@ -95,12 +95,12 @@ static float PromptSpacing(int count, int steps)
 
 Routine UIManager::PromptGridAniIE()
 {
-    co_await Seconds(0.03f);
+    co_await Seconds(wait2Frame);
     prGridRuning = true;
 
     const Ref<VerticalGroup> group = promptGridPanel->Get<VerticalGroup>();
     const double start = GameTime();
-    for (int step = 0; step < gridSteps; step = int((GameTime() - start) / gridStepSeconds)) {
+    for (int step = 0; step < gridSteps; step = int((GameTime() - start) / wait1Frame)) {
         group->spacing = PromptSpacing(promptGridPanel->ChildCount(), step + 1);
         co_await NextFrame();
     }

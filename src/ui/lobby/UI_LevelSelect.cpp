@@ -52,6 +52,11 @@ void UI_LevelSelect::SelectSet(int layer)
     _selectLayer = std::clamp(layer, 0, _maxLayer);
     SaveManager::me->_xunhuanSelectBattleLine = _selectLayer;
     tx_selectLayer->text = UIManager::ReplaceF1(LG::St("L_lv_layer"), std::to_string(_selectLayer + 1));
+    SetBtnGray();
+}
+
+void UI_LevelSelect::SetBtnGray()
+{
     UIManager::SetImageGray(*im_btnLeft, _selectLayer == 0);
     UIManager::SetImageGray(*im_btnRight, _selectLayer == _maxLayer);
 }

@@ -27,6 +27,7 @@ private:
     void OnCreated() override { ac_RefreshShow.Bind(*this, &UI_LevelSelect::RefreshShow); }
     void OnStarted() override { RefreshShow(); }
     void SelectSet(int layer);
+    void SetBtnGray();  // of the page buttons, at either end
 
     static const engine::Class<UI_LevelSelect> listed;
 };

@@ -102,18 +102,23 @@ void UI_PopLong::BtnPageLevel(bool b_left)
     SetShow();
 }
 
+void UI_PopLong::SetShow()
+{
+    tx_level->text = LG::St("L_CT_01") + std::to_string(_gachaLevel);
+    ShowBtn_Level();
+    ShowText(GetGachaLevelMachDes());
+}
+
 static void SwitchButton(Button& button, bool b_on)
 {
     UIManager::SetImageGray(*button.Get<Image>(), !b_on);
     button.SetEnabled(b_on);
 }
 
-void UI_PopLong::SetShow()
+void UI_PopLong::ShowBtn_Level()
 {
-    tx_level->text = LG::St("L_CT_01") + std::to_string(_gachaLevel);
     SwitchButton(*btn_leftLevel, _gachaLevel > 1);
     SwitchButton(*btn_rightLevel, _gachaLevel < topSummonLevel);
-    ShowText(GetGachaLevelMachDes());
 }
 
 std::string UI_PopLong::GetGachaLevelMachDes() const

@@ -30,6 +30,7 @@ private:
     void OnCreated() override { me = *this; }
     void BtnPageLevel(bool b_left);
     void SetShow();
+    void ShowBtn_Level();
     void ShowText(const std::string& des);
     std::string GetGachaLevelMachDes() const;
 

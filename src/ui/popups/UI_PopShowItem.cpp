@@ -116,6 +116,7 @@ void UI_PopShowItem::CallGetOpenSet(const std::string& des, const std::string& t
 
 Routine UI_PopShowItem::CallGetObjectShowMoreIE()
 {
+    constexpr float waitItemAni = 0.1f, waifB = 0.055f;  // game seconds before and after an icon flashes
     UIManager::uiManager->ShowCanvasFreezeMask();
     buttonOK->object->SetActive(false);
     Object& grid = *destroysGrid->object;
@@ -125,10 +126,10 @@ Routine UI_PopShowItem::CallGetObjectShowMoreIE()
         icon.SetParent(&grid, Keep::local);
         grid.SetSize({grid.Size().x, std::max(leastHeight, destroysGrid->PreferredSize().y)});
         UIManager::TweenActive(icon, true);
-        co_await Seconds(0.1f);
+        co_await Seconds(waitItemAni);
         icon.Get<UI_RewardIcon>()->effect->SetActive(true);
         AudioControl::me->GoGUIAudioFormChild(GuiSound::reward);
-        co_await Seconds(0.055f);
+        co_await Seconds(waifB);
     }
     CloseButtonON();
     UIManager::uiManager->HideCanvasFreezeMask();

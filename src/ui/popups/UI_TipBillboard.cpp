@@ -57,10 +57,10 @@ void UI_TipBillboard::CallTipInUpBillboard()
     co_upBill = StartRoutine(CallTipInUpBillboardIE());
 }
 
-void UI_TipBillboard::CallMiddleTipDIY(std::string title, std::string content)
+void UI_TipBillboard::CallMiddleTipDIY(std::string title, std::string middleContent)
 {
     StopRoutine(co_newSystemBill);
-    co_newSystemBill = StartRoutine(CallMiddleTipDIYIE(title, content));
+    co_newSystemBill = StartRoutine(CallMiddleTipDIYIE(title, middleContent));
 }
 
 static void Show(Object& tip)
@@ -69,7 +69,7 @@ static void Show(Object& tip)
     Animator::Fire(tip, "Awake");
 }
 
-constexpr float readingTime = 3;  // game seconds
+constexpr float wait3 = 3, wait18f = 1.8f;  // game seconds to read a banner of a list, and a single one
 
 static bool LevelUpIsShown() { return LobbyManager::me && LobbyManager::me->userLvUpAniDoing; }
 
@@ -82,7 +82,7 @@ Routine UI_TipBillboard::CallNewSysTemTipIE()
     for (const auto& announced : OrderedMap<std::string, int>(waiting)) {
         if (!LobbyManager::me) break;
         ShowMiddle(LG::St("L_ui_newFeature"), announced.first);
-        co_await Seconds(readingTime);
+        co_await Seconds(wait3);
         waiting.erase(announced.first);
         b_guided = announced.second > 0;
         if (b_guided) LobbyGuidePoint::Action_ShowGuide(announced.second);
@@ -110,7 +110,7 @@ Routine UI_TipBillboard::CallTipInUpBillboardIE()
         if (const auto queued = std::ranges::find(waiting, text); queued != waiting.end()) waiting.erase(queued);
         tx_upContent->text = text;
         Show(*upTip);
-        co_await Seconds(readingTime);
+        co_await Seconds(wait3);
     }
     if (!LobbyManager::me) waiting.clear();
     upTip->SetActive(false);
@@ -126,10 +126,10 @@ void UI_TipBillboard::ShowMiddle(const std::string& title, const std::string& co
     Show(*middleTip);
 }
 
-Routine UI_TipBillboard::CallMiddleTipDIYIE(std::string title, std::string content)
+Routine UI_TipBillboard::CallMiddleTipDIYIE(std::string title, std::string middleContent)
 {
-    ShowMiddle(title, content);
-    co_await Seconds(1.8f);
+    ShowMiddle(title, middleContent);
+    co_await Seconds(wait18f);
     middleTip->SetActive(false);
 }
 

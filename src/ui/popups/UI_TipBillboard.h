@@ -29,11 +29,11 @@ private:
     bool RevealIsShown() const;
     void CallNewSysTemTip();
     void CallTipInUpBillboard();
-    void CallMiddleTipDIY(std::string title, std::string content);
+    void CallMiddleTipDIY(std::string title, std::string middleContent);
     void ShowMiddle(const std::string& title, const std::string& content);
     engine::Routine CallNewSysTemTipIE();
     engine::Routine CallTipInUpBillboardIE();
-    engine::Routine CallMiddleTipDIYIE(std::string title, std::string content);
+    engine::Routine CallMiddleTipDIYIE(std::string title, std::string middleContent);
 
     static const engine::Class<UI_TipBillboard> listed;
 };

@@ -22,9 +22,9 @@ void UI_LongClickHide::OnStarted()
 
 void UI_LongClickHide::OnFrame()
 {
-    const float goal = isPointerDown ? std::max(0.f, 1 - pointerDownTimer / holdTime) : 1;
+    const float targetAlpha = isPointerDown ? std::max(0.f, 1 - pointerDownTimer / holdTime) : 1;
     if (isPointerDown) pointerDownTimer += FrameTime();
-    targetCanvas->alpha += (goal - targetCanvas->alpha) * std::min(FrameTime() * fadeSpeed, 1.f);
+    targetCanvas->alpha += (targetAlpha - targetCanvas->alpha) * std::min(FrameTime() * fadeSpeed, 1.f);
 }
 
 void UI_LongClickHide::OnSwitchedOff()
