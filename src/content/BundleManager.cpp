@@ -196,7 +196,7 @@ engine::Ref<engine::Object> BundleManager::LoadPrefabAB(const std::string& pach,
     constexpr float keepOpen = 99;
     const OpenBundle bundle = GetCheckAB(pach);
     const engine::Ref<engine::Object> found = bundle ? bundle->GetTemplate(assetName) : nullptr;
-    if (bundle && !found) engine::LogError("no template " + assetName + " in " + pach);
+    if (bundle && !found) engine::LogError("prefab == null :" + assetName + " in " + pach);
     if (_unloadDelay != keepOpen) BreakAB_Path(pach, _unloadDelay);
     return found;
 }

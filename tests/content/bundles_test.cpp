@@ -176,7 +176,7 @@ TEST_CASE_FIXTURE(Content, "a template outlives its bundle, which closes after t
     RunGameSeconds(0.2f);
     CHECK_FALSE(isOpen());
     CHECK(x);
-    ExpectTrouble("no template y");
+    ExpectTrouble("prefab == null :y");
     ExpectMissing("nothing");
     CHECK_FALSE(Manager().LoadPrefabAB("role_x", "y", 99));
     CHECK_FALSE(Manager().LoadPrefabAB("nothing", "x", 0.5f));
