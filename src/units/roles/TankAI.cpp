@@ -142,6 +142,7 @@ void TankAI::RelifeSliderDeadTime()
 {
     if (!myHeadBtn || !myHeadBtn->b_buttonLock) {
         myMapCube->TankRevival();
+        _timer = _ratetime;  // it hits back at once: one that falls again and again would else never do so
         return;
     }
     if (!relifeSlider) return;

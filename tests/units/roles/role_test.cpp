@@ -339,6 +339,18 @@ TEST_CASE("a role holds up as many enemies as it can, and none from the bench")
     }
 }
 
+TEST_CASE_FIXTURE(RoleWorld, "a role that has stood up hits at once, or one that keeps falling never would")
+{
+    TankAI& tank = Place();
+    EnemyAI& enemy = Target({0, 0, 2});
+    RunBattle(0.02f);
+    for (int falls = 1; falls <= 4; ++falls) {
+        tank.SetDamage(1000, false, 0, false);
+        RunBattle(std::stof(weapon.ratetime));
+        CHECK(Lost(enemy) == 50 * falls);
+    }
+}
+
 TEST_CASE_FIXTURE(RoleWorld, "a fallen role stands up again, but not on the bench if it belongs there")
 {
     TankAI &tank = Place(), &guest = Place({0, 0, -25}, "Untagged");
