@@ -19,16 +19,24 @@ bool NeedsBreakthrough(int level, int breakthroughLevel)
     return breakthroughLevel < level && PriceOfBreakthrough(level).chips > 0;
 }
 
-// The price of a level has two bands of its own: the base changes at 10, 20, 30 and 40, the growth starts
-// anew one level later.
-int RoleLevelGold(const TankDataClass& role, int newLevel)
+static int GetBaseExp(int _targetLevel, const TankDataClass& tankData)
 {
-    const int base = NumberAt(role.expBase, std::clamp(newLevel / 10, 0, 4));
-    const int band = std::clamp((newLevel - 1) / 10, 0, 4);
-    return base + NumberAt(role.expGrowing, band) * (newLevel - 1 - 10 * band);
+    return NumberAt(tankData.expBase, std::clamp(_targetLevel / 10, 0, 4));
 }
 
-int RoleLevelChips(int newLevel)
+// Begins anew one level after the base has changed.
+static int GetOneUpExp(int _targetLevel, const TankDataClass& tankData)
+{
+    const int band = std::clamp((_targetLevel - 1) / 10, 0, 4);
+    return NumberAt(tankData.expGrowing, band) * (_targetLevel - 1 - 10 * band);
+}
+
+int RoleLevelGold(const TankDataClass& role, int _targetLevel)
+{
+    return GetBaseExp(_targetLevel, role) + GetOneUpExp(_targetLevel, role);
+}
+
+int GetNeedChip(int _level)
 {
     struct Band {
         int below, chips;
@@ -36,7 +44,7 @@ int RoleLevelChips(int newLevel)
     constexpr Band bands[] = {{10, 5},  {20, 10}, {30, 15},  {50, 25},  {60, 50},
                               {70, 65}, {80, 85}, {90, 105}, {100, 130}};
     for (const Band& band : bands)
-        if (newLevel < band.below) return band.chips;
+        if (_level < band.below) return band.chips;
     return 150;
 }
 

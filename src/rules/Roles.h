@@ -10,13 +10,14 @@
 // becomes that level.
 namespace MyGame::Rules {
 
-constexpr int topRoleLevel = 50;
+constexpr int MAX_CHARACTER_LEVEL = 50;
 constexpr float everybodysHitPoints = 100;  // its weapon adds to them
 
 bool NeedsBreakthrough(int level, int breakthroughLevel);
 
-int RoleLevelGold(const TankDataClass& role, int newLevel);
-int RoleLevelChips(int newLevel);
+// What the step up to a level costs.
+int RoleLevelGold(const TankDataClass& role, int _targetLevel);
+int GetNeedChip(int _level);  // star chips
 
 struct BreakthroughPrice {
     int stones = 0;

@@ -15,13 +15,13 @@ int _TalentStarNeedChip(int star, int quality)
 {
     if (star < 2) return 0;
     const int first = quality >= 4 ? 1 : quality == 3 ? 2 : 4;
-    return first << (std::min(star, topTalentStar) - 2);
+    return first << (std::min(star, _maxTalentStar) - 2);
 }
 
 int _ChipToTalentStar(int chips, int quality)
 {
     int star = 1;
-    while (star < topTalentStar && chips >= _TalentStarNeedChip(star + 1, quality)) {
+    while (star < _maxTalentStar && chips >= _TalentStarNeedChip(star + 1, quality)) {
         star++;
         chips -= _TalentStarNeedChip(star, quality);
     }
@@ -31,7 +31,7 @@ int _ChipToTalentStar(int chips, int quality)
 TalentCopy OneMoreTalent(int quality, bool b_owned, int chips)
 {
     if (!b_owned) return {.b_new = true};
-    if (_ChipToTalentStar(chips, quality) < topTalentStar) return {.chips = 1};
+    if (_ChipToTalentStar(chips, quality) < _maxTalentStar) return {.chips = 1};
     return {.experience = BreakTalentGetEXP(quality)};
 }
 
@@ -44,21 +44,22 @@ int BreakTalentGetEXP(int quality)
 float GetTalentTuPoAtt(std::string_view tupoAtts, int level)
 {
     const auto gains = Pieces(tupoAtts);
-    const size_t band = std::clamp(level, 0, topTalentLevel) / 5;
+    const size_t band = std::clamp(level, 0, _maxTalentLevel) / 5;
     float gain = 0;
-    if (gains.size() > topTalentLevel / 5) engine::ReadNumber(gains[band], gain);
+    if (gains.size() > _maxTalentLevel / 5) engine::ReadNumber(gains[band], gain);
     return gain;
 }
 
-int LevelUpTalentNeedEXP(int newLevel, int quality)
+int LevelUpTalentNeedEXP(int _targetLevel, int quality)
 {
-    if (newLevel % 5 != 0 || newLevel < 5 || newLevel > topTalentLevel || quality < 0 || quality > 4) return 0;
+    if (_targetLevel % 5 != 0 || _targetLevel < 5 || _targetLevel > _maxTalentLevel || quality < 0 || quality > 4)
+        return 0;
     constexpr int experience[][4] = {{50, 250, 1600, 7100}, {200, 1000, 6900, 23400}, {500, 2500, 16000, 48500}};
-    return experience[std::max(quality - 2, 0)][newLevel / 5 - 1];
+    return experience[std::max(quality - 2, 0)][_targetLevel / 5 - 1];
 }
 
 // Each level costs what all levels up to it cost together.
-int LevelUpTalentNeedGold(int newLevel, int quality)
+int LevelUpTalentNeedGold(int _targetLevel, int quality)
 {
     constexpr int gold[][4] = {{1000, 3000, 6000, 8000},
                                {2000, 4000, 7000, 10000},
@@ -66,7 +67,7 @@ int LevelUpTalentNeedGold(int newLevel, int quality)
                                {10000, 30000, 50000, 70000},
                                {30000, 90000, 150000, 200000}};
     int sum = 0;
-    for (int level = 2; level <= newLevel; level++) sum += gold[Dearness(quality)][std::min((level - 1) / 5, 3)];
+    for (int level = 2; level <= _targetLevel; level++) sum += gold[Dearness(quality)][std::min((level - 1) / 5, 3)];
     return sum;
 }
 

@@ -4,8 +4,8 @@
 // Talents are found, not made: every further copy is a chip, and chips make stars. Levels are paid for.
 namespace MyGame::Rules {
 
-constexpr int topTalentLevel = 20;
-constexpr int topTalentStar = 5;
+constexpr int _maxTalentLevel = 20;
+constexpr int _maxTalentStar = 5;
 
 constexpr int freeTalentBoxesPerDay = 4;
 constexpr int secondsBetweenFreeTalentBoxes = 900;
@@ -28,7 +28,7 @@ int BreakTalentGetEXP(int quality);  // that experience
 // What the level adds to the main attribute, from the cell `tupoAtts`: one number for each five levels.
 float GetTalentTuPoAtt(std::string_view tupoAtts, int level);
 
-int LevelUpTalentNeedEXP(int newLevel, int quality);
-int LevelUpTalentNeedGold(int newLevel, int quality);
+int LevelUpTalentNeedEXP(int _targetLevel, int quality);
+int LevelUpTalentNeedGold(int _targetLevel, int quality);
 
 }  // namespace MyGame::Rules

@@ -14,10 +14,9 @@ std::vector<TraitStep> TraitSteps(const TankDataClass& role)
         const std::vector<std::string_view> halves = Pieces(entry, '=');
         if (halves.size() != 2) continue;
 
-        const bool b_breakthrough = halves[1].starts_with(breakthrough);
-        TraitStep step{.b_breakthrough = b_breakthrough};
-        engine::ReadNumber(halves[0], step.trait);
-        engine::ReadNumber(halves[1].substr(b_breakthrough ? breakthrough.size() : 0), step.level);
+        TraitStep step{.b_needTupo = halves[1].starts_with(breakthrough)};
+        engine::ReadNumber(halves[0], step._dataLine);
+        engine::ReadNumber(halves[1].substr(step.b_needTupo ? breakthrough.size() : 0), step._needLevel);
         steps.push_back(step);
     }
     return steps;

@@ -8,13 +8,13 @@
 namespace MyGame::Rules {
 
 struct TraitStep {
-    int trait = 0;  // line of dataTraits
-    int level = 0;
-    bool b_breakthrough = false;  // comes by breaking through at this level
+    int _dataLine = 0;  // of dataTraits
+    int _needLevel = 0;
+    bool b_needTupo = false;  // comes by breaking through at this level
 
     bool IsReached(int roleLevel, int breakthroughLevel) const
     {
-        return roleLevel >= level && (!b_breakthrough || breakthroughLevel >= level);
+        return roleLevel >= _needLevel && (!b_needTupo || breakthroughLevel >= _needLevel);
     }
 };
 

@@ -75,7 +75,7 @@ void UIManager::ShowSlider(int chKey, const Ref<Slider>& slider_star)
     const int level = player.Get_ChKey_Level(chKey), chips = player.Get_ChKey_StarChips(chKey);
     const int need = Rules::NeedsBreakthrough(level, player.Get_ChKey_TuPoLevel(chKey))
                          ? Rules::PriceOfBreakthrough(level).chips
-                         : Rules::RoleLevelChips(level + 1);
+                         : Rules::GetNeedChip(level + 1);
     if (text) text->text = std::to_string(chips) + "/" + std::to_string(need);
     slider_star->SetValue(float(chips) / float(need));
 }

@@ -37,7 +37,7 @@ TEST_CASE("what a role's levels and breakthroughs cost")
     for (auto [level, gold, chips] : cases) {
         CAPTURE(level);
         CHECK(Rules::RoleLevelGold(role, level) == gold);
-        CHECK(Rules::RoleLevelChips(level) == chips);
+        CHECK(Rules::GetNeedChip(level) == chips);
     }
     CHECK(Rules::NeedsBreakthrough(30, 15));
     CHECK_FALSE(Rules::NeedsBreakthrough(30, 30));

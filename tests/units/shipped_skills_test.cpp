@@ -163,7 +163,7 @@ TEST_CASE_FIXTURE(WholeBattle, "every skill, effect, pick, trait and talent belo
         }
         for (const int pick : Rules::Numbers(role.talent3Select1s)) picks.insert(pick);
         for (const int talent : Rules::Numbers(role.recomLines)) talents.insert(talent);
-        for (const Rules::TraitStep& step : Rules::TraitSteps(role)) traits.insert(step.trait);
+        for (const Rules::TraitStep& step : Rules::TraitSteps(role)) traits.insert(step._dataLine);
     }
     // Row 0 of both tables is "no skill".
     CHECK(skills.size() == save.dataSkillTriggerM.Count() + save.dataSkillTriggerTansfer.Count() - 2);

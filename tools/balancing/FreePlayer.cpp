@@ -187,7 +187,7 @@ void FreePlayer::Shop()
         if (row._needItem != Item::gold || !Has({Item::gold, row._needCount + goldKept})) return false;
         if (row.type == StoreItemType::role)
             return std::ranges::count(account.teams.season, row._line) > 0 &&
-                   account.Role(row._line)->breakthrough < Rules::topRoleLevel;
+                   account.Role(row._line)->breakthrough < Rules::MAX_CHARACTER_LEVEL;
         return row.type == StoreItemType::item && row._line == Item::breakthroughStone &&
                !Has({Item::breakthroughStone, stonesWanted});
     };
@@ -220,8 +220,8 @@ void FreePlayer::RaiseRoles()
         const int keptBack = std::ranges::count(account.teams.season, role.key) ? 0 : 10;
         if (b_breaks && role.chips >= price.chips && Has({Item::breakthroughStone, price.stones + keptBack})) {
             role.breakthrough = role.level;
-        } else if (!b_breaks && role.level < Rules::topRoleLevel &&
-                   role.chips >= Rules::RoleLevelChips(role.level + 1) &&
+        } else if (!b_breaks && role.level < Rules::MAX_CHARACTER_LEVEL &&
+                   role.chips >= Rules::GetNeedChip(role.level + 1) &&
                    Has({Item::gold, Rules::RoleLevelGold(tables.dataTankM[role.key], role.level + 1)})) {
             ++role.level;
             Count(TaskType::roleUpLevelCount);
@@ -279,7 +279,7 @@ int FreePlayer::CheapestTalent() const
     int64_t least = INT64_MAX;
     for (const OwnedRole& role : account.roles)
         for (const int line : role.talents) {
-            if (line < 0 || account.talents.at(line).level >= Rules::topTalentLevel) continue;
+            if (line < 0 || account.talents.at(line).level >= Rules::_maxTalentLevel) continue;
             int level = account.talents.at(line).level;
             int64_t gold = 0;
             do gold += Rules::LevelUpTalentNeedGold(++level, int(tables.dataTalent[line].quality));

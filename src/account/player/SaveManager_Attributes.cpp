@@ -134,7 +134,7 @@ float SaveManager::GetRoleLevelUpFloat(int level, const std::string& growingValu
 SaveManager::Growth SaveManager::AWGetLevelUpAtt(const TankDataClass& tankData, int _level) const
 {
     return OfMainDamage(tankData,
-                        GetRoleLevelUpFloat(_level > Rules::topRoleLevel ? 1 : _level, tankData.growing_Dmg_Lv));
+                        GetRoleLevelUpFloat(_level > Rules::MAX_CHARACTER_LEVEL ? 1 : _level, tankData.growing_Dmg_Lv));
 }
 
 SaveManager::Growth SaveManager::AWGetLevelUpAtt_InBattle(const TankDataClass& tankData, int _level_inBattle) const
@@ -165,7 +165,7 @@ std::vector<int> SaveManager::Get_ChKey_TraitsID(int chKey) const
 {
     std::vector<int> traits;
     for (const Rules::TraitStep& step : Rules::TraitSteps(dataTankM[chKey]))
-        if (!step.b_breakthrough && Get_ChKey_Level(chKey) >= step.level) traits.push_back(step.trait);
+        if (!step.b_needTupo && Get_ChKey_Level(chKey) >= step._needLevel) traits.push_back(step._dataLine);
     return traits;
 }
 

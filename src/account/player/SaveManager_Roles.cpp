@@ -62,7 +62,8 @@ int SaveManager::GetFullStarItem(int _tankLine) const { return Rules::GoldForFul
 
 bool SaveManager::B_ChKey_IsMaxLevelAndMaxTupo(int chKey) const
 {
-    return Get_ChKey_Level(chKey) >= Rules::topRoleLevel && Get_ChKey_TuPoLevel(chKey) >= Rules::topRoleLevel;
+    return Get_ChKey_Level(chKey) >= Rules::MAX_CHARACTER_LEVEL &&
+           Get_ChKey_TuPoLevel(chKey) >= Rules::MAX_CHARACTER_LEVEL;
 }
 
 bool SaveManager::B_IsGroundTank(int _chKey) const { return dataTankM[_chKey].place == Place::Ground; }

@@ -35,10 +35,10 @@ static bool Grow(Call& call, OwnedRole& role, int level, int breakthrough)
             role.breakthrough = role.level;
             Rules::OpenRoleTier(call.account.book["role"][role.key], role.breakthrough);
         } else {
-            if (role.level >= level || role.level >= Rules::topRoleLevel) return false;
+            if (role.level >= level || role.level >= Rules::MAX_CHARACTER_LEVEL) return false;
             ++role.level;
             Charge(call.account, Item::gold, Rules::RoleLevelGold(row, role.level));
-            SpendChips(role, Rules::RoleLevelChips(role.level));
+            SpendChips(role, Rules::GetNeedChip(role.level));
         }
     }
     return role.level == level && role.breakthrough == breakthrough;
@@ -98,7 +98,7 @@ Json TalentLevelUp(Call& call)
     bool b_all = true;
     for (const std::string& item : call.List("rc_newLevels")) {
         const std::vector<int> entry = ReadEntry(item, 2);
-        if (entry.empty() || !account.talents.contains(entry[0]) || entry[1] > Rules::topTalentLevel) {
+        if (entry.empty() || !account.talents.contains(entry[0]) || entry[1] > Rules::_maxTalentLevel) {
             b_all = false;
             continue;
         }

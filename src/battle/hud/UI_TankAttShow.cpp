@@ -186,13 +186,13 @@ void UI_TankAttShow::ShowNextDamage(const TankDataClass& tankData, const engine:
 {
     const SaveManager& save = *SaveManager::me;
     const int level = save.Get_ChKey_Level(selectChKey);
-    if (level >= Rules::topRoleLevel || Rules::NeedsBreakthrough(level, save.Get_ChKey_TuPoLevel(selectChKey)))
+    if (level >= Rules::MAX_CHARACTER_LEVEL || Rules::NeedsBreakthrough(level, save.Get_ChKey_TuPoLevel(selectChKey)))
         return Write(att_nextDamage, "");
 
     for (const Rules::TraitStep& step : Rules::TraitSteps(tankData))
-        if (!step.b_breakthrough && step.level == level + 1 &&
-            save.dataTraits[step.trait]._skillD == AttributeId::damage)
-            traitShare += save.dataTraits[step.trait]._float;
+        if (!step.b_needTupo && step._needLevel == level + 1 &&
+            save.dataTraits[step._dataLine]._skillD == AttributeId::damage)
+            traitShare += save.dataTraits[step._dataLine]._float;
     const SaveManager::Growth growth = save.AWGetLevelUpAtt(tankData, level + 1);
     const bool b_elemental = tankData.zhu == ZhuDamage::YuanSu;
     const float damage =

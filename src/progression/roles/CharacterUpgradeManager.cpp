@@ -20,9 +20,13 @@ bool CharacterUpgradeManager::IsBreakthroughLevel(int level, int _chKey) const
 bool CharacterUpgradeManager::CanBreakthroughCharacter(int _chKey) const
 {
     const int level = SaveManager::me->Get_ChKey_Level(_chKey);
-    return IsBreakthroughLevel(level, _chKey) &&
-           SaveManager::me->CanPay({Item::breakthroughStone, _BreakthNeedTuPoShi(level)}) &&
-           SaveManager::me->Get_ChKey_StarChips(_chKey) >= _BreakthNeedChip(level);
+    return IsBreakthroughLevel(level, _chKey) && HasEnoughResourcesForBreakthrough(_chKey, level);
+}
+
+bool CharacterUpgradeManager::HasEnoughResourcesForBreakthrough(int _chKey, int currentLevel) const
+{
+    return SaveManager::me->CanPay({Item::breakthroughStone, _BreakthNeedTuPoShi(currentLevel)}) &&
+           SaveManager::me->Get_ChKey_StarChips(_chKey) >= _BreakthNeedChip(currentLevel);
 }
 
 static Rules::BreakthroughPrice BreakthroughPriceAt(int level)
@@ -45,7 +49,7 @@ int CharacterUpgradeManager::_BreakthNeedChip(int currentLevel) const
 
 int CharacterUpgradeManager::GetNextLevelNeedChip(int _chKey) const
 {
-    return Rules::RoleLevelChips(SaveManager::me->Get_ChKey_Level(_chKey) + 1);
+    return Rules::GetNeedChip(SaveManager::me->Get_ChKey_Level(_chKey) + 1);
 }
 
 int CharacterUpgradeManager::GetNextLevelNeedEXP(int _chKey) const

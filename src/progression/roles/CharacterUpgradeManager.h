@@ -22,6 +22,7 @@ public:
 
 private:
     void OnCreated() override { me = *this; }
+    bool HasEnoughResourcesForBreakthrough(int _chKey, int currentLevel) const;
 
     static const engine::Class<CharacterUpgradeManager> listed;
 };

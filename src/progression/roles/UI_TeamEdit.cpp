@@ -189,7 +189,7 @@ void UI_TeamEdit::LevelUp()
     SaveManager::me->ClearAndUpload_ReadyToServerCoins();  // the backend takes the price from what it knows of
     SaveManager::me->AddTaskMainAndSave(TaskType::roleUpLevelCount);
     UpdateUI(selectChKey);
-    SetHeadDetail(selectChKey).ShowSlider();
+    ResetHeadLevel(selectChKey);
 }
 
 // Tells the player what is missing.
@@ -200,7 +200,7 @@ bool UI_TeamEdit::B_LevelUpNotEnouth() const
         UI_GetWay::me->CallSetMe(Item::gold);
         return true;
     }
-    if (player.Get_ChKey_Level(selectChKey) >= Rules::topRoleLevel) {
+    if (player.Get_ChKey_Level(selectChKey) >= Rules::MAX_CHARACTER_LEVEL) {
         UIManager::uiManager->CallPrompt(LG::St("L_team_levelisfull"), Prompt::brief);
         return true;
     }
@@ -255,7 +255,8 @@ void UI_TeamEdit::BtnReadyToTeam()
 
 bool UI_TeamEdit::B_RoleIsMax(int _roleLevel, int _chKey) const
 {
-    return _roleLevel >= Rules::topRoleLevel && SaveManager::me->Get_ChKey_TuPoLevel(_chKey) >= Rules::topRoleLevel;
+    return _roleLevel >= Rules::MAX_CHARACTER_LEVEL &&
+           SaveManager::me->Get_ChKey_TuPoLevel(_chKey) >= Rules::MAX_CHARACTER_LEVEL;
 }
 
 // ==== cards
@@ -270,6 +271,8 @@ UI_ChHead& UI_TeamEdit::SetHeadDetail(int chkey)
     head->SetQualityAndHead();
     return *head;
 }
+
+void UI_TeamEdit::ResetHeadLevel(int chKey) { SetHeadDetail(chKey).ShowSlider(); }
 
 void UI_TeamEdit::ResetHeadSlider(int chKey)
 {

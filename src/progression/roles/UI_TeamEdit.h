@@ -40,7 +40,8 @@ public:
 
     // ---- cards
     UI_ChHead& SetHeadDetail(int chkey);  // the card of a role, made when there is none yet
-    void ResetHeadSlider(int chKey);
+    void ResetHeadLevel(int chKey);       // shows its level and chips anew
+    void ResetHeadSlider(int chKey);      // only the chips
 
 private:
     engine::Ref<UI_ChHead> headPrefab;

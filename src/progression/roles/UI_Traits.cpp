@@ -38,11 +38,11 @@ void UI_Traits_Child::InitMe(const Rules::TraitStep& step, int chKey)
 {
     const SaveManager& player = *SaveManager::me;
     Get<UI_Description>()->b_lock = true;
-    im_icon->sprite = UIManager::GetTansferSprite("trait_" + std::to_string(player.dataTraits[step.trait]._skillD));
-    tx_level->text = LG::St("L_ui_level") + (step.b_breakthrough ? " " + std::to_string(step.level) + " ·" : "");
-    tx_needLevel->text = step.b_breakthrough ? LG::St("L_tupo") : std::to_string(step.level);
-    tx_des->text = step.b_breakthrough ? DescriptionTransfor(int(player.dataTraits[step.trait]._float), chKey)
-                                       : Description(step.trait);
+    im_icon->sprite = UIManager::GetTansferSprite("trait_" + std::to_string(player.dataTraits[step._dataLine]._skillD));
+    tx_level->text = LG::St("L_ui_level") + (step.b_needTupo ? " " + std::to_string(step._needLevel) + " ·" : "");
+    tx_needLevel->text = step.b_needTupo ? LG::St("L_tupo") : std::to_string(step._needLevel);
+    tx_des->text = step.b_needTupo ? DescriptionTransfor(int(player.dataTraits[step._dataLine]._float), chKey)
+                                   : Description(step._dataLine);
 
     const bool b_reached = step.IsReached(player.Get_ChKey_Level(chKey), player.Get_ChKey_TuPoLevel(chKey));
     mark_Over->SetActive(b_reached);

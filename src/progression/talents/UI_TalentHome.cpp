@@ -284,7 +284,7 @@ void UI_TalentHome::ShowPrice()
     _needGold = Rules::LevelUpTalentNeedGold(_selectLevel + 1, quality);
     const bool b_breakthrough = _selectNeedExp > 0, b_short = !player.CanPay({Item::talentExperience, _selectNeedExp});
 
-    btnTs_levelUp->object->SetActive(_selectLevel < Rules::topTalentLevel);
+    btnTs_levelUp->object->SetActive(_selectLevel < Rules::_maxTalentLevel);
     btnTs_levelUp->sprite = b_breakthrough ? btnImg_red : btnImg_yellow;
     UIManager::SetImageGray(*btnTs_levelUp, b_short);
     tx_levelUp->text = LG::St(b_breakthrough ? "L_tupo" : "L_shengji");
@@ -297,7 +297,7 @@ void UI_TalentHome::ShowPrice()
 
 void UI_TalentHome::BtnLevelUp()
 {
-    if (_selectLevel >= Rules::topTalentLevel) return;
+    if (_selectLevel >= Rules::_maxTalentLevel) return;
     if (!SaveManager::me->CanPay({Item::talentExperience, _selectNeedExp}))
         return UIManager::uiManager->CallPrompt(LG::St("L_tip_nosuipian"), Prompt::brief);
     if (SaveManager::me->CanPay({Item::gold, _needGold})) return LevelUpSet();

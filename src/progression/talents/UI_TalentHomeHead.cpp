@@ -35,7 +35,7 @@ void UI_TalentHomeHead::ResetExpShow()
 void UI_TalentHomeHead::CanLevelUpCheck(bool b_canPay)
 {
     b_canUp = b_canPay && UI_TalentHome::B_HaveThisTalent(_talentLine) &&
-              UI_TalentHome::LevelOf(_talentLine) < Rules::topTalentLevel;
+              UI_TalentHome::LevelOf(_talentLine) < Rules::_maxTalentLevel;
     im_levelUpMark->SetActive(b_canUp);
 }
 

@@ -27,7 +27,7 @@ int UI_TalentHome::LevelOf(int _talentLine) { return ValueOr(SaveManager::me->di
 
 bool UI_TalentHome::B_TalentStarIsMax(int _talentLine)
 {
-    return SaveManager::me->_TalentStar(_talentLine) >= Rules::topTalentStar;
+    return SaveManager::me->_TalentStar(_talentLine) >= Rules::_maxTalentStar;
 }
 
 bool UI_TalentHome::B_AddOneTalentIsStarUp(int _talentLine)
@@ -61,7 +61,7 @@ void UI_TalentHome::ResetStarSlider(Slider& slider_star, int _talentLine, int as
 
     for (int reached = 2; reached <= star; ++reached) chips -= Rules::_TalentStarNeedChip(reached, quality);
     const int need = Rules::_TalentStarNeedChip(star + 1, quality);
-    const bool b_max = star >= Rules::topTalentStar;
+    const bool b_max = star >= Rules::_maxTalentStar;
     slider_star.SetValue(b_max ? 1 : float(chips) / float(need));
     if (const Ref<Text> number = slider_star.GetBelow<Text>(true))
         number->text = b_max ? "Max" : std::to_string(chips) + "/" + std::to_string(need);

@@ -58,7 +58,7 @@ std::string TooltipNumber(DesType type, float value)
 std::string NowAndNext(DesType type, float now, float gain, int level)
 {
     const std::string next =
-        level < Rules::topTalentLevel ? " " + colourEnd + green + "→ " + Rounding(type, now, gain) : "";
+        level < Rules::_maxTalentLevel ? " " + colourEnd + green + "→ " + Rounding(type, now, gain) : "";
     return white + Rounding(type, now) + next + colourEnd;
 }
 
@@ -99,10 +99,10 @@ std::string UI_TalentHome::GetTalentDes_Compared(int _talentLine, int _star) con
     constexpr int levelsOfStep = 5;
     const TalentDataClass& talent = SaveManager::me->dataTalent[_talentLine];
     std::string steps;
-    for (int level = 0; level <= Rules::topTalentLevel; level += levelsOfStep) {
+    for (int level = 0; level <= Rules::_maxTalentLevel; level += levelsOfStep) {
         const bool b_now = _selectLevel / levelsOfStep == level / levelsOfStep;
         steps += (b_now ? green : grey) + Rounding(talent.desType, MainValue(_talentLine, _star, level));
-        if (level < Rules::topTalentLevel) steps += (b_now ? colourEnd + grey : "") + "/";
+        if (level < Rules::_maxTalentLevel) steps += (b_now ? colourEnd + grey : "") + "/";
         steps += colourEnd;
     }
     return EffectText(talent, "+ " + steps + " ", " " + steps + " ");

@@ -49,13 +49,10 @@ void UI_TalentStarLook::CallMeTalentDes(const std::string& des, int _talentLine)
 
 void UI_TalentStarLook::Open(int _talentLine, int level, bool b_recommend)
 {
-    const TalentDataClass& talent = SaveManager::me->dataTalent[_talentLine];
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     _selectTalent = _talentLine;
     _nowStar = SaveManager::me->_TalentStar(_talentLine);
     _nowLevel = level;
-    tx_title->text = LG::St(talent.name);
-    tx_title->colour = UIManager::GetQualityTextColor32(int(talent.quality));
     Box_look->SetActive(!b_recommend);
     Box_recommend->SetActive(b_recommend);
     if (b_recommend) uI_Recomend->CallRecomendScroll(_talentLine);
@@ -64,13 +61,13 @@ void UI_TalentStarLook::Open(int _talentLine, int level, bool b_recommend)
 
 void UI_TalentStarLook::BtnPage(bool b_left)
 {
-    _nowStar = std::clamp(_nowStar + (b_left ? -1 : 1), 1, Rules::topTalentStar);
+    _nowStar = std::clamp(_nowStar + (b_left ? -1 : 1), 1, Rules::_maxTalentStar);
     SetShow();
 }
 
 void UI_TalentStarLook::BtnPageLevel(bool b_left)
 {
-    _nowLevel = std::clamp(_nowLevel + (b_left ? -1 : 1), 1, Rules::topTalentLevel);
+    _nowLevel = std::clamp(_nowLevel + (b_left ? -1 : 1), 1, Rules::_maxTalentLevel);
     SetShow();
 }
 
@@ -80,25 +77,43 @@ void UI_TalentStarLook::BtnClose()
     object->SetActive(false);
 }
 
-static void SwitchArrow(Button& button, bool b_on)
-{
-    button.SetEnabled(b_on);
-    UIManager::SetImageGray(*button.Get<Image>(), !b_on);
-}
-
 // The view has no look ahead: its arrows show the next level.
 void UI_TalentStarLook::SetShow()
 {
     const std::string des = UI_TalentHome::GetTargetStarTalentDes(_selectTalent, _nowStar, _nowLevel);
     tx_des->text =
         ReplaceAll(UI_TalentHome::RemoveBetweenTags(des, "<color=#3ad25d>", "</color>"), "<color=#FFFFFF>", "");
+    ShowIcon();
+    ShowBtn();
+    ShowBtn_Level();
+}
+
+void UI_TalentStarLook::ShowIcon()
+{
+    const TalentDataClass& talent = SaveManager::me->dataTalent[_selectTalent];
     face->Show(_selectTalent, _nowStar, _nowLevel);
+    tx_title->text = LG::St(talent.name);
+    tx_title->colour = UIManager::GetQualityTextColor32(int(talent.quality));
+}
+
+static void SwitchArrow(Button& button, bool b_on)
+{
+    button.SetEnabled(b_on);
+    UIManager::SetImageGray(*button.Get<Image>(), !b_on);
+}
+
+void UI_TalentStarLook::ShowBtn()
+{
     tx_star->text = std::to_string(_nowStar);
-    tx_level->text = LG::St("L_CT_01") + std::to_string(_nowLevel);
     SwitchArrow(*btn_left, _nowStar > 1);
-    SwitchArrow(*btn_right, _nowStar < Rules::topTalentStar);
+    SwitchArrow(*btn_right, _nowStar < Rules::_maxTalentStar);
+}
+
+void UI_TalentStarLook::ShowBtn_Level()
+{
+    tx_level->text = LG::St("L_CT_01") + std::to_string(_nowLevel);
     SwitchArrow(*btn_leftLevel, _nowLevel > 1);
-    SwitchArrow(*btn_rightLevel, _nowLevel < Rules::topTalentLevel);
+    SwitchArrow(*btn_rightLevel, _nowLevel < Rules::_maxTalentLevel);
 }
 
 }  // namespace MyGame

@@ -32,6 +32,9 @@ private:
 
     void Open(int _talentLine, int level, bool b_recommend);
     void SetShow();
+    void ShowIcon();
+    void ShowBtn();  // the star, and the way to others
+    void ShowBtn_Level();
 
     static const engine::Class<UI_TalentStarLook> listed;
 };

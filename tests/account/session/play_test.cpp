@@ -64,8 +64,9 @@ struct Player {
                 continue;
             }
             const int gold = Rules::RoleLevelGold(state.dataTankM[role], level + 1);
-            const int chips = Rules::RoleLevelChips(level + 1);
-            if (level == Rules::topRoleLevel || Stock(Item::gold) < gold || state.Get_ChKey_StarChips(role) < chips)
+            const int chips = Rules::GetNeedChip(level + 1);
+            if (level == Rules::MAX_CHARACTER_LEVEL || Stock(Item::gold) < gold ||
+                state.Get_ChKey_StarChips(role) < chips)
                 break;
             state.SetItemToLocal(Item::gold, gold, false);
             state.Set_ChKey_StarChips(role, chips, false);
@@ -85,7 +86,7 @@ struct Player {
         int& level = state.dic_TalentLine_Level[talent];
         const int gold = Rules::LevelUpTalentNeedGold(level + 1, quality);
         const int experience = Rules::LevelUpTalentNeedEXP(level + 1, quality);
-        if (level == Rules::topTalentLevel || Stock(Item::gold) < gold || Stock(Item::talentExperience) < experience)
+        if (level == Rules::_maxTalentLevel || Stock(Item::gold) < gold || Stock(Item::talentExperience) < experience)
             return;
         state.SetItemToLocal(Item::gold, gold, false);
         state.AddMiusTalentEXPToLocal(experience, false);
