@@ -138,7 +138,6 @@ Routine UI_HandBook::ReadHeadSpritesIE()
     }
 }
 
-// What the player has comes first, then the best.
 void UI_HandBook::BuildPage(const std::string& type, Object& grid)
 {
     std::vector<Ref<UI_HandBookHead>> page;
@@ -148,6 +147,12 @@ void UI_HandBook::BuildPage(const std::string& type, Object& grid)
         heads[{type, line}] = head;
         page.push_back(head);
     }
+    SortGrid(page);
+}
+
+// What the player has comes first, then the best.
+void UI_HandBook::SortGrid(std::vector<Ref<UI_HandBookHead>> page)
+{
     std::ranges::stable_sort(page, std::greater(),
                              [](const auto& head) { return std::pair(head->B_Open(), head->_quality); });
     for (const Ref<UI_HandBookHead>& head : page) {
@@ -209,10 +214,7 @@ bool UI_HandBook::B_HaveMet(int _enemyLine)
 void UI_HandBook::ResetHead(const std::string& type, int line)
 {
     if (const auto head = heads.find({type, line}); head != heads.end()) head->second->ResetMe();
-    if (type != "role" && type != "talent") return;
-    if (UI_HandBookHead::TierToAwaken(SaveManager::me->dicHandBook_Type_Line_QIDOrStatus[type][line]) < 0) return;
-    CheckShowPageRedPoint(type);
-    redPoint_Out->SetActive(true);
+    if (type == "role" || type == "talent") CanAwakeShowRedPoint(type, line);
 }
 
 void UI_HandBook::ResetHandBookHeads()
@@ -244,12 +246,32 @@ void UI_HandBook::ResetAttDataAndSlider_1()
     }
 }
 
-void UI_HandBook::CheckShowPageRedPoint(const std::string& type)
+// ==== red points: there is a tier to awaken
+
+bool UI_HandBook::CanAwakeShowRedPoint(const std::string& type, int line)
 {
     const bool b_waits =
+        UI_HandBookHead::TierToAwaken(SaveManager::me->dicHandBook_Type_Line_QIDOrStatus[type][line]) >= 0;
+    if (b_waits) ShowOutRedPoint(type);
+    return b_waits;
+}
+
+void UI_HandBook::ShowOutRedPoint(const std::string& type)
+{
+    redPoint_Out->SetActive(true);
+    PageRedPoint(type).SetActive(true);
+}
+
+void UI_HandBook::CheckShowPageRedPoint(const std::string& type)
+{
+    PageRedPoint(type).SetActive(
         std::ranges::any_of(SaveManager::me->dicHandBook_Type_Line_QIDOrStatus[type],
-                            [](const auto& entry) { return UI_HandBookHead::TierToAwaken(entry.second) >= 0; });
-    (type == "role" ? redPoint_pageRole : redPoint_pageTalent)->SetActive(b_waits);
+                            [&](const auto& entry) { return CanAwakeShowRedPoint(type, entry.first); }));
+}
+
+Object& UI_HandBook::PageRedPoint(const std::string& type) const
+{
+    return type == "role" ? *redPoint_pageRole : *redPoint_pageTalent;
 }
 
 }  // namespace MyGame

@@ -55,10 +55,14 @@ private:
     void OnStarted() override;
     engine::Routine ReadHeadSpritesIE();
     void BuildPage(const std::string& type, engine::Object& grid);
+    void SortGrid(std::vector<engine::Ref<UI_HandBookHead>> page);
     engine::Routine ShowHeadsIE(bool b_shown);
     void SetTypeAttShow();
     void ResetHead(const std::string& type, int line);
+    bool CanAwakeShowRedPoint(const std::string& type, int line);
+    void ShowOutRedPoint(const std::string& type);
     void CheckShowPageRedPoint(const std::string& type);
+    engine::Object& PageRedPoint(const std::string& type) const;
 
     static const engine::Class<UI_HandBook> listed;
 };

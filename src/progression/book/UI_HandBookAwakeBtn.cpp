@@ -21,10 +21,15 @@ void UI_HandBookAwakeBtn::BtnAwakeQuality()
     if (!Rules::AwakenTier(SaveManager::me->dicHandBook_Type_Line_QIDOrStatus[type][_line], _qID)) return;
 
     AudioControl::me->GoGUIAudioFormChild(GuiSound::awaken);
+    SaveData();
+    UI_HandBook::me->ShowAwakened(type, _line);
+}
+
+void UI_HandBookAwakeBtn::SaveData() const
+{
     std::vector<std::string>& waiting = BackendManager::me->readyDic_handBookType_LineOrqID[type];
     const std::string entry = std::to_string(_line) + "|" + std::to_string(_qID);
     if (!std::ranges::count(waiting, entry)) waiting.push_back(entry);
-    UI_HandBook::me->ShowAwakened(type, _line);
 }
 
 }  // namespace MyGame

@@ -14,6 +14,9 @@ public:
 
     void BtnAwakeQuality();
 
+private:
+    void SaveData() const;
+
     static const engine::Class<UI_HandBookAwakeBtn> listed;
 };
 

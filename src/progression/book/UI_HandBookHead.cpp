@@ -76,11 +76,18 @@ static void UnlockInTalentHome(int _line)
 
 void UI_HandBookHead::ResetMe()
 {
-    if (status == "talent" && B_Open()) UnlockInTalentHome(_line);
-    lockOBJ->SetActive(!B_Open());
+    B_Open() ? OpenMe() : LockMe();
     awakeBox->SetActive(status != "monster");
-    if (status != "monster") ShowTiers();
+    if (status != "monster") ResetLeftQulaityBtn();
 }
+
+void UI_HandBookHead::OpenMe()
+{
+    lockOBJ->SetActive(false);
+    if (status == "talent") UnlockInTalentHome(_line);
+}
+
+void UI_HandBookHead::LockMe() { lockOBJ->SetActive(true); }
 
 // ---- tiers
 
@@ -93,7 +100,7 @@ int UI_HandBookHead::TierToAwaken(const Rules::BookTiers& tiers)
     return -1;
 }
 
-void UI_HandBookHead::ShowTiers()
+void UI_HandBookHead::ResetLeftQulaityBtn()
 {
     const auto& entries = SaveManager::me->dicHandBook_Type_Line_QIDOrStatus[status];
     const auto entry = entries.find(_line);

@@ -36,7 +36,9 @@ private:
     engine::Ref<engine::Text> tx_progress;  // what the next tier needs
     engine::Ref<engine::Object> stars;      // the same for talents
 
-    void ShowTiers();
+    void OpenMe();
+    void LockMe();
+    void ResetLeftQulaityBtn();  // the tiers
     void GetQuaNeed(int tier);
     void DownPointer();  // tells more about it
 

@@ -81,9 +81,14 @@ void NormalModeGaChaChoice::BtnOpenSet()
     UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
     ShowMovePannel(true);
     SetSlider();
-    BtnMovePageTo(SaveManager::me->CanPay(Rules::ticketsOfTenSummons) ? 0 : _selectPos);
+    SetFirstOpen();
     ShowPijiuLevelProgress();
     AudioControl::me->MusicMute(true);
+}
+
+void NormalModeGaChaChoice::SetFirstOpen()
+{
+    BtnMovePageTo(SaveManager::me->CanPay(Rules::ticketsOfTenSummons) ? 0 : _selectPos);
 }
 
 void NormalModeGaChaChoice::BtnCloseSet(bool b_noActionClose)
@@ -153,21 +158,31 @@ void NormalModeGaChaChoice::MovePageAction(int _position)
 
     StopRoutine(co_change);
     co_change = StartRoutine(PageChangeIE(_position));
+    PageBtnLightONOFF(_position);
+    AudioControl::me->GoGUIAudioFormChild(GuiSound::move);
+}
+
+void NormalModeGaChaChoice::PageBtnLightONOFF(int _position)
+{
     UIManager::SetImageGray(*im_leftPageBtn, _position <= 0);
     UIManager::SetImageGray(*im_rightPageBtn, _position >= lastSummonPage);
-    AudioControl::me->GoGUIAudioFormChild(GuiSound::move);
 }
 
 Routine NormalModeGaChaChoice::PageChangeIE(int _position)
 {
     tx_type1_btnName->text = UIManager::ReplaceF1(LG::St("L_zhaohuanf1"), "");
-    for (const Ref<Object>& controls : page_controls) controls->SetActive(false);
-    bar->SetLocalScale(Vec3(0));
+    ChangeDoingShow();
     co_await Seconds(pageChangeTime);
 
     NormalModeGaChaRole::me->ResetShowPointSlider(_position);
     page_controls[_position]->SetActive(true);
     bar->SetLocalScale(Vec3(_position > 0));  // the first page shows no points
+}
+
+void NormalModeGaChaChoice::ChangeDoingShow()
+{
+    for (const Ref<Object>& controls : page_controls) controls->SetActive(false);
+    bar->SetLocalScale(Vec3(0));
 }
 
 // ==== paying

@@ -61,8 +61,11 @@ private:
     void OnStarted() override;
     void OnFrame() override;
     engine::Routine CloseAction(bool b_noActionClose);
+    void SetFirstOpen();  // the page to begin with
     void MovePageAction(int _position);
+    void PageBtnLightONOFF(int _position);
     engine::Routine PageChangeIE(int _position);
+    void ChangeDoingShow();  // only the cards, while they move
     void SetUpPoolRoleCard();
     void ShowUpRole(const std::vector<engine::Ref<UI_GaChaCard>>& cards, int chKey);
 

@@ -61,9 +61,9 @@ void UI_ShowGetTalent::OnCreated()
     Action_BtnOpenAll.Bind(*this, &UI_ShowGetTalent::BtnOpenAll);
     Action_BtnCloseSet.Bind(*this, &UI_ShowGetTalent::BtnCloseSet);
     Action_ShowCloseButton.Bind(*this, &UI_ShowGetTalent::ShowCloseButton);
-    Action_CloseBtnActive.Bind(*this, [this](bool b_shown) { btn_openAll->object->SetActive(b_shown); });
-    Action_CloseBtnScale.Bind(*this, [this](bool b_gone) { btn_openAll->object->SetLocalScale(Vec3(!b_gone)); });
-    Action_CloseBtnInvoke.Bind(*this, [this] { btn_close->Press(); });
+    Action_CloseBtnActive.Bind(*this, &UI_ShowGetTalent::CloseBtnActive);
+    Action_CloseBtnScale.Bind(*this, &UI_ShowGetTalent::CloseBtnScale);
+    Action_CloseBtnInvoke.Bind(*this, &UI_ShowGetTalent::CloseBtnInvoke);
     UIManager::uiManager->leavingPages.Add(*this, [this] {
         if (iAmOpen) BtnCloseSet();
     });
@@ -156,6 +156,9 @@ void UI_ShowGetTalent::ShowWaysOut()
     btn_bigClose->SetActive(true);
 }
 
+void UI_ShowGetTalent::CloseBtnActive(bool b_shown) { btn_openAll->object->SetActive(b_shown); }
+void UI_ShowGetTalent::CloseBtnScale(bool b_gone) { btn_openAll->object->SetLocalScale(Vec3(!b_gone)); }
+
 void UI_ShowGetTalent::BtnOpenAll() { StartRoutine(OpenAllIE()); }
 
 Routine UI_ShowGetTalent::OpenAllIE()
@@ -169,6 +172,8 @@ Routine UI_ShowGetTalent::OpenAllIE()
 }
 
 // ---- leaving
+
+void UI_ShowGetTalent::CloseBtnInvoke() { btn_close->Press(); }
 
 void UI_ShowGetTalent::BtnCloseSet()
 {

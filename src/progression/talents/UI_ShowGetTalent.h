@@ -50,8 +50,11 @@ private:
     void ShowGetTalentBooksPop(std::vector<std::string> keys, std::vector<int> chips);
     void ShowCloseButton();
     void ShowWaysOut();
+    void CloseBtnActive(bool b_shown);
+    void CloseBtnScale(bool b_gone);
     void BtnOpenAll();
     engine::Routine OpenAllIE();
+    void CloseBtnInvoke();
     void BtnCloseSet();
 
     static const engine::Class<UI_ShowGetTalent> listed;

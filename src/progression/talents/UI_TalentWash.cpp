@@ -117,22 +117,25 @@ void UI_TalentWash::BtnDown()
 
 void UI_TalentWash::Ready_Wash(int _unEquipChKey)
 {
-    const int chKey = UI_TeamEdit::me->selectChKey;
-    UI_TalentPoint& slot = *UI_Talent::me->selectTalent;
+    Cloud_TalentWash_OverSet(UI_TeamEdit::me->selectChKey, *UI_Talent::me->selectTalent, _unEquipChKey);
+    UI_Talent::me->CloseWashPannel();
+}
+
+void UI_TalentWash::Cloud_TalentWash_OverSet(int selectChKey, UI_TalentPoint& slot, int _unEquipChKey)
+{
     const int old = slot._talentLine;
     if (readyWashTalent) {
-        PutOn(slot, chKey, _unEquipChKey);
+        PutOn(slot, selectChKey, _unEquipChKey);
     } else {
-        SaveManager::me->dic_ChKey_TalentIDs[chKey][slot._thisSlotID] = slot._talentLine = -1;
+        SaveManager::me->dic_ChKey_TalentIDs[selectChKey][slot._thisSlotID] = slot._talentLine = -1;
         slot.SetMeToEmpty();
         AudioControl::me->GoGUIAudioFormChild(GuiSound::putBack);
     }
 
-    UI_TeamEdit::me->ResetAtt(chKey);
+    UI_TeamEdit::me->ResetAtt(selectChKey);
     if (old >= 0) UI_Talent::me->TalentBookAddMinus(old, false);
-    BackendManager::me->AddTalentLocationToReadyDic(chKey);
+    BackendManager::me->AddTalentLocationToReadyDic(selectChKey);
     BackendManager::me->AddTalentLocationToReadyDic(_unEquipChKey);
-    UI_Talent::me->CloseWashPannel();
 }
 
 void UI_TalentWash::PutOn(UI_TalentPoint& slot, int selectChKey, int _unEquipChKey)

@@ -35,6 +35,7 @@ private:
     void SelectLightIn(engine::Object& parent);
     void SelectLightOut();
     void Ready_Wash(int _unEquipChKey);
+    void Cloud_TalentWash_OverSet(int selectChKey, UI_TalentPoint& slot, int _unEquipChKey);
     void PutOn(UI_TalentPoint& slot, int selectChKey, int _unEquipChKey);
 
     static const engine::Class<UI_TalentWash> listed;

@@ -61,8 +61,7 @@ void UI_TechnologyChild::ActiveMe()
     player.Pay(price);
     player.dic_TechnologyActiveLine_child = {{_dataLine, i}};
     ActiveCheck(i);
-    BackendManager::me->readyDic_technology_ActiveLine.push_back(std::to_string(_dataLine) + "=" + std::to_string(i));
-    BackendManager::me->technology_LevelIsEditChge = true;
+    AddToServerDic(i);
     // The backend should know of all gold before it charges for the node.
     if (price.item == Item::gold) player.ClearAndUpload_ReadyToServerCoins();
     btn_ball[i]->ShowActivation();
@@ -70,6 +69,12 @@ void UI_TechnologyChild::ActiveMe()
 
     const Rules::TechnologyNode next = Rules::NextTechnology({_dataLine, i});
     if (const Ref<UI_TechnologyChild> row = UI_Technology::me->Row(next.line)) row->ActiveCheck(next.node);
+}
+
+void UI_TechnologyChild::AddToServerDic(int i) const
+{
+    BackendManager::me->readyDic_technology_ActiveLine.push_back(std::to_string(_dataLine) + "=" + std::to_string(i));
+    BackendManager::me->technology_LevelIsEditChge = true;
 }
 
 bool UI_TechnologyChild::B_Lock(int i) const { return size_t(i) >= states.size() || states[i] == NodeState::locked; }

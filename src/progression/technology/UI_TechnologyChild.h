@@ -33,6 +33,7 @@ private:
     std::array<UI_TechnologyBall::State, 3> states{};
 
     void ActiveCheck(int i);
+    void AddToServerDic(int i) const;
 
     static const engine::Class<UI_TechnologyChild> listed;
 };

@@ -25,7 +25,7 @@ const Class<UI_WeaponBag> UI_WeaponBag::listed = Class<UI_WeaponBag>("UI_WeaponB
                                                      .Field("btn_notHaveToGetWay", &UI_WeaponBag::btn_notHaveToGetWay)
                                                      .Operation("BtnCloseSet", &UI_WeaponBag::BtnCloseSet);
 
-void UI_WeaponBag::OnStarted()
+void UI_WeaponBag::CreatInBagWeaponHead()
 {
     for (const std::string& weaKey : SaveManager::me->list_BagHaveWeapons)
         if (weaKey.find("un") == weaKey.npos)

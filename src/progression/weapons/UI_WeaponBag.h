@@ -31,7 +31,8 @@ private:
     engine::Ref<engine::Object> btn_notHaveToGetWay;
 
     void OnCreated() override { me = *this; }
-    void OnStarted() override;
+    void OnStarted() override { CreatInBagWeaponHead(); }
+    void CreatInBagWeaponHead();
 
     static const engine::Class<UI_WeaponBag> listed;
 };
