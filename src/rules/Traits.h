@@ -8,7 +8,7 @@
 namespace MyGame::Rules {
 
 struct TraitStep {
-    int _dataLine = 0;  // of dataTraits
+    int _dataLine = 0;  // of traitsData
     int _needLevel = 0;
     bool b_needTupo = false;  // comes by breaking through at this level
 

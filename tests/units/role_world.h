@@ -53,8 +53,8 @@ struct RoleWorld : Battlefield {
         save.dataSkillTriggerM = TableRef(skills);
         save.dataPassiveSkillM = TableRef(passives);
         save.dataTalent = TableRef(talents);
-        save.dataTraits = TableRef(traits);
-        save.dataTraitsPassvie = TableRef(std::vector<MyDataClass>(27));
+        save.traitsData = TableRef(traits);
+        save.traitsPassData = TableRef(std::vector<MyDataClass>(27));
         save.dataMyM = TableRef(std::vector(3, MyDataClass{._count = 50}));
 
         engine::Object& slot = engine::Object::Create("x=0");

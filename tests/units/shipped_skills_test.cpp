@@ -169,7 +169,7 @@ TEST_CASE_FIXTURE(WholeBattle, "every skill, effect, pick, trait and talent belo
     CHECK(skills.size() == save.dataSkillTriggerM.Count() + save.dataSkillTriggerTansfer.Count() - 2);
     CHECK(effects.size() == save.dataPassiveSkillM.Count());
     CHECK(picks.size() == save.dataTalent3Select1.Count());
-    CHECK(traits.size() == save.dataTraits.Count());
+    CHECK(traits.size() == save.traitsData.Count());
     CHECK(talents.size() == save.dataTalent.Count());
 }
 

@@ -77,8 +77,8 @@ engine::Routine SaveManager::AwakeSet()
         engine::LogError("调试模式下需要把Data和Level文件拖拽到资源目录里！！");  // debug mode lacks the tables
         co_return;
     }
-    dataTraits = BundleManager::me->GetTraitsData();
-    dataTraitsPassvie = BundleManager::me->GetTraitsPassData();
+    traitsData = BundleManager::me->GetTraitsData();
+    traitsPassData = BundleManager::me->GetTraitsPassData();
     FillWeaponGrowth();
     LoadNewGameInfoOver();
     jetLagMinutes = -99;  // not measured yet

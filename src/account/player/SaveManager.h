@@ -48,9 +48,9 @@ public:
     // Told when the tables are loaded, for a backend that books by the same ones.
     static std::function<void(const GameTables&)> onTablesLoaded;
 
-    TableRef<ItemDataClass> dataPackM;        // packs of the store, made of ArrDataPack
-    TableRef<TraitsDataClass> dataTraits;     // what roles learn by their level
-    TableRef<MyDataClass> dataTraitsPassvie;  // a row for each trait attribute
+    TableRef<ItemDataClass> dataPackM;     // packs of the store, made of ArrDataPack
+    TableRef<TraitsDataClass> traitsData;  // what roles learn by their level
+    TableRef<MyDataClass> traitsPassData;  // a row for each trait attribute
 
     // ==== items (SaveManager_Items.cpp)
 
@@ -181,7 +181,7 @@ public:
     Growth AWGetLevelUpAtt_InBattle(const TankDataClass& tankData, int _level_inBattle) const;
     Growth AWGetStarUpAttInBattle(const TankDataClass& tankData, int _inBattleStar) const;
 
-    std::vector<int> Get_ChKey_TraitsID(int chKey) const;      // lines of dataTraits, those it has learned
+    std::vector<int> Get_ChKey_TraitsID(int chKey) const;      // lines of traitsData, those it has learned
     std::map<int, float> AWGetTraitsDic(int _tankLine) const;  // by trait attribute, with all that are 0
     float AWGetTaritsDic_BaseHP() const;                       // share that the season team adds to the base
     static std::map<int, std::array<int, 3>> dic_ChKey_TraitsAddTalentSlotID;  // extra levels of its talents

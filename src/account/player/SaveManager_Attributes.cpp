@@ -172,8 +172,8 @@ std::vector<int> SaveManager::Get_ChKey_TraitsID(int chKey) const
 std::map<int, float> SaveManager::AWGetTraitsDic(int _tankLine) const
 {
     std::map<int, float> attributes;
-    for (int id = 0; id < dataTraitsPassvie.Count(); ++id) attributes[id] = 0;
-    for (int trait : Get_ChKey_TraitsID(_tankLine)) attributes[dataTraits[trait]._skillD] += dataTraits[trait]._float;
+    for (int id = 0; id < traitsPassData.Count(); ++id) attributes[id] = 0;
+    for (int trait : Get_ChKey_TraitsID(_tankLine)) attributes[traitsData[trait]._skillD] += traitsData[trait]._float;
     return attributes;
 }
 
@@ -183,7 +183,7 @@ float SaveManager::AWGetTaritsDic_BaseHP() const
     float share = 0;
     for (int role : TeamDataManager::SeasonTeam())
         for (int trait : Get_ChKey_TraitsID(role))
-            if (dataTraits[trait]._skillD == baseHitPoints) share += dataTraits[trait]._float;
+            if (traitsData[trait]._skillD == baseHitPoints) share += traitsData[trait]._float;
     engine::Log("获得 基地生命值加成+" + engine::PrintNumber(share));  // bonus to the base
     return share;
 }

@@ -191,8 +191,8 @@ void UI_TankAttShow::ShowNextDamage(const TankDataClass& tankData, const engine:
 
     for (const Rules::TraitStep& step : Rules::TraitSteps(tankData))
         if (!step.b_needTupo && step._needLevel == level + 1 &&
-            save.dataTraits[step._dataLine]._skillD == AttributeId::damage)
-            traitShare += save.dataTraits[step._dataLine]._float;
+            save.traitsData[step._dataLine]._skillD == AttributeId::damage)
+            traitShare += save.traitsData[step._dataLine]._float;
     const SaveManager::Growth growth = save.AWGetLevelUpAtt(tankData, level + 1);
     const bool b_elemental = tankData.zhu == ZhuDamage::YuanSu;
     const float damage =

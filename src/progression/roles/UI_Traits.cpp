@@ -38,10 +38,10 @@ void UI_Traits_Child::InitMe(const Rules::TraitStep& step, int chKey)
 {
     const SaveManager& player = *SaveManager::me;
     Get<UI_Description>()->b_lock = true;
-    im_icon->sprite = UIManager::GetTansferSprite("trait_" + std::to_string(player.dataTraits[step._dataLine]._skillD));
+    im_icon->sprite = UIManager::GetTansferSprite("trait_" + std::to_string(player.traitsData[step._dataLine]._skillD));
     tx_level->text = LG::St("L_ui_level") + (step.b_needTupo ? " " + std::to_string(step._needLevel) + " ·" : "");
     tx_needLevel->text = step.b_needTupo ? LG::St("L_tupo") : std::to_string(step._needLevel);
-    tx_des->text = step.b_needTupo ? DescriptionTransfor(int(player.dataTraits[step._dataLine]._float), chKey)
+    tx_des->text = step.b_needTupo ? DescriptionTransfor(int(player.traitsData[step._dataLine]._float), chKey)
                                    : Description(step._dataLine);
 
     const bool b_reached = step.IsReached(player.Get_ChKey_Level(chKey), player.Get_ChKey_TuPoLevel(chKey));
@@ -52,7 +52,7 @@ void UI_Traits_Child::InitMe(const Rules::TraitStep& step, int chKey)
 
 std::string UI_Traits_Child::Description(int trait) const
 {
-    const TraitsDataClass& row = SaveManager::me->dataTraits[trait];
+    const TraitsDataClass& row = SaveManager::me->traitsData[trait];
     const std::string value =
         row.desType == DesType::isPer ? PrintNumber(Rounded(row._float * 100, 4)) + "%" : PrintNumber(row._float);
     return UIManager::ReplaceF1(LG::St(row.description), value);

@@ -21,9 +21,9 @@ struct LonePlayer : AccountWorld {
         role.zhu = ZhuDamage::All;
         player.dataTankM = TableRef<TankDataClass>(std::vector{role, role});
         player.dataMyM = TableRef<MyDataClass>(std::vector<MyDataClass>{{}, {}, {"level cap", 30}});
-        player.dataTraits = TableRef<TraitsDataClass>(
+        player.traitsData = TableRef<TraitsDataClass>(
             std::vector<TraitsDataClass>{{"", "", 2, 0.05f}, {"", "", 2, 0.1f}, {"", "", 0, 0.2f}, {"", "", 1, 1}});
-        player.dataTraitsPassvie = TableRef<MyDataClass>(std::vector<MyDataClass>(4));
+        player.traitsPassData = TableRef<MyDataClass>(std::vector<MyDataClass>(4));
         player.dataTechnologyM = TableRef<TechnologyDataClass>(
             std::vector<TechnologyDataClass>(3, {"", "0|2|0", "1|5|0.5", "1|1|1", "1|1|1"}));
     }
