@@ -161,11 +161,11 @@ void UI_TalentHome::StartOpening()
 {
     b_iAmOpen = true;
     StopRoutine(co_wait);
-    co_wait = StartRoutine(OpenIE());
+    co_wait = StartRoutine(BtnOpenSetIE());
 }
 
 // No level is bought while the last ones are on their way.
-Routine UI_TalentHome::OpenIE()
+Routine UI_TalentHome::BtnOpenSetIE()
 {
     if (BackendManager::me->talentLevelsOnTheirWay) {
         UIManager::openWait = true;

@@ -107,7 +107,7 @@ private:
     engine::Routine FollowRedPointIE();
     void CanLevelUpCount();
     void StartOpening();
-    engine::Routine OpenIE();
+    engine::Routine BtnOpenSetIE();
     engine::Routine ScrollToIE(int _talentLine);
     void ResetAttShow(int _talentLine);
     void ShowPrice();
