@@ -190,6 +190,7 @@ public:
     void RefreshChangeRandomRoleBtn();                     // its price
     void CloseRangeMesh();                                 // the ring of a role's range
     static constexpr engine::Vec3 rangeV2Fix{0, 1.5f, 0};  // it floats above the slot
+    static constexpr engine::Vec3 V3_8000{8000, 0, 0};     // and is put away here
 
     void ShowAllRoleCanMergeMark();
     void ShowAllRoleLevelMark();
@@ -288,6 +289,16 @@ public:
 
     static constexpr HitType typeEnemyDamage_Nor = HitType::normal;  // an ordinary hit
 
+    // What befalls enemies. EnemyAI::ChangeColor has a colour for each.
+    static constexpr const char* SlowBuffName = "slow";
+    static constexpr const char* IceBuffName = "ice";
+    static constexpr const char* BurningBuffName = "burning";
+    static constexpr const char* StunBuffName = "stun";
+    static constexpr const char* FushiBuffName = "fushi";  // corrosion
+    static constexpr const char* DuBuffName = "du";        // poison
+    static constexpr const char* BleedBuffName = "bleed";
+    static constexpr const char* HitName = "hit";
+
     static constexpr engine::Colour blockColor{57 / 255.f, 135 / 255.f, 255 / 255.f};  // blocked hits
     static constexpr engine::Colour colorTalent{1, 0.627451f, 0.92156863f};
 
@@ -359,7 +370,7 @@ private:
     static void ReplaceMapcube(TankStatus& tankStatus, MapCube& targetMapCube);
     void MergeMapcube(TankStatus& tankStatus, MapCube& targetMapCube);
     void ChangeMapcube(TankStatus& tankStatus, MapCube& target);
-    void MergeMapcubeOVER(MapCube& slot, int _newLine, int _newBattleStar);
+    void MergeMapcubeOVERIE(MapCube& slot, int _newLine, int _newBattleStar);
 
     // ---- new roles
     engine::Ref<MapCube> GetEmptyMapcube(int _tankLine) const;

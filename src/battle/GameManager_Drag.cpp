@@ -111,7 +111,7 @@ void GameManager::MergeMapcube(TankStatus& tankStatus, MapCube& targetMapCube)
     const int drawn = taught >= 0 ? taught : _GetRandomRoleKeyFrmTeam(-1);
 
     tankStatus.saveMapcube->RemoveTank();
-    MergeMapcubeOVER(targetMapCube, drawn >= 0 ? drawn : merged, newStar);
+    MergeMapcubeOVERIE(targetMapCube, drawn >= 0 ? drawn : merged, newStar);
 }
 
 void GameManager::ChangeMapcube(TankStatus& tankStatus, MapCube& target)
@@ -131,7 +131,7 @@ void GameManager::ChangeMapcube(TankStatus& tankStatus, MapCube& target)
 }
 
 // A merge or a re-roll: another role takes the slot.
-void GameManager::MergeMapcubeOVER(MapCube& slot, int _newLine, int _newBattleStar)
+void GameManager::MergeMapcubeOVERIE(MapCube& slot, int _newLine, int _newBattleStar)
 {
     if (const Ref<MapCube> freed = slot.RemoveTank()) CreatOneTank(_newLine, *freed, _newBattleStar);
 }

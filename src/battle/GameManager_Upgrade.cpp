@@ -83,7 +83,7 @@ void GameManager::BtnChangeRandomRole()
     }
 
     kCreatRandomRoleManager::me->MinusCount_RandomChangeRole(star);
-    MergeMapcubeOVER(*touchMapCube, newLine, star);
+    MergeMapcubeOVERIE(*touchMapCube, newLine, star);
 }
 
 void GameManager::RefreshChangeRandomRoleBtn()
@@ -115,7 +115,7 @@ void GameManager::CloseRangeMesh()
 {
     rangeMesh->Get<RangeMesh>()->ResetAllColor();
     RangeMeshMoveOut();
-    rangeMesh->SetLocalPosition({8000, 0, 0});
+    rangeMesh->SetLocalPosition(V3_8000);
     rangeMesh->SetActive(false);
 }
 

@@ -256,7 +256,7 @@ public:
     ObjectRef CreatEffect(std::string_view path, float _life, engine::Object& parent, bool noSave = false);
     ObjectRef CreatEffect(const ObjectRef& obj, float _life, engine::Object& parent);
 
-    void ChangeColor(std::string_view name);                     // "hit" flashes; "slow", "ice", "burning" ... stay
+    void ChangeColor(std::string_view name);                     // GameManager::HitName flashes, others stay
     void ApplyBuffColor(engine::Colour buffTexture, float mix);  // any other tint
 
     // ==== what slows, holds and moves it (EnemyAI_Holds.cpp)

@@ -79,7 +79,7 @@ void EnemyAI::DamageMe(const Hit& hit)
     const float taken = hit.damage * (1 - std::max(_offsetDefen, 0.f));
     Dashboard::SaveStatData_Damage(hit.chKey == -1 && hit.by ? hit.by->chKey : hit.chKey, WholeDamage(taken));
     if (!hit.b_silent) PlayHitName(hit.type, hit.damage);
-    ChangeColor("hit");
+    ChangeColor(GameManager::HitName);
 
     _hp -= taken;
     if (thisIsBoss) BossBigSliderSet();

@@ -35,12 +35,14 @@ struct PlagueKind {
     float firstWait = realSecond;
 };
 
-constexpr PlagueKind DeBuff_Burning{&EnemyLife::b_burningStart, nullptr, "burning", "Effect/EF_debuff_burning1"};
-constexpr PlagueKind DeBuff_Corrosion{&EnemyLife::b_fushiStart, nullptr, "fushi", "Effect/EF_debuff_fushi1"};
+constexpr PlagueKind DeBuff_Burning{&EnemyLife::b_burningStart, nullptr, GameManager::BurningBuffName,
+                                    "Effect/EF_debuff_burning1"};
+constexpr PlagueKind DeBuff_Corrosion{&EnemyLife::b_fushiStart, nullptr, GameManager::FushiBuffName,
+                                      "Effect/EF_debuff_fushi1"};
 constexpr PlagueKind DeBuff_DU[]{
     // Bleeding, and poison.
-    {&EnemyLife::b_bleedStart, nullptr, "bleed", "Effect/EF_debuff_liuxue"},
-    {&EnemyLife::b_du, &EnemyLife::debuff_downHealFrmDu, "du", "Effect/EF_debuff_fushi2"},
+    {&EnemyLife::b_bleedStart, nullptr, GameManager::BleedBuffName, "Effect/EF_debuff_liuxue"},
+    {&EnemyLife::b_du, &EnemyLife::debuff_downHealFrmDu, GameManager::DuBuffName, "Effect/EF_debuff_fushi2"},
 };
 constexpr PlagueKind DeBuff_LingGuang{&EnemyLife::b_lingGMarkStart, &EnemyLife::_upLingGMarkUpDmg};
 constexpr PlagueKind DeBuff_DownHeal{.value = &EnemyLife::debuff_downHeal, .firstWait = 1};

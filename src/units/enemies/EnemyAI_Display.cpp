@@ -144,7 +144,7 @@ void EnemyAI::ChangeColor(std::string_view name)
 {
     if (b_iAmDead || !TexturesManager::me) return;
     const TexturesManager& colours = *TexturesManager::me;
-    if (name == "hit") {
+    if (name == GameManager::HitName) {
         if (flashUntil > 0) return;
         ChangeColor32Method(colours.hit);
         flashUntil = GameTime() + 0.25;
@@ -156,10 +156,13 @@ void EnemyAI::ChangeColor(std::string_view name)
         const Colour& colour;
         float share;
     } tints[] = {
-        {"slow", colours.buff_Ice, 0.6f},     {"ice", colours.buff_Ice, 0.9f},
-        {"bleed", colours.buff_Bleed, 0.55f}, {"burning", colours.buff_Bunring, 0.7f},
-        {"du", colours.buff_FuShi, 0.55f},    {"fushi", colours.buff_FuShi, 0.55f},
-        {"stun", colours.dead, 0.8f},
+        {GameManager::SlowBuffName, colours.buff_Ice, 0.6f},
+        {GameManager::IceBuffName, colours.buff_Ice, 0.9f},
+        {GameManager::BleedBuffName, colours.buff_Bleed, 0.55f},
+        {GameManager::BurningBuffName, colours.buff_Bunring, 0.7f},
+        {GameManager::DuBuffName, colours.buff_FuShi, 0.55f},
+        {GameManager::FushiBuffName, colours.buff_FuShi, 0.55f},
+        {GameManager::StunBuffName, colours.dead, 0.8f},
     };
     for (const auto& tint : tints)
         if (tint.name == name) ApplyBuffColor(tint.colour, tint.share);

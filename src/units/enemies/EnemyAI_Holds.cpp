@@ -44,10 +44,10 @@ void EnemyAI::SetSlow(float slowPersent, float _inputSlowDuration, bool b_freez)
     _slowDURATION = seconds;
     _speed = _saveSpeed * slowPersent;
     if (b_freez) {
-        ChangeColor("ice");
+        ChangeColor(GameManager::IceBuffName);
         animator->SetFloat("CSpeed", 0);
     } else if (slowPersent > held) {
-        ChangeColor("slow");
+        ChangeColor(GameManager::SlowBuffName);
         animator->SetFloat("CSpeed", std::max(slowPersent, 0.25f));
     } else
         Hold(slowPersent);
@@ -61,12 +61,12 @@ void EnemyAI::Hold(float slowPersent)
     b_stunStart = slowPersent == stunned;
     SetTrigger(b_stunStart ? "Stun" : "Idle");
     if (b_stunStart) {
-        ChangeColor("stun");
+        ChangeColor(GameManager::StunBuffName);
         stunEffectObject = CreatEffect("EF_debuff_stun", _slowDURATION, *hpPosition);
     }
     if (slowPersent == netted) stunEffectObject = CreatEffect("EF_debuff_wang", _slowDURATION, *object);
     if (b_stunStart || slowPersent == netted || slowPersent == held) return;
-    ChangeColor("slow");
+    ChangeColor(GameManager::SlowBuffName);
     animator->SetFloat("CSpeed", 0.25f);
 }
 
