@@ -18,7 +18,7 @@ void JB_MapCubeSetting::SaveThisPos()
 {
     const int map = NamedMap();
     if (map == 0) return;
-    for (const auto& slot : object->GetAllBelow<MapCube>()) slot->pos[map] = slot->object->LocalPosition();
+    for (const auto& slot : object->GetAllBelow<MapCube>()) slot->dic_type_vec3[map] = slot->object->LocalPosition();
 }
 
 void JB_MapCubeSetting::SetPos()
@@ -28,8 +28,8 @@ void JB_MapCubeSetting::SetPos()
 
 engine::Vec3 JB_MapCubeSetting::GetV3(const MapCube& slot) const
 {
-    const auto saved = slot.pos.find(NamedMap() != 0 ? NamedMap() : LevelData::firstMap);
-    return saved == slot.pos.end() ? slot.object->LocalPosition() : saved->second;
+    const auto saved = slot.dic_type_vec3.find(NamedMap() != 0 ? NamedMap() : LevelData::firstMap);
+    return saved == slot.dic_type_vec3.end() ? slot.object->LocalPosition() : saved->second;
 }
 
 int JB_MapCubeSetting::NamedMap() const

@@ -116,10 +116,10 @@ void Drag_Tank::OnFrame()
 // Roles walk, and the camera zooms when a battle begins. The handle of a fallen role only moves away: a drag goes on.
 void Drag_Tank::MathDragPosion()
 {
-    constexpr Vec2 fromFeetToBody{0, 30}, away{4000, 0};
+    constexpr Vec2 fromFeetToBody{0, 30};
     const TankAI& role = *tankStatus->tankAI;
     object->SetAnchored(role.b_iAmHideTank
-                            ? away
+                            ? Vec2(MapCube::vector4000)
                             : GameManager::gameManager->WorldToUIPosition(role.object->Position()) + fromFeetToBody);
 }
 
@@ -145,14 +145,19 @@ void Drag_Tank::DragHeadMoveOut() { GameManager::gameManager->drageHeadIcon->Set
 void Drag_Tank::ShowDragRange()
 {
     const GameManager& field = *GameManager::gameManager;
-    const bool b_canPlace = !field.b_canNotPlace && field.touchMapCube;
-    field.im_dragLight->SetEnabled(b_canPlace);
-    field.rangeMesh->SetActive(b_canPlace);
-    if (!b_canPlace) return;
+    if (field.b_canNotPlace || !field.touchMapCube) return HideRangeMesh();
 
+    field.im_dragLight->SetEnabled(true);
+    field.rangeMesh->SetActive(true);
     field.rangeMesh->Get<RangeMesh>()->lockEnter = false;
     field.rangeMesh->SetPosition(field.touchMapCube->object->Position() + GameManager::rangeV2Fix);
     field.rangeMesh->SetLocalScale(engine::Vec3(tankStatus->tankAI->_radiusSave * 0.1f));
+}
+
+void Drag_Tank::HideRangeMesh()
+{
+    GameManager::gameManager->im_dragLight->SetEnabled(false);
+    GameManager::gameManager->rangeMesh->SetActive(false);
 }
 
 // ---- the line from the finger to the role that it could merge with
@@ -198,8 +203,8 @@ void Drag_Tank::UpdateLinePosition(Vec2 start, Vec2 end)
 void Drag_Tank::UpdateLineUVOffset()
 {
     constexpr float pieceLength = 64;
-    const float moved = -1.75f * float(std::fmod(engine::GameTime(), 4));  // after 4 seconds it looks the same again
-    connectLines->area = {moved, 0, moved + connectLines->object->Size().x / pieceLength, 1};
+    const float uvOffset = -1.75f * float(std::fmod(engine::GameTime(), 4));  // after 4 seconds it looks the same again
+    connectLines->area = {uvOffset, 0, uvOffset + connectLines->object->Size().x / pieceLength, 1};
 }
 
 void Drag_Tank::ClearLine()

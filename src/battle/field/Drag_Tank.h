@@ -37,6 +37,7 @@ private:
     void TankModelPosition();
     static void DragHeadMoveOut();
     void ShowDragRange();
+    static void HideRangeMesh();
 
     engine::Ref<TankAI> FindMergableTargets() const;
     void UpdateConnectionLines();

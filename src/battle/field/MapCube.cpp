@@ -32,8 +32,8 @@ namespace MyGame {
 using engine::Ref;
 
 const engine::Class<MapCube> MapCube::listed = engine::Class<MapCube>("MapCube")
-                                                   .Field("pos", &MapCube::pos)
-                                                   .Field("posSave", &MapCube::posSave)
+                                                   .Field("dic_type_vec3", &MapCube::dic_type_vec3)
+                                                   .Field("dic_type_vec3Save", &MapCube::dic_type_vec3Save)
                                                    .Field("iAmEbase", &MapCube::iAmEbase)
                                                    .Field("levelDamage", &MapCube::levelDamage)
                                                    .Field("levelRange", &MapCube::levelRange)
@@ -98,11 +98,16 @@ void MapCube::ReplaceMapCube()
 
 void MapCube::TankRevival()
 {
+    TankMoveBackAndReset();
+    AddToDic();
     if (tankAI->relifeSlider) tankAI->relifeSlider->object->Destroy();
+}
+
+void MapCube::TankMoveBackAndReset()
+{
     tankAI->b_iAmHideTank = false;
     tankAI->ResetTank(true);
     PlaceBuff_Set();
-    AddToDic();
     MyTankPosToMe();
     GameManager::gameManager->StopGuideHandAction();
 }
@@ -235,7 +240,7 @@ void MapCube::RemoveSkill()
 
 bool MapCube::HavePosData() const
 {
-    return std::ranges::any_of(pos, [](const auto& entry) { return entry.second != engine::Vec3(0); });
+    return std::ranges::any_of(dic_type_vec3, [](const auto& entry) { return entry.second != engine::Vec3(0); });
 }
 
 void MapCube::ChangeToNewLevelPos(int _typeLevelID)

@@ -39,16 +39,19 @@ public:
     void SwapTank(MapCube& target);     // which may be empty
     void MoveBackTankButton();          // tells the head card that this is its slot
 
+    // Where parked roles wait, and their handles.
+    static constexpr engine::Vec3 vector4000{4000, 0, 0};
+
     // ---- its position on each map. A map that names none has the slot where the scene put it.
 
     void ChangeToNewLevelPos(int _typeLevelID);
     bool HavePosData() const;  // in the first set
-    MapPositions GetPosData() const { return HavePosData() ? pos : posSave; }
-    void SetPosData(const MapPositions& positions) { posSave = positions; }
-    MapPositions pos;
+    MapPositions GetPosData() const { return HavePosData() ? dic_type_vec3 : dic_type_vec3Save; }
+    void SetPosData(const MapPositions& positions) { dic_type_vec3Save = positions; }
+    MapPositions dic_type_vec3;
 
 private:
-    MapPositions posSave;  // counts while the first set has no data
+    MapPositions dic_type_vec3Save;  // counts while the first set has no data
     engine::Vec3 scenePosition{0};
     engine::Ref<engine::Object> meDragCom;  // the handle
 
@@ -56,6 +59,7 @@ private:
     engine::Routine DestroyTankIE(bool b_firstCreat);
     bool B_IsParking() const;
     void ReplaceMapCube();
+    void TankMoveBackAndReset();
     void MyTankPosToMe();
     void CreatTankDragCom();
     void TellTank();

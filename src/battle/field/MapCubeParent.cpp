@@ -52,7 +52,7 @@ void MapCubeParent::TakeLayout(const engine::Object& group, int map, const std::
     const auto slots = group.GetAllBelow<MapCube>(true);
     for (size_t i = 0; i < slots.size(); ++i) {
         slots[i]->object->SetActive(i < places.size());
-        if (i < places.size()) slots[i]->pos[map] = {places[i].x, 0, places[i].y};
+        if (i < places.size()) slots[i]->dic_type_vec3[map] = {places[i].x, 0, places[i].y};
     }
 }
 
@@ -63,7 +63,7 @@ void MapCubeParent::RebackHidedPoint()
 
 MapCube& MapCubeParent::NewParking()
 {
-    engine::Object& slot = mapcube_firstUse->object->CopyAt({4000, 0, 0}, engine::noTurn, &*object);
+    engine::Object& slot = mapcube_firstUse->object->CopyAt(MapCube::vector4000, engine::noTurn, &*object);
     slot.SetName(parkingName);
     slot.SetActive(true);
     return *slot.Get<MapCube>();

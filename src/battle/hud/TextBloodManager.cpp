@@ -36,10 +36,10 @@ void TextBloodManager::BloodTextAni(float damage, const char* skillName, engine:
 {
     if (damage <= 2 || !ShowsNumbers()) return;
     const float realSecond = engine::TimeScale();
-    Look look{.colour = {}, .life = realSecond, .offset = v2NomralAdd};
+    Look look{.colour = colorWhite, .life = realSecond, .offset = v2NomralAdd};
     if (!skillName) {
         look.colour = colorCrit;
-        look.action = "CritAction";
+        look.action = acCritAction;
         look.life = 1.5f * realSecond;
         look.b_crit = true;
     }
@@ -57,7 +57,7 @@ void TextBloodManager::HealTextAni(float damage, engine::Vec3 vector3)
     const int heal = -WholeDamage(damage);
     if (heal < 1 || !ShowsNumbers()) return;
     Show("+" + UIManager::ToThousand(heal), vector3,
-         {.colour = colorGreen, .action = "HealAction", .life = 2 * engine::TimeScale(), .offset = v2NomralAdd});
+         {.colour = colorGreen, .action = acHealAction, .life = 2 * engine::TimeScale(), .offset = v2NomralAdd});
 }
 
 void TextBloodManager::TextAni(const std::string& des, engine::Vec3 vector3, engine::Colour color, float _life)

@@ -33,6 +33,7 @@ public:
 private:
     engine::Ref<engine::Object> bloodText;   // the template
     engine::Ref<engine::Object> textAniBox;  // what they hang below
+    static constexpr engine::Colour colorWhite{};
     engine::Colour colorRedDeep{188 / 255.f, 58 / 255.f, 44 / 255.f};
     engine::Colour colorCrit{1, 100 / 255.f, 53 / 255.f};
     engine::Colour colorGreen{113 / 255.f, 241 / 255.f, 101 / 255.f};
@@ -40,9 +41,14 @@ private:
 
     void OnCreated() override { me = *this; }
 
+    // What sets off the movement of a text.
+    static constexpr const char* acAttackAction = "AttackAction";
+    static constexpr const char* acCritAction = "CritAction";
+    static constexpr const char* acHealAction = "HealAction";
+
     struct Look {
         engine::Colour colour;
-        const char* action = "AttackAction";
+        const char* action = acAttackAction;
         float life = 1;  // game seconds
         bool b_crit = false;
         engine::Vec2 offset{0};

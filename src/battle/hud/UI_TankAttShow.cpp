@@ -82,12 +82,12 @@ static float Check999(float seconds)
 // Green when it is better than the unit's own value: shorter for the interval, more for everything else.
 static void SetBattleAttColor(const TankAI& unit, const std::string& attName, const Ref<Text>& text, float shown)
 {
-    constexpr engine::Colour color_green{117 / 255.f, 217 / 255.f, 166 / 255.f};
+    constexpr engine::Colour color_normal{}, color_green{117 / 255.f, 217 / 255.f, 166 / 255.f};
     if (!text) return;
 
     const float raw = ValueOr(unit.dicSaveRaw_attName_att, attName, shown);
     const bool b_better = attName == "_ratetime" ? shown < raw * 0.998f : shown > raw * 1.002f;
-    text->colour = b_better ? color_green : engine::Colour{};
+    text->colour = b_better ? color_green : color_normal;
 }
 
 void UI_TankAttShow::SetShowTankAtt_Battle(const TankDataClass& tankData, const Ref<TankAI>& tankAI)

@@ -41,12 +41,13 @@ static void Bump(engine::Object& counter)
 
 engine::Routine UI_TweenFlyingSet::FlyIE(Vec2 startV2, Vec2 targetV2, engine::Ref<engine::Object> endObj)
 {
+    constexpr Ease pathEase = Ease::inSine;
     object->SetAnchored(startV2);
     engine::Animator::Fire(*object, "Awake");
 
     const float seconds = 1 + (flyDuration - 1) * std::min(glm::distance(startV2, targetV2) / 1000, 1.f);
     Tween::Scale(*object, 1.6f, seconds / 2).Ease(Ease::inSine).BackAndForth(2);
-    co_await Ended(Tween::MoveAlong(*object, CreateParabolicPath(startV2, targetV2), seconds).Ease(Ease::inSine));
+    co_await Ended(Tween::MoveAlong(*object, CreateParabolicPath(startV2, targetV2), seconds).Ease(pathEase));
 
     AudioControl::me->GoGUIAudio("getCoins");
     if (endObj) Bump(*endObj);

@@ -1,6 +1,5 @@
 #include "battle/picks/cRoleLevelBox.h"
 
-#include <algorithm>
 #include <ranges>
 
 #include "account/player/SaveManager.h"
@@ -36,6 +35,7 @@ const engine::Class<cRoleLevelBox> cRoleLevelBox::listed =
 void cRoleLevelBox::InitMe()
 {
     dic_head_chKey.clear();
+    dic_tankLine_headTransform.clear();
     for (const int line : std::views::reverse(TeamDataManager::SeasonTeam()))
         if (!SaveManager::me->B_IsGroundTank(line) && dic_head_chKey.size() < heads.size())
             dic_head_chKey.push_back(line);
@@ -49,6 +49,7 @@ void cRoleLevelBox::InitMe()
 void cRoleLevelBox::SetHead(int i, int _chKey)
 {
     RoleLevelHead& head = *heads[i];
+    dic_tankLine_headTransform[_chKey] = head;
     head.roleIcon->sprite = UIManager::GetRoleSprite_ChKey(_chKey);
     head.roleQuality->sprite = UIManager::GetRoleQualityBG_Dashbord(SaveManager::me->GetTankQuality(_chKey));
     head.Get<engine::Button>()->pressed.Set(*this, [=, this] { BtnSelecMe(_chKey); });
@@ -92,7 +93,7 @@ void cRoleLevelBox::UpdateDamageRank()
     std::vector<int> ranking = dic_head_chKey;
     Dashboard::Sort(ranking);
     for (const int line : ranking) {
-        RoleLevelHead& head = *heads[std::ranges::find(dic_head_chKey, line) - dic_head_chKey.begin()];
+        RoleLevelHead& head = *dic_tankLine_headTransform[line];
         head.object->SetLast();
         head.tx_damage->text = Dashboard::ShareText(line);
         head.slider_vaule->SetValue(Dashboard::Share(line));

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <vector>
 
 #include "engine/Names.h"
@@ -31,7 +32,8 @@ public:
 
 private:
     std::vector<engine::Ref<RoleLevelHead>> heads;
-    std::vector<int> dic_head_chKey;  // the role of each head
+    std::vector<int> dic_head_chKey;                                       // the role of each head
+    std::map<int, engine::Ref<RoleLevelHead>> dic_tankLine_headTransform;  // and the other way round
     engine::Ref<MyGame::cSelectRandomUp> cSelectRandomUp;
 
     void SetHead(int i, int _chKey);

@@ -73,25 +73,25 @@ void cSelectRandomUp::ShowRoleUpSelect()
     UIManager::uiManager->SetChildOpenPannel(*object);
 }
 
-std::vector<int> cSelectRandomUp::GetWeightedRandomSelection(std::vector<int> lines, int count)
+std::vector<int> cSelectRandomUp::GetWeightedRandomSelection(std::vector<int> mathChKeys, int count)
 {
     auto& offered = kCreatRandomRoleManager::selectionCount;
     auto& offeredAt = kCreatRandomRoleManager::positionHistory;
 
     std::vector<int> drawn;
-    for (int place = 0; place < count && !lines.empty(); ++place) {
+    for (int place = 0; place < count && !mathChKeys.empty(); ++place) {
         const auto weight = [&](int line) { return 1.f / ((offeredAt[line][place] + 1) * (offered[line] + 1)); };
         float sum = 0;
-        for (const int line : lines) sum += weight(line);
+        for (const int line : mathChKeys) sum += weight(line);
 
         float left = engine::RandomFloat(0, sum);
-        const auto chosen = std::ranges::find_if(lines, [&](int line) { return (left -= weight(line)) <= 0; });
-        if (chosen == lines.end()) continue;
+        const auto chosen = std::ranges::find_if(mathChKeys, [&](int line) { return (left -= weight(line)) <= 0; });
+        if (chosen == mathChKeys.end()) continue;
 
         drawn.push_back(*chosen);
         ++offered[*chosen];
         ++offeredAt[*chosen][place];
-        lines.erase(chosen);
+        mathChKeys.erase(chosen);
     }
     return drawn;
 }

@@ -36,7 +36,7 @@ public:
     void LevelBoxSelectOne(int _chKey);  // a bought level
 
     // The next draw. Lines that were offered often come less often, above all in the same offer slot.
-    static std::vector<int> GetWeightedRandomSelection(std::vector<int> lines, int count);
+    static std::vector<int> GetWeightedRandomSelection(std::vector<int> mathChKeys, int count);
     static int GetAddLevel(int i) { return i + 2; }  // in that offer slot
     static bool IsNextEvenRange(int oldLevel, int newLevel) { return oldLevel / 10 < newLevel / 10; }
     static bool B_CanCallRandomSkill(int _newLevel, int _oldLevel) { return IsNextEvenRange(_oldLevel, _newLevel); }

@@ -64,6 +64,8 @@ void kCreatRandomRoleManager::InitSet()
     StopAllRoutines();  // what the last battle still owes
     ClearPannel();
     _needCPoint = Tuning(MyLine::summonPrice);
+    _needExp = Tuning(MyLine::battleLevelBase);
+    _oneLevelAddExp = Tuning(MyLine::battleLevelGrowth);
     _nowLevel = 1;
     _levelEXP = 0;
     dic_chKey_getSkills.clear();
@@ -183,10 +185,7 @@ void kCreatRandomRoleManager::AddEXP(int _add)
         SetShow_EXP();
 }
 
-int kCreatRandomRoleManager::NextLevelEXP() const
-{
-    return Tuning(MyLine::battleLevelBase) + Tuning(MyLine::battleLevelGrowth) * _nowLevel;
-}
+int kCreatRandomRoleManager::NextLevelEXP() const { return _needExp + _oneLevelAddExp * _nowLevel; }
 
 // What was too much for the level is lost.
 void kCreatRandomRoleManager::LevelUP()

@@ -71,8 +71,9 @@ private:
     int _needCPoint = 0;  // points for one summon
     int _cPoint = 0;
     int _nowLevel = 1;
-    int _levelEXP = 0;          // since the last level
-    double _lastCheckTime = 0;  // when the hint to summon was last thought about
+    int _levelEXP = 0;                      // since the last level
+    int _needExp = 0, _oneLevelAddExp = 0;  // the next level takes the first, and the second for each one reached
+    double _lastCheckTime = 0;              // when the hint to summon was last thought about
 
     void OnCreated() override;
     void OnFrame() override;

@@ -30,12 +30,14 @@ void BattleCameraControl::OnFrame()
     }
     if (UIManager::b_TouchUI()) return;
 
-    const float x = engine::Input::Position().x;
-    if (engine::Input::IsPressed()) fingerBeginX = x;
-    if (fingerBeginX && std::abs(x - *fingerBeginX) > 0.025f * engine::Screen::Size().x) {
+    const float fingerActionSensitivity = 0.025f * engine::Screen::Size().x;
+    const float fingerCurrentX = engine::Input::Position().x;
+    if (engine::Input::IsPressed()) fingerBeginX = fingerCurrentX;
+    const float fingerSegmentX = fingerCurrentX - fingerBeginX.value_or(fingerCurrentX);
+    if (std::abs(fingerSegmentX) > fingerActionSensitivity) {
         SetDragging(true);
-        Move(x > *fingerBeginX ? 1 : -1);
-        fingerBeginX = x;
+        Move(fingerSegmentX > 0 ? 1 : -1);
+        fingerBeginX = fingerCurrentX;
     }
     if (!engine::Input::IsReleased()) return;
     fingerBeginX.reset();

@@ -150,8 +150,8 @@ TEST_CASE_FIXTURE(WholeBattle, "routes, slot positions and objects follow the ma
             </object>
         </object>
         <object name="groundMapCubeParent">
-            <object name="x=0" at="5 0 0"><MapCube pos="40100: 6 0 0"/></object>
-            <object name="x=1"><MapCube posSave="40100: 7 0 0"/><OnMaps maps="40100"/></object>
+            <object name="x=0" at="5 0 0"><MapCube dic_type_vec3="40100: 6 0 0"/></object>
+            <object name="x=1"><MapCube dic_type_vec3Save="40100: 7 0 0"/><OnMaps maps="40100"/></object>
         </object>
         <object name="tableMapCubeParent"/><object name="npcMapCubeParent"/>
     </object>)");
