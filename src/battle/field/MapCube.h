@@ -48,7 +48,7 @@ public:
     bool HavePosData() const;  // in the first set
     MapPositions GetPosData() const { return HavePosData() ? dic_type_vec3 : dic_type_vec3Save; }
     void SetPosData(const MapPositions& positions) { dic_type_vec3Save = positions; }
-    MapPositions dic_type_vec3;
+    MapPositions dic_type_vec3;  // the first set
 
 private:
     MapPositions dic_type_vec3Save;  // counts while the first set has no data
