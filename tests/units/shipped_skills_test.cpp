@@ -173,6 +173,22 @@ TEST_CASE_FIXTURE(WholeBattle, "every skill, effect, pick, trait and talent belo
     CHECK(talents.size() == save.dataTalent.Count());
 }
 
+TEST_CASE_FIXTURE(WholeBattle, "no angry enemy fells a role before it has struck, or the two would fight for ever")
+{
+    constexpr int weakStronger = 10;
+    const SaveManager& save = *SaveManager::me;
+    float hardest = 0;
+    for (int skill = 0; skill < save.dataEnemySkillM.Count(); ++skill)
+        if (save.dataEnemySkillM[skill]._typeID == weakStronger)
+            hardest = std::max(hardest, 1 + save.dataEnemySkillM[skill]._float);
+    REQUIRE(hardest > 1);
+    for (int line = 0; line < save.dataWeaponM.Count(); ++line) {
+        const WeaponDataClass& weapon = save.dataWeaponM[line];
+        const int blows = std::stof(weapon.ratetime) < 1.9f ? 1 : 2;
+        CHECK_MESSAGE(std::stof(weapon.hp) > float(blows) * hardest, weapon.tip);
+    }
+}
+
 // Once a role has sent an enemy back, all its shots do. So the gale's attacks are areas, and touch nobody themselves.
 TEST_CASE_FIXTURE(Sparring, "the gale's skill blows an enemy back, its whirlwinds only hurt")
 {
