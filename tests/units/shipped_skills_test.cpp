@@ -8,6 +8,7 @@
 #include "battle/effects/EffectSetRangeDamage.h"
 #include "battle/effects/RobotAI.h"
 #include "rules/Cells.h"
+#include "rules/Roles.h"
 #include "rules/Traits.h"
 #include "units/shots/BulletAI.h"
 
@@ -173,7 +174,7 @@ TEST_CASE_FIXTURE(WholeBattle, "every skill, effect, pick, trait and talent belo
     CHECK(talents.size() == save.dataTalent.Count());
 }
 
-TEST_CASE_FIXTURE(WholeBattle, "no angry enemy fells a role before it has struck, or the two would fight for ever")
+TEST_CASE_FIXTURE(WholeBattle, "every role survives the hardest blow, and two if it strikes slowly")
 {
     constexpr int weakStronger = 10;
     const SaveManager& save = *SaveManager::me;
@@ -184,8 +185,8 @@ TEST_CASE_FIXTURE(WholeBattle, "no angry enemy fells a role before it has struck
     REQUIRE(hardest > 1);
     for (int line = 0; line < save.dataWeaponM.Count(); ++line) {
         const WeaponDataClass& weapon = save.dataWeaponM[line];
-        const int blows = std::stof(weapon.ratetime) < 1.9f ? 1 : 2;
-        CHECK_MESSAGE(std::stof(weapon.hp) > float(blows) * hardest, weapon.tip);
+        const float blows = std::stof(weapon.ratetime) < 1.9f ? 1 : 2;
+        CHECK_MESSAGE(Rules::everybodysHitPoints + std::stof(weapon.hp) > blows * hardest, weapon.tip);
     }
 }
 
