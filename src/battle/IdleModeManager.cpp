@@ -72,6 +72,7 @@ void IdleModeManager::BtnGoBattle()
     if (LevelData::XunHuanDataLine(SaveManager::me->_getLevelID) != LevelData::ChosenLayer())
         LevelData::me->SetDataToSaveManager(LevelMode::XunHuan);
 
+    b_battleBegun = true;
     NormalModeGoBattle();
     EnemyOpen::me->InitMe();
     EnemyOpen::me->BtnToNextWave();
@@ -83,6 +84,16 @@ void IdleModeManager::NormalModeGoBattle()
     for (const ObjectRef& shown : inBattleGoShows) shown->SetActive(true);
     GameManager::gameManager->mainCamera = GameManager::gameManager->battle_Go_Camera;
     ShowBattleUIAndReturnBattle();
+}
+
+bool IdleModeManager::B_BattleRuns() { return me && me->b_battleBegun && GameManager::_victoryID == 0; }
+bool IdleModeManager::B_ResultWaits() { return me && me->b_battleBegun && GameManager::_victoryID > 0; }
+bool IdleModeManager::B_BattleBehindLobby() { return me && me->b_battleBegun && !b_inBattle; }
+
+void IdleModeManager::LeaveResult()
+{
+    b_inBattle = false;
+    b_battleBegun = false;
 }
 
 // ==== the two views

@@ -13,6 +13,12 @@ public:
 
     static bool b_inBattle;  // the player sees the battle
 
+    // The battle that the player has begun, whichever view is shown.
+    static bool B_BattleRuns();         // not over yet
+    static bool B_ResultWaits();        // over, but the player has not left its result
+    static bool B_BattleBehindLobby();  // either of them, while the lobby is shown
+    void LeaveResult();
+
     void BtnGoBattle();  // pays and starts one
     void BtnReturnToLobby() { HideBattleUIAndReturnLobby(); }
     void BtnReturnToBattle() { ShowBattleUIAndReturnBattle(); }
@@ -28,6 +34,8 @@ public:
 private:
     std::vector<engine::Ref<engine::Object>> inBattleGoShows;    // switched on when a battle starts
     std::vector<engine::Ref<engine::Object>> inBattleHideShows;  // the world of the lobby, off meanwhile
+
+    bool b_battleBegun = false;  // until the player has left its result
 
     engine::Ref<engine::Object> btn_returnToBattle;  // shown in the lobby while a battle goes on
 

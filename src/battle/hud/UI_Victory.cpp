@@ -173,7 +173,7 @@ engine::Routine UI_Victory::WaitAndToNext()
     SaveManager::me->LordLevel_CheckUP();
     UIManager::uiManager->SetChildClosePannel(*object);
     SettingPanel::me->RetrunToLobby();
-    IdleModeManager::b_inBattle = false;
+    IdleModeManager::me->LeaveResult();
     object->SetActive(false);
 }
 
