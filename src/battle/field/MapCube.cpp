@@ -74,6 +74,7 @@ void MapCube::DestroyTank(bool b_firstCreat)
     RemoveSkill();
     if (B_CanDead() && !b_firstCreat) return tankAI->Fall();
 
+    ClosePanelOfRole();
     tankAI->LeaveField();
     tankAI->HideCanMergeMark();
     ReplaceMapCube();
@@ -86,6 +87,13 @@ engine::Routine MapCube::DestroyTankIE(bool b_firstCreat)
     co_await engine::Until([this] { return !B_TankisNULL(); });
     co_await engine::EndOfFrame();
     DestroyTank(b_firstCreat);
+}
+
+// The ring of its range hangs on the role.
+void MapCube::ClosePanelOfRole()
+{
+    GameManager& field = *GameManager::gameManager;
+    if (field.touchMapCube.Get() == this) field.CloseUpgradePannel();
 }
 
 // Parks the role.
@@ -121,6 +129,7 @@ Ref<MapCube> MapCube::RemoveTank()
 
     RemoveFrmDic();
     PlaceBuff_Remove();
+    ClosePanelOfRole();
     std::exchange(tankAI, nullptr)->Remove();
     if (meDragCom) std::exchange(meDragCom, nullptr)->Destroy();
     if (tankButton) std::exchange(tankButton, nullptr)->object->Destroy();
@@ -208,7 +217,6 @@ void MapCube::AddToDic()
 void MapCube::RemoveFrmDic()
 {
     GameManager& field = *GameManager::gameManager;
-    field.CloseUpgradePannel();  // its ring may hang on the role
     std::erase(GameManager::list_inBattleTanks, tankAI);
     std::erase(field.mapCubeList, Ref<MapCube>(*this));
 }

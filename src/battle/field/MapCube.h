@@ -58,6 +58,7 @@ private:
     void OnCreated() override { scenePosition = object->LocalPosition(); }
     engine::Routine DestroyTankIE(bool b_firstCreat);
     bool B_IsParking() const;
+    void ClosePanelOfRole();
     void ReplaceMapCube();
     void TankMoveBackAndReset();
     void MyTankPosToMe();

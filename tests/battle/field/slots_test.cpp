@@ -36,6 +36,25 @@ TEST_CASE_FIXTURE(WholeBattle, "a slot that was left waits its turn for the next
     for (const char* next : {"x=2", "x=0", "x=4", "x=5", "x=6", "x=7", "x=1"}) CHECK(summon() == next);
 }
 
+TEST_CASE_FIXTURE(WholeBattle, "the panel of a role stays open until that role goes for good")
+{
+    StartBattle();
+    GameManager& field = *GameManager::gameManager;
+    TankAI &role = Place(bulwark, "x=0"), &other = Place(bulwark, "x=1");
+    field.touchMapCube = Slot("x=0");
+    field.ShowUpgradePanel();
+    for (TankAI* falling : {&other, &role}) {
+        falling->SetDamage(1e9f, false, 100, false);
+        Run(0.5f);
+        CHECK(field.B_UpgradePannelIsOpen());
+    }
+    Slot("x=1").RemoveTank();
+    CHECK(field.B_UpgradePannelIsOpen());
+    Slot("x=0").RemoveTank();
+    CHECK_FALSE(field.B_UpgradePannelIsOpen());
+    CHECK(field.rangeMesh);
+}
+
 TEST_CASE_FIXTURE(WholeBattle, "a role that dies under the finger is still dropped, and keeps its merge mark")
 {
     StartBattle();
