@@ -319,7 +319,7 @@ void GameManager::VictorySet()
 
     if (FirstStageGuide::me) FirstStageGuide::me->BreakOff();
     UI_BossItemShow::me->ForeceClose();
-    AudioControl::me->StopMusic();
+    AudioControl::me->StopMusic(View::battle);
     SaveManager::me->b_lastLevelIsFail = !EnemyOpen::b_isVictory;
     SaveManager::me->SaveLevelToServer(SaveManager::me->_getLevelID, EnemyOpen::me->_waveOver,
                                        EnemyOpen::me->WaveOverPercent());

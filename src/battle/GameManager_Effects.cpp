@@ -131,7 +131,7 @@ engine::Routine GameManager::CallWarningIE(std::string des, float _life, Warning
 {
     t_warning->Show(des);
     if (_aniType == Warning::boss || _aniType == Warning::bossWithMusic) {
-        AudioControl::me->StopMusic();
+        AudioControl::me->StopMusic(View::battle);
         t_warning->Play(im_warning_Boss, "Awake");
     } else if (_aniType == Warning::goldBox) {
         t_warning->Play(im_warning_GoldBox, "GoldBox");

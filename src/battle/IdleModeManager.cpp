@@ -16,6 +16,7 @@
 #include "engine/core/Log.h"
 #include "engine/drawing/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "ui/AudioControl.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/UI_GoldExpPannel.h"
 #include "units/enemies/EnemyAI.h"
@@ -118,6 +119,7 @@ void IdleModeManager::ShowBattleUIAndReturnBattle()
     GameManager::b_startBattle = true;
     GameManager::gameManager->RefreshGameSpeed();
     b_inBattle = true;
+    AudioControl::me->ChangeView();
 }
 
 void IdleModeManager::HideBattleUIAndReturnLobby()
@@ -128,6 +130,7 @@ void IdleModeManager::HideBattleUIAndReturnLobby()
     BattleAudio_OFF(true);
     engine::SetTimeScale(1);
     b_inBattle = false;
+    AudioControl::me->ChangeView();
     btn_returnToBattle->SetActive(true);
 
     if (SaveManager::b_upCoinDoing) StartRoutine(IdelCoinUpDoingIE());

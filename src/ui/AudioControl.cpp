@@ -39,7 +39,7 @@ void AudioControl::OnStarted()
 
     const bool b_newPlayer = IdleModeManager::me && SaveManager::me->dic_levelOpen.empty();
     if (b_newPlayer)
-        ChangeMusic("musci_newgame");
+        ChangeMusic(View::lobby, "musci_newgame");
     else
         GoMusic();
 }
@@ -49,10 +49,14 @@ void AudioControl::OnStarted()
 void AudioControl::GoGUIAudio(std::string_view name) { Restart(In(named, name)); }
 void AudioControl::GoGUIAudioFormChild(GuiSound _chidCount) { Restart(In(guiAudios, std::to_string(int(_chidCount)))); }
 
-void AudioControl::GoMusic() { ChangeMusic("musci_lobby"); }
-void AudioControl::GoBattleMusic() { ChangeMusic("musci_battle"); }
-void AudioControl::GoBossMusic() { ChangeMusic("music_bossComing"); }
-void AudioControl::GoResultMusic(bool b_victory) { ChangeMusic(b_victory ? "musci_victory" : "musci_failed"); }
+void AudioControl::GoMusic() { ChangeMusic(View::lobby, "musci_lobby"); }
+void AudioControl::GoBattleMusic() { ChangeMusic(View::battle, "musci_battle"); }
+void AudioControl::GoBossMusic() { ChangeMusic(View::battle, "music_bossComing"); }
+void AudioControl::GoResultMusic(bool b_victory)
+{
+    ChangeMusic(View::battle, b_victory ? "musci_victory" : "musci_failed");
+}
+void AudioControl::StopMusic(View view) { ChangeMusic(view, ""); }
 
 constexpr const char* plainMusic[] = {"musci_lobby", "musci_ready", "musci_battle", "musci_victory", "musci_failed"};
 
@@ -64,16 +68,20 @@ void AudioControl::GoGUIMusic(std::string_view name)
     }
 }
 
-void AudioControl::ChangeMusic(std::string_view track)
+static View ShownView() { return IdleModeManager::b_inBattle ? View::battle : View::lobby; }
+
+void AudioControl::ChangeMusic(View view, std::string_view track)
 {
-    StopMusic();
-    Restart(In(music, track));
+    tracks[size_t(view)] = track;
+    if (view == ShownView()) ChangeView();
 }
 
-void AudioControl::StopMusic()
+// Victory and defeat are heard to their end.
+void AudioControl::ChangeView()
 {
     for (const char* track : {"musci_lobby", "musci_battle", "music_bossComing", "musci_newgame"})
         if (const Ref<AudioSource> source = In(music, track)) source->SetEnabled(false);
+    Restart(In(music, tracks[size_t(ShownView())]));
 }
 
 void AudioControl::MusicMute(bool stop)

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <map>
 #include <set>
 #include <string>
@@ -10,6 +11,9 @@
 
 namespace MyGame {
 
+// What the player sees: the battle goes on while it is the lobby.
+enum class View { lobby, battle };
+
 // Plays the sounds of a scene. What is missing or unknown stays silent.
 class AudioControl : public engine::Component {
 public:
@@ -20,14 +24,15 @@ public:
     void GoGUIAudio(std::string_view name);  // "click", "close", "coin_end" ...
     void GoGUIAudioFormChild(GuiSound _chidCount);
 
-    // ---- music
+    // ---- music. Each view has its own, and only that of the view on screen is heard.
 
-    void GoMusic();  // of the lobby
+    void GoMusic();  // the lobby's
     void GoBattleMusic();
     void GoBossMusic();
     void GoResultMusic(bool b_victory);      // once
+    void StopMusic(View view);               // until it gets another
+    void ChangeView();                       // the other one is on screen
     void GoGUIMusic(std::string_view name);  // "musci_ready" and the like, in place of all but boss and new-game music
-    void StopMusic();                        // leaves ready, victory and failed to their end
     void MusicMute(bool stop);               // all but boss and new-game music run on unheard
 
     // ---- sounds of units and effects. The template holds an audio source and sounds once at a time.
@@ -48,7 +53,8 @@ private:
     std::set<int> dic_tankLine_talkLock;                        // roles that keep quiet
     float _timrClear = 0;                                       // game seconds since the first of those lines
 
-    void ChangeMusic(std::string_view track);
+    std::array<std::string_view, 2> tracks;  // of each view
+    void ChangeMusic(View view, std::string_view track);
 
     void OnCreated() override;
     void OnStarted() override;

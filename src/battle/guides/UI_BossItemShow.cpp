@@ -37,7 +37,7 @@ void UI_BossItemShow::OnCreated()
 void UI_BossItemShow::CallMe()
 {
     if (b_iAmOpen) return;
-    AudioControl::me->StopMusic();
+    AudioControl::me->StopMusic(View::battle);
     AudioControl::me->GoGUIAudio("bossDead");
     if (EnemyOpen::me->DoingMaxWave()) return;  // the silence lasts until the result
     b_iAmOpen = true;

@@ -20,7 +20,7 @@ void UI_XunHuanShowOver::ShowNextWave(int _nextWave, bool b_xunhuanGoNext)
         UIManager::uiManager->SetChildOpenPannel(*object);
         tx_title->text = "GO!!";
         GameManager::HoldBattle(*this);
-        AudioControl::me->StopMusic();
+        AudioControl::me->StopMusic(View::battle);
         AudioControl::me->GoGUIAudioFormChild(GuiSound::wave);
     } else {
         UIManager::uiManager->SetChildOpenPannel_NoAniAuido(*object);

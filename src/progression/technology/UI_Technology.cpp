@@ -47,7 +47,7 @@ void UI_Technology::OnCreated()
 void UI_Technology::BtnOpenSet()
 {
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
-    AudioControl::me->StopMusic();
+    AudioControl::me->StopMusic(View::lobby);
     AudioControl::me->GoGUIAudioFormChild(GuiSound::open);
     if (!b_creatOver) Creat();
 }

@@ -273,7 +273,7 @@ void LobbyManager::CallLordLevelUp()
     panel.BG->pressed.Set(*this, &LobbyManager::CloseLordLevelUp);
     panel.tx_lordLevel->text = std::to_string(SaveManager::me->_lordLevel + 1);
     UIManager::uiManager->SetOpenPannel_LastSibling(*MP_LordLevelUp);
-    AudioControl::me->StopMusic();
+    AudioControl::me->StopMusic(View::lobby);
 }
 
 void LobbyManager::CloseLordLevelUp()
