@@ -31,6 +31,8 @@ const Class<UI_PowerSaveMode> UI_PowerSaveMode::listed =
         .Field("tx_battleStatus", &UI_PowerSaveMode::tx_battleStatus)
         .Field("slider_power", &UI_PowerSaveMode::slider_power)
         .Field("obj_doingAction", &UI_PowerSaveMode::obj_doingAction)
+        .Field("tx_doing", &UI_PowerSaveMode::tx_doing)
+        .Field("spinner", &UI_PowerSaveMode::spinner)
         .Operation("CallMe", &UI_PowerSaveMode::CallMe)
         .Operation("Back", &UI_PowerSaveMode::Back);
 
@@ -73,7 +75,7 @@ void UI_PowerSaveMode::OnFrame()
 {
     if (!pannel_powerSaveMode->IsActive()) return;
     _timer += FrameTime();
-    if (_timer >= refreshEvery) Refresh();
+    if (_timer >= refreshEvery || b_battleWaits != SaveManager::gamePause) Refresh();
 }
 
 void UI_PowerSaveMode::Refresh()
@@ -88,6 +90,9 @@ void UI_PowerSaveMode::Refresh()
 
     const bool b_running = GameManager::_victoryID == 0;
     obj_doingAction->SetActive(b_running);
+    b_battleWaits = SaveManager::gamePause;  // for a pick, mostly
+    tx_doing->text = LG::St(b_battleWaits ? "L_ui_battleWaits" : "L_ui_battleGoesOn");
+    spinner->SetActive(!b_battleWaits);
     const bool b_won = EnemyOpen::b_isVictory;
     tx_battleStatus->text = b_running ? "" : LG::St(b_won ? "L_fangschengg" : "L_jinji_shibai");
     tx_battleStatus->colour =

@@ -16,11 +16,14 @@ private:
     engine::Ref<engine::Object> pannel_powerSaveMode;
     engine::Ref<engine::Text> tx_nowTime, tx_haveGold, tx_havePiJiu, tx_remainPower, tx_battleStatus;
     engine::Ref<engine::Slider> slider_power;
-    engine::Ref<engine::Object> obj_doingAction;  // the battle still runs
+    engine::Ref<engine::Object> obj_doingAction;  // the battle is not over
+    engine::Ref<engine::Text> tx_doing;           // whether it goes on
+    engine::Ref<engine::Object> spinner;
 
     std::vector<engine::Ref<engine::Component>> switchedOff;  // canvases and cameras of the battle
     bool b_saveAudioON = false;                               // there was sound before
     float _timer = 0;                                         // game seconds since the last refresh
+    bool b_battleWaits = false;                               // as last shown
 
     void OnStarted() override;
     void OnFrame() override;
