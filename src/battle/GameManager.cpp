@@ -41,6 +41,7 @@
 #include "ui/AudioControl.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/LobbyManager.h"
+#include "ui/lobby/UI_GoBattle.h"
 #include "units/enemies/EnemyAI.h"
 #include "units/roles/TankAI.h"
 
@@ -147,7 +148,7 @@ void GameManager::OnCreated()
     BackendManager::Reset_InBattleTalentAtt.Bind(*this, [this] { AllTankAttReset(); });
     BackendManager::Reset_HandBookAwakeAtt.Bind(*this, [this] { ResetForeverAtt(false); });
     BackendManager::Action_SessionEnds.Bind(*this, [] {
-        if (b_init) SaveManager::me->SaveBrokenOffLevel(EnemyOpen::me->_waveOver);
+        if (IdleModeManager::B_BattleRuns()) SaveManager::me->SaveBrokenOffLevel(EnemyOpen::me->_waveOver);
     });
 
     // A battle that was broken off by the return to the login leaves these behind.
@@ -236,22 +237,49 @@ void GameManager::InitSet_Start()
 // The player may start anew from the lobby while a battle runs behind it, or after it has ended there.
 void GameManager::DropLastBattle()
 {
-    if (FirstStageGuide::me) FirstStageGuide::me->BreakOff();
-    UI_BossItemShow::me->ForeceClose();
-    kCreatRandomRoleManager::me->ClearPannel();
-    SettingPanel::me->ClosePanel();
+    if (IdleModeManager::B_BattleRuns()) SaveManager::me->SaveBrokenOffLevel(EnemyOpen::me->_waveOver);
+    CloseAllOfBattle();
     victoryPanel->SetActive(false);
-    if (statDataPannelSave) std::exchange(statDataPannelSave, nullptr)->Destroy();
 
-    StopAllRoutines();  // called enemies, late hits, the banner, a voice
+    StopAllRoutines();  // called enemies, late hits, a voice
     CancelDelays();
-    t_warning->object->SetActive(false);
     if (saveTalkSource) saveTalkSource->object->Destroy();
-    StopGuideHandAction();
     for (const Ref<RobotAI>& robot : robots)
         if (robot && robot->object->IsActive()) robot->Dead();
     dic_enmInsID_routeID.clear();
     ReleaseAll();
+    _victoryID = 0;
+}
+
+// Whatever has opened over the field, and whatever would still open.
+void GameManager::CloseAllOfBattle()
+{
+    if (FirstStageGuide::me) FirstStageGuide::me->BreakOff();
+    UI_BossItemShow::me->ForeceClose();
+    kCreatRandomRoleManager::me->ClearPannel();
+    uI_XunHuanShowOver->object->SetActive(false);
+    StopRoutine(co_warning);
+    t_warning->object->SetActive(false);
+    StopGuideHandAction();
+    PlceOverOtherSet();
+    ClosePanelsOfPlayer();
+}
+
+void GameManager::ClosePanelsOfPlayer()
+{
+    if (!IdleModeManager::b_inBattle) return;  // they were closed on the way to the lobby
+    CloseUpgradePannel();
+    CloseBoards();
+    SettingPanel::me->CloseAll();
+}
+
+void GameManager::CloseBoards()
+{
+    if (!IdleModeManager::b_inBattle) return;
+    UIManager& ui = *UIManager::uiManager;
+    ui.CloseDescription();
+    if (ui.IsOpen(*Dashboard::me->object) || !ui.B_BlurIsReady()) Dashboard::me->BtnOFFDashBoard();
+    if (statDataPannelSave) std::exchange(statDataPannelSave, nullptr)->Destroy();
 }
 
 void GameManager::OnFrame()
@@ -270,7 +298,7 @@ void GameManager::OnPause(bool b_paused)
 
 void GameManager::TimeStop()
 {
-    if (!SaveManager::gamePause) SettingPanel::me->OpenPanel();
+    if (IdleModeManager::b_inBattle && !SaveManager::gamePause) SettingPanel::me->OpenPanel();
 }
 
 void GameManager::RefreshGameSpeed()
@@ -315,10 +343,11 @@ void GameManager::ReleaseAll()
 void GameManager::VictorySet()
 {
     if (_victoryID > 0) return;
+    // The last wave has fallen, so neither the base nor the player can lose any more.
+    if (EnemyOpen::me->B_AllWavesOver() && !EnemyOpen::b_isVictory) return EnemyOpen::me->XunHuanVictory();
     _victoryID = 1;
 
-    if (FirstStageGuide::me) FirstStageGuide::me->BreakOff();
-    UI_BossItemShow::me->ForeceClose();
+    CloseAllOfBattle();
     AudioControl::me->StopMusic(View::battle);
     SaveManager::me->b_lastLevelIsFail = !EnemyOpen::b_isVictory;
     SaveManager::me->SaveLevelToServer(SaveManager::me->_getLevelID, EnemyOpen::me->_waveOver,
@@ -331,10 +360,9 @@ void GameManager::VictorySet()
         ActiveVictoryPannel();
 
     engine::SetTimeScale(1);
-    StopGuideHandAction();
-    PlceOverOtherSet();
     BundleManager::me->BreakAB();
     b_init = false;
+    if (IdleModeManager::B_BattleBehindLobby()) UI_GoBattle::me->TellResult();
 }
 
 // In modes whose rewards only the backend knows.

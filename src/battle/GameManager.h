@@ -59,7 +59,10 @@ public:
     // ==== the battle and its clock (GameManager.cpp)
 
     void Init();
-    void DropLastBattle();  // whatever it has left open or under way, before the next one begins
+    void DropLastBattle();  // pays its waves and ends what it has left under way, before the next one begins
+    // What the player has opened over the field: all of it, and only what a pick has to lie above.
+    void ClosePanelsOfPlayer();
+    void CloseBoards();
 
     static bool b_init;         // a battle is set up and not over
     static bool b_startBattle;  // enemies may come
@@ -352,6 +355,7 @@ private:
     void InitSet_2();
     void InitSet_Start();
     void AwkSetMainCamera();
+    void CloseAllOfBattle();
     engine::Routine VictoryDealayIE();
     void ActiveVictoryPannel();
     engine::Routine CreatEnmeyIE(SummonedEnemies summoned);

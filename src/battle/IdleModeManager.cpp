@@ -18,6 +18,7 @@
 #include "engine/ui/Canvas.h"
 #include "ui/AudioControl.h"
 #include "ui/UIManager.h"
+#include "ui/lobby/UI_GoBattle.h"
 #include "ui/lobby/UI_GoldExpPannel.h"
 #include "units/enemies/EnemyAI.h"
 
@@ -39,7 +40,6 @@ const engine::Class<IdleModeManager> IdleModeManager::listed =
         .Static("b_clearEnmyDoing", &IdleModeManager::b_clearEnmyDoing)
         .Static("firstBattleOf", &firstBattleOf)
         .Field("levelPlane", &IdleModeManager::levelPlane)
-        .Field("btn_returnToBattle", &IdleModeManager::btn_returnToBattle)
         .Optional("inBattleGoShows", &IdleModeManager::inBattleGoShows)
         .Optional("inBattleHideShows", &IdleModeManager::inBattleHideShows)
         .Operation("BtnGoBattle", &IdleModeManager::BtnGoBattle)
@@ -116,22 +116,24 @@ void IdleModeManager::ShowBattleUIAndReturnBattle()
     ShowBattle(true);
     BattleAudio_OFF(false);
     ItemManager::me->goldExpCom->HideAll();
-    GameManager::b_startBattle = true;
-    GameManager::gameManager->RefreshGameSpeed();
     b_inBattle = true;
     AudioControl::me->ChangeView();
+    if (B_ResultWaits()) return UIManager::uiManager->SetChildOpenPannel(*GameManager::gameManager->victoryPanel);
+
+    GameManager::b_startBattle = true;
+    GameManager::gameManager->RefreshGameSpeed();
 }
 
 void IdleModeManager::HideBattleUIAndReturnLobby()
 {
-    GameManager::gameManager->CloseUpgradePannel();
+    GameManager::gameManager->ClosePanelsOfPlayer();
     ShowBattle(false);
     UIManager::uiManager->ShowMainPannel();
     BattleAudio_OFF(true);
     engine::SetTimeScale(1);
     b_inBattle = false;
     AudioControl::me->ChangeView();
-    btn_returnToBattle->SetActive(true);
+    UI_GoBattle::me->Refresh();
 
     if (SaveManager::b_upCoinDoing) StartRoutine(IdelCoinUpDoingIE());
     ItemManager::me->goldExpCom->Show_Gold_Diamond(false);

@@ -37,8 +37,6 @@ private:
 
     bool b_battleBegun = false;  // until the player has left its result
 
-    engine::Ref<engine::Object> btn_returnToBattle;  // shown in the lobby while a battle goes on
-
     void OnCreated() override;
     void OnStarted() override;
     void NormalModeGoBattle();

@@ -132,7 +132,7 @@ void UIManager::UITimeScale() { SetTimeScale(1); }
 
 void UIManager::RebackTimeScale()
 {
-    if (!B_UIIsOpen() && IdleModeManager::b_inBattle) ForceRebackTimeScale();
+    if (!B_UIIsOpen() && IdleModeManager::b_inBattle && GameManager::_victoryID == 0) ForceRebackTimeScale();
 }
 
 void UIManager::ForceRebackTimeScale() { SetTimeScale(GameManager::_saveTimeScale); }

@@ -5,11 +5,17 @@
 #include "battle/hud/UI_WaveTips.h"
 #include "battle/picks/SkillButton.h"
 #include "battle/picks/cRoleLevelBox.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/drawing/Camera.h"
 #include "engine/text/Numbers.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
+#include "progression/technology/UI_Technology.h"
 #include "rules/Items.h"
+#include "ui/AudioControl.h"
 #include "ui/UIManager.h"
+#include "ui/lobby/LobbyManager.h"
 
 using namespace MyGame;
 using engine::Ref;
@@ -88,6 +94,115 @@ TEST_CASE_FIXTURE(WholeBattle, "the battle goes on behind the lobby")
     IdleModeManager::me->BtnGoBattle();  // anew, with an empty field
     Run(2);
     CHECK(Enemies().empty());
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "each view has its own music, and the battle is heard in its own only")
+{
+    StartBattle();
+    const auto heard = [] {
+        std::string tracks;
+        for (const Ref<engine::AudioSource>& track : engine::World::Find("music")->GetAllBelow<engine::AudioSource>())
+            if (track->IsPlaying()) tracks += track->object->GetName() + " ";
+        return tracks;
+    };
+    const auto shot =
+        UIManager::GetRolePrefab(SaveManager::me->dataTankM[gunner].prefabCath)->Get<TankAI>()->tankTalkAudio;
+    AudioControl& audio = *AudioControl::me;
+    CHECK(heard() == "musci_battle ");
+    CHECK(shot->Get<engine::AudioSource>()->Gain() == 1);
+
+    IdleModeManager::me->BtnReturnToLobby();
+    CHECK(heard() == "musci_lobby ");
+    CHECK(shot->Get<engine::AudioSource>()->Gain() == 0);
+    audio.GoBossMusic();
+    LobbyManager::me->CallTechSet();
+    CHECK(heard() == "");
+    UI_Technology::me->BtnCloseSet();
+    CHECK(heard() == "musci_lobby ");
+
+    IdleModeManager::me->BtnReturnToBattle();
+    CHECK(heard() == "music_bossComing ");
+    CHECK(shot->Get<engine::AudioSource>()->Gain() == 1);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "a battle that ends behind the lobby says so, and its result waits")
+{
+    StartBattle();
+    IdleModeManager::me->BtnReturnToLobby();
+    const auto shown = [](const char* name) { return engine::World::Find(name)->Get<engine::Text>()->text; };
+    CHECK(IdleModeManager::B_BattleRuns());
+    CHECK(shown("tx_goal") == "Back to battle");
+    CHECK(engine::World::Find("beginAnew")->IsActive());
+
+    SupplyHome::me->SetDamage(1000);
+    Run(2);
+    CHECK(IdleModeManager::B_ResultWaits());
+    CHECK(shown("tx_goal") == "Defeat");
+    CHECK(RunUntil([&] { return shown("tx_upContent") == "Stage 1 is lost. Its result is waiting for you."; }, 10));
+    CHECK_FALSE(engine::World::Find("beginAnew")->IsActive());
+
+    IdleModeManager::me->BtnReturnToBattle();
+    CHECK(UIManager::uiManager->IsOpen(*GameManager::gameManager->victoryPanel));
+    CHECK(engine::TimeScale() == 1);
+    CHECK_FALSE(GameManager::b_startBattle);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "who begins anew is paid for the waves held")
+{
+    StartBattle();
+    EnemyOpen::me->_waveOver = 10;
+    const int gold = SaveManager::me->Stock(Item::gold);
+    IdleModeManager::me->BtnReturnToLobby();
+    IdleModeManager::me->BtnGoBattle();
+    Settle();
+    CHECK(SaveManager::me->Stock(Item::gold) > gold);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "nothing covers a result or a pick")
+{
+    StartBattle();
+    Place(gunner, "P=0");
+    GameManager& field = *GameManager::gameManager;
+    const auto press = [](const char* name) { engine::World::Find(name)->Get<engine::Button>()->Press(); };
+    const auto covered = [&](const engine::Object& panel) {
+        Run(0.5f);
+        const Ref<engine::Object> top = engine::Pointer::TopAt(engine::CentreOnScreen(panel));
+        return !top || !top->IsBelow(panel);
+    };
+    const auto openBoards = [&] {
+        press("btn_statistics");
+        press("btn_dashboard");
+        Run(0.2f);
+    };
+
+    openBoards();
+    Points().cSelectRandomUp->ShowRoleUpSelect();
+    CHECK_FALSE(covered(*Points().cSelectRandomUp->heads[1]->object));
+    TakePick();
+
+    SUBCASE("a board") { openBoards(); }
+    SUBCASE("the settings") { press("btn_battleSettings"); }
+    SUBCASE("the pause") { press("btn_pause"); }
+    SUBCASE("the panel of a role")
+    {
+        field.touchMapCube = Slot("P=0");
+        field.ShowUpgradePanel();
+    }
+    Run(0.2f);
+    SupplyHome::me->SetDamage(1000);
+    CHECK_FALSE(covered(*engine::World::Find("btn_returnToHome")));
+    CHECK(engine::TimeScale() == 1);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "once the last wave has fallen nobody loses any more")
+{
+    StartBattle();
+    EnemyOpen::me->_waveOver = EnemyOpen::waveCount;
+    SUBCASE("by giving up") { SettingPanel::me->ToFailure(); }
+    SUBCASE("with the base") { SupplyHome::me->SetDamage(1000); }
+    Run(7);
+    CHECK(ResultTitle() == "Victory!");
+    CHECK_FALSE(UIManager::openWait);
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "who returns to the lobby waits for coins and tasks that are on their way")
@@ -173,6 +288,11 @@ TEST_CASE_FIXTURE(WholeBattle, "the pause stops enemies and roles, the settings 
     CHECK_FALSE(UIManager::uiManager->IsOpen(*SettingPanel::me->object));
     CHECK_FALSE(goesOn());
     SettingPanel::me->ClosePausePannel();
+
+    IdleModeManager::me->BtnReturnToLobby();
+    engine::World::TellPause(true);
+    IdleModeManager::me->BtnReturnToBattle();
+    CHECK_FALSE(UIManager::uiManager->IsOpen(*SettingPanel::me->object));
 
     engine::World::TellPause(true);
     CHECK(UIManager::uiManager->IsOpen(*SettingPanel::me->object));

@@ -25,6 +25,8 @@ public:
     static bool b_isVictory;
     float WaveOverPercent() const { return float(_waveOver) / waveCount; }
     bool DoingMaxWave() const { return _waveOver > 28; }  // kills bring nothing any more
+    bool B_AllWavesOver() const { return _waveOver == waveCount; }
+    void XunHuanVictory();  // some seconds later, unless the battle ends sooner
 
     // ---- starting
 
@@ -83,7 +85,6 @@ private:
 
     // ---- their end
     bool B_VictoryCheck();
-    void XunHuanVictory();
 
     static const engine::Class<EnemyOpen> listed;
 };

@@ -2,6 +2,7 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
+#include "battle/IdleModeManager.h"
 #include "battle/field/EnemyOpen.h"
 #include "battle/picks/SkillButton.h"
 #include "engine/core/Class.h"
@@ -48,10 +49,11 @@ engine::Routine UI_BossItemShow::ShowIE()
 {
     co_await engine::Seconds(2);
     if (!b_showOver) {
+        co_await engine::Until([] { return IdleModeManager::b_inBattle; });  // the lobby is no place for it
         Present();
         co_await engine::Seconds(2);
     }
-    GoldActionManager::Action_ShowOnlyOneItem(DroppedItem(), 1);
+    if (IdleModeManager::b_inBattle) GoldActionManager::Action_ShowOnlyOneItem(DroppedItem(), 1);
     GameManager::gameManager->skillButtons.at(0)->AddCountAndAction(1);
     AudioControl::me->GoBattleMusic();
     Close();

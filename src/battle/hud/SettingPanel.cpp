@@ -8,6 +8,7 @@
 #include "engine/ui/Text.h"
 #include "ui/UIManager.h"
 #include "ui/UI_Loading.h"
+#include "ui/settings/UI_IsOn.h"
 
 namespace MyGame {
 
@@ -24,7 +25,11 @@ const engine::Class<SettingPanel> SettingPanel::listed =
         .Operation("ClosePausePannel", &SettingPanel::ClosePausePannel)
         .Operation("ToFailure", &SettingPanel::ToFailure);
 
-void SettingPanel::OpenPanel() { UIManager::uiManager->SetChildOpenPannel(*object); }
+void SettingPanel::OpenPanel()
+{
+    for (const engine::Ref<UI_IsOn>& setting : object->GetAllBelow<UI_IsOn>()) setting->ShowSaved();
+    UIManager::uiManager->SetChildOpenPannel(*object);
+}
 
 void SettingPanel::ClosePanel() { UIManager::uiManager->SetChildClosePannel(*object); }
 
@@ -43,6 +48,15 @@ void SettingPanel::ClosePausePannel()
     pausePannle->SetActive(false);
 }
 
+void SettingPanel::CloseAll()
+{
+    if (pausePannle->IsActive()) ClosePausePannel();
+    ClosePanel();
+    if (!co_failure) return;
+    StopRoutine(co_failure);
+    UIManager::openWait = false;
+}
+
 // ==== giving up
 
 void SettingPanel::ToFailure()
@@ -50,7 +64,7 @@ void SettingPanel::ToFailure()
     ClosePausePannel();
     GameManager::HoldBattle(*this);
     if (EnemyOpen::me->_nowtimer < 10)
-        StartRoutine(IdleFailureIE());
+        co_failure = StartRoutine(IdleFailureIE());
     else
         Failure();
     ClosePanel();

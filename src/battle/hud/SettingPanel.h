@@ -15,6 +15,7 @@ public:
 
     void OpenPausePannel();  // the battle waits while it is open
     void ClosePausePannel();
+    void CloseAll();  // also a giving up that is under way
 
     void ToFailure();  // the player gives up
     void Failure();
@@ -25,7 +26,7 @@ public:
 private:
     engine::Ref<engine::Object> pausePannle;
     engine::Ref<UI_Loading> loadingPannle;
-    engine::RoutineHandle co_toLobby;
+    engine::RoutineHandle co_failure, co_toLobby;
 
     void OnCreated() override { me = *this; }
     engine::Routine IdleFailureIE();

@@ -53,6 +53,7 @@ void cRandomTalentSkill::ShowRandomSkill(int _chKey)
     }
     btn_AD->Show();
 
+    GameManager::gameManager->CloseBoards();
     GameManager::HoldBattle(*this);
     object->SetActive(true);
     UIManager::uiManager->SetChildOpenPannel(*object);

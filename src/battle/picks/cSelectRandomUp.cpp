@@ -66,8 +66,10 @@ void cSelectRandomUp::ShowRoleUpSelect()
         SetGetLevel(offers[i], *heads[i], i);
         ShowOffer(offers[i], *heads[i]);
     }
+    btn_AD->object->SetActive(!EnemyOpen::b_isFirstGuide);  // it would draw the same three
     btn_AD->Show();
 
+    GameManager::gameManager->CloseBoards();
     GameManager::HoldBattle(*this);
     object->SetActive(true);
     UIManager::uiManager->SetChildOpenPannel(*object);

@@ -1,6 +1,7 @@
 #include "ui/settings/UI_Setting.h"
 
 #include "account/session/BackendManager.h"
+#include "battle/IdleModeManager.h"
 #include "content/Settings.h"
 #include "engine/core/Class.h"
 #include "engine/services/Device.h"
@@ -22,6 +23,7 @@ const Class<UI_Setting> UI_Setting::listed = Class<UI_Setting>("UI_Setting")
                                                  .Field("languages", &UI_Setting::languages)
                                                  .Field("btn_goChangeLanguage", &UI_Setting::btn_goChangeLanguage)
                                                  .Field("btn_link0", &UI_Setting::btn_link0)
+                                                 .Field("endsBattle", &UI_Setting::endsBattle)
                                                  .Operation("GoCommunity", &UI_Setting::GoCommunity)
                                                  .Operation("BtnCallMe", &UI_Setting::BtnCallMe)
                                                  .Operation("BtnCloseSetServer", &UI_Setting::BtnCloseSetServer)
@@ -32,6 +34,7 @@ void UI_Setting::BtnCallMe()
 {
     for (const Ref<UI_IsOn>& setting : object->GetAllBelow<UI_IsOn>()) setting->ShowSaved();
     BtnPageSetMe(BackendManager::language);
+    endsBattle->SetActive(IdleModeManager::B_BattleRuns());
     UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
 }
 

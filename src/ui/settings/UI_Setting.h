@@ -20,7 +20,8 @@ public:
 private:
     engine::Ref<UI_Toggles> languages;  // a tab for each, by the name of the language
     engine::Ref<engine::Button> btn_goChangeLanguage;
-    ObjectRef btn_link0;  // to the community, if the release has one
+    ObjectRef btn_link0;   // to the community, if the release has one
+    ObjectRef endsBattle;  // says that all ways back to the login end the battle behind the lobby
     std::string selectLanguage;
 
     void OnStarted() override { SetLinkButton(); }

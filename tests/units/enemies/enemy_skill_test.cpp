@@ -270,15 +270,22 @@ TEST_CASE_FIXTURE(WholeBattle, "a boss comes with a warning, casts whenever it h
     CHECK_FALSE(field.uI_WaveTip->object->Find("box_bossSlider")->IsActive());
 }
 
-TEST_CASE_FIXTURE(WholeBattle, "what a boss leaves behind is shown once in a life; the wave waits for it")
+TEST_CASE_FIXTURE(WholeBattle,
+                  "what a boss leaves behind is shown once in a life, and not in the lobby; the wave waits for it")
 {
     Teach(1, {});
     SaveManager::me->dataEnemyM.asset->Table.Rows[1].type = EnemyType::Boss;
     StartBattle();
     for (const bool b_first : {true, false}) {
         const int wave = EnemyOpen::me->_waveNow;
+        if (b_first) IdleModeManager::me->BtnReturnToLobby();
         KillAll();
         Run(2.1f);
+        if (b_first) {
+            CHECK(UI_BossItemShow::me->object->Anchored().x != 0);
+            IdleModeManager::me->BtnReturnToBattle();
+            Run(0.1f);
+        }
         CHECK((UI_BossItemShow::me->object->Anchored().x == 0) == b_first);
         CHECK(EnemyOpen::me->_waveNow == wave + !b_first);
         Run(2.5f);

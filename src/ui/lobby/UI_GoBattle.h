@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/Names.h"
+#include "engine/core/Component.h"
+
+namespace MyGame {
+
+// The lobby's large button. It begins a battle, and leads back to the one that goes on behind the lobby, or to its
+// result. Then a smaller button begins anew.
+class UI_GoBattle : public engine::Component {
+public:
+    static engine::Ref<UI_GoBattle> me;
+
+    void Refresh();
+    void TellResult();  // the battle behind the lobby is over
+
+private:
+    engine::Ref<engine::Object> btn_goBattle, btn_returnToBattle, beginAnew;
+    engine::Ref<engine::Text> tx_goal, tx_goalDetail;  // on btn_returnToBattle
+
+    void OnCreated() override { me = *this; }
+    static const engine::Class<UI_GoBattle> listed;
+};
+
+}  // namespace MyGame
