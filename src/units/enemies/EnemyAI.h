@@ -79,8 +79,11 @@ struct EnemyLife {
     ZhuDamage zhuDamage = ZhuDamage::WuLi;  // the kind that its shots deal
     float _damageWL = 1;
     float _damageYS = 0;
-    float _saveDamageWL = 1;  // without what changes it for a while
+    float _saveDamageWL = 1;  // without what changes it for a while:
     float _saveDamageYS = 0;
+    float _upDamageP = 0;        // a roar, in shares of that
+    float _downDamageHaloP = 0;  // a weakening halo, likewise
+    float _downDamageP = 0;      // a debuff, off what is left
     float _defenWL = 0;
     float _defenYS = 0;
     float _addDefenWL = 0;  // from buffs
@@ -102,6 +105,8 @@ struct EnemyLife {
     float _hitRate = 0;
     float _upHitRateP = 0;
     float _saveSpeed = 0;   // as it walks unhindered
+    float _upSpeedP = 0;    // share that a halo adds
+    float _slowTo = 1;      // share that is left when something slows it
     float _homeDamage = 0;  // what a lap costs the base
 
     // ---- what has befallen it
@@ -377,7 +382,10 @@ private:
     void DeBuff_Fly();
     void Debuff_DoNotMove();
 
+    void SumSpeed();
+
     // ---- debuffs
+    void SumDamage();
     float OnMe(float seconds) const;  // how long something lasts on this enemy
     float AfterArmour(float damage, bool b_WL);
     float GetCorFrmHpDamage(float _corPer);

@@ -22,9 +22,9 @@ using engine::Ref;
 
 float EnemyAI::GetCutHuJiaDmg(float _myDamage, float _enemyDefen)
 {
+    if (_myDamage <= 1) return 1;
     const float resisted = 1.5f * _myDamage;
-    const float sum = resisted + std::max(_enemyDefen, 0.f);
-    return sum > 0 ? std::max(_myDamage * resisted / sum, 1.f) : 1;
+    return std::max(_myDamage * resisted / (resisted + std::max(_enemyDefen, 0.f)), 1.f);
 }
 
 float EnemyAI::TrueDefen(bool b_WL)

@@ -186,7 +186,10 @@ void EnemyAI::Lower(float EnemyLife::*value, float change, float seconds, Name n
     if (b_wudi || Lasts(name)) return;
     this->*value += change;
     CreatEffect(effect, seconds, *object);
-    For(seconds, name, [=, this] { this->*value -= change; });
+    For(seconds, name, [=, this] {
+        const float rest = this->*value - change;
+        this->*value = rest * change > 0 ? rest : 0;  // TrueDefen may have forgotten some of it
+    });
 }
 
 void EnemyAI::Call_DeBuff_DownDefenWL(float _downPer, float _duration, Name type)
@@ -238,35 +241,41 @@ void EnemyAI::Call_DeBuff_Silent(float _duration)
 
 // ---- its attack
 
-// What else changes its attack meanwhile ends with this.
+// From all that holds now, so that nothing which ends takes off more than its own.
+void EnemyAI::SumDamage()
+{
+    const float share = std::max(1 + _upDamageP - _downDamageHaloP, 0.f) * (1 - _downDamageP);
+    _damageWL = _saveDamageWL * share;
+    _damageYS = _saveDamageYS * share;
+}
+
 void EnemyAI::Call_DeBuff_DownDamage(float _downPer, float _duration)
 {
     const float seconds = OnMe(_duration);
     if (b_wudi || Lasts("downDamage")) return;
     CreatEffect("Effect/EF_debuff_downDmg", seconds, *object);
-    For(seconds, "downDamage", [this, physical = _damageWL, elemental = _damageYS] {
-        _damageWL = physical;
-        _damageYS = elemental;
+    _downDamageP = std::min(_downPer, 1.f);
+    SumDamage();
+    For(seconds, "downDamage", [this] {
+        _downDamageP = 0;
+        SumDamage();
     });
-    _damageWL *= 1 - _downPer;
-    _damageYS *= 1 - _downPer;
 }
 
 void EnemyAI::DeBuffHalo_DownDamage_ON(float _downPer)
 {
     if (Lasts("DownDamage")) return;
-    _damageWL -= _saveDamageWL * _downPer;
-    _damageYS -= _saveDamageYS * _downPer;
-    const ObjectRef saveHaloEffect = CreatHaloEffect("Effect/EF_debuff_lightingDwDe");
-    For(std::numeric_limits<float>::infinity(), "DownDamage", [=, this] { RemoveHaloEffect(saveHaloEffect); });
+    _downDamageHaloP = _downPer;
+    SumDamage();
+    const ObjectRef saveHaloEffect = CreatEffect("Effect/EF_debuff_lightingDwDe", 99, *hpPosition);
+    For(std::numeric_limits<float>::infinity(), "DownDamage", [=, this] {
+        _downDamageHaloP = 0;
+        SumDamage();
+        RemoveHaloEffect(saveHaloEffect);
+    });
 }
 
-void EnemyAI::DeBuffHalo_DownDamage_OFF()
-{
-    _damageWL = _saveDamageWL;
-    _damageYS = _saveDamageYS;
-    EndNow("DownDamage");
-}
+void EnemyAI::DeBuffHalo_DownDamage_OFF() { EndNow("DownDamage"); }
 
 // ---- what blows up
 

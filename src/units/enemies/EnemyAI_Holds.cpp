@@ -19,6 +19,14 @@ using engine::Vec3;
 
 constexpr float stunned = 0, netted = 0.02f, held = 0.03f;  // shares of its speed that mean more than that
 
+// From all that holds now, so that a halo which ends takes no slow with it.
+void EnemyAI::SumSpeed()
+{
+    constexpr float rooted = 0.015f;  // units per second
+    _speed = _saveSpeed * _slowTo * (1 + _upSpeedP);
+    if (notMoveStart) _speed = std::min(_speed, rooted);
+}
+
 void EnemyAI::SetSlow(float slowPersent, float _inputSlowDuration, bool b_freez)
 {
     const float seconds = OnMe(_inputSlowDuration);
@@ -33,7 +41,8 @@ void EnemyAI::SetSlow(float slowPersent, float _inputSlowDuration, bool b_freez)
     if (!b_freez && (b_stunStart || b_freezStart)) return;
     if (slowPersent > held && b_slowStart) {
         LastAtLeast(seconds);
-        _speed = std::min(_speed, _saveSpeed * slowPersent);
+        _slowTo = std::min(_slowTo, slowPersent);
+        SumSpeed();
         return;
     }
     if (_defenSlowP >= 100 ? slowPersent == stunned : _defenSlowP >= 1) return;
@@ -42,7 +51,8 @@ void EnemyAI::SetSlow(float slowPersent, float _inputSlowDuration, bool b_freez)
     b_freezStart = b_freez;
     _timerslow = 0;
     _slowDURATION = seconds;
-    _speed = _saveSpeed * slowPersent;
+    _slowTo = slowPersent;
+    SumSpeed();
     if (b_freez) {
         ChangeColor(GameManager::IceBuffName);
         animator->SetFloat("CSpeed", 0);
@@ -98,7 +108,8 @@ void EnemyAI::ClearMoveDeBuff()
 {
     const bool b_wasHeld = std::exchange(b_held, false);
     b_slowStart = b_freezStart = b_stunStart = false;
-    _speed = _saveSpeed;
+    _slowTo = 1;
+    SumSpeed();
     animator->SetFloat("CSpeed", 1);
     RestColorText();
     RemoveHaloEffect(stunEffectObject);
@@ -110,10 +121,10 @@ void EnemyAI::ClearMoveDeBuff()
 void EnemyAI::Call_Debuff_DoNotMove(float _duration)
 {
     if (b_freezStart || b_stunStart) return;
-    _speed = 0.015f;
     _timerNotMove = 0;
     _notMove_Duration = _duration;
     notMoveStart = true;
+    SumSpeed();
 }
 
 void EnemyAI::Debuff_DoNotMove()
@@ -122,7 +133,7 @@ void EnemyAI::Debuff_DoNotMove()
     _timerNotMove += float(stepLength);
     if (_timerNotMove < _notMove_Duration) return;
     notMoveStart = false;
-    _speed = _saveSpeed;
+    SumSpeed();
 }
 
 // ---- in the air

@@ -223,22 +223,16 @@ void EnemyAI::SetHalo(const PassiveSkillDataClass& skill)
 // Another roar takes the place of the last one.
 void EnemyAI::Call_Buff_UpDamage(float _per)
 {
-    if (buffKuangHuaTrue) return;
-    if (Lasts("UpDamage")) {
-        _damageWL = _saveDamageWL;
-        _damageYS = _saveDamageYS;
-    }
-    Buff_UpDamage(_per);
+    if (!buffKuangHuaTrue) Buff_UpDamage(_per);
 }
 
 void EnemyAI::Buff_UpDamage(float _per)
 {
-    const float physical = _saveDamageWL * _per, elemental = _saveDamageYS * _per;
-    _damageWL += physical;
-    _damageYS += elemental;
-    For(20, "UpDamage", [=, this] {
-        _damageWL -= physical;
-        _damageYS -= elemental;
+    _upDamageP = _per;
+    SumDamage();
+    For(20, "UpDamage", [this] {
+        _upDamageP = 0;
+        SumDamage();
     });
 }
 
@@ -250,12 +244,15 @@ void EnemyAI::Buff_Heal(float _per)
     HPColorToBack();
 }
 
-// Whatever slows it loses its hold when this ends.
 void EnemyAI::Call_Buff_SpeedUp(float _per, float _duration)
 {
     if (Lasts("Buff_SpeedUp")) return;
-    _speed *= 1 + _per;
-    For(_duration * realSecond, "Buff_SpeedUp", [this] { _speed = _saveSpeed; });
+    _upSpeedP = _per;
+    SumSpeed();
+    For(_duration * realSecond, "Buff_SpeedUp", [this] {
+        _upSpeedP = 0;
+        SumSpeed();
+    });
 }
 
 void EnemyAI::Call_Buff_OffsetDefen(float _per, float _duration)
@@ -281,11 +278,13 @@ void EnemyAI::LessHpSkill()
     switch (skill._typeID) {
         case weakFaster:
             CreatEffect("Effect/EF_buff_speedUpM", 1, *object);
-            _speed = _saveSpeed *= 1 + skill._float;
+            _saveSpeed *= 1 + skill._float;
+            SumSpeed();
             break;
         case weakStronger:
-            _damageWL = _saveDamageWL *= 1 + skill._float;
-            _damageYS = _saveDamageYS *= 1 + skill._float;
+            _saveDamageWL *= 1 + skill._float;
+            _saveDamageYS *= 1 + skill._float;
+            SumDamage();
             _defenYS *= 1 + skill._float;
             break;
         case weakQuicker:

@@ -214,11 +214,40 @@ TEST_CASE_FIXTURE(Skilled, "roars don't add up, and leave the berserk alone")
     CHECK(roarer._damageWL == doctest::Approx(2.15));
     Run(6);
     CHECK(roarer._damageWL == doctest::Approx(1));
+}
 
-    roarer.TriggerSkill();
-    roarer._saveDamageWL = 4;  // a wound has made it stronger meanwhile
-    Run(21);
-    CHECK(roarer._damageWL == doctest::Approx(1));  // only what the roar gave is gone
+TEST_CASE_FIXTURE(Skilled, "what changes an attack takes only its own with it, and a slow outlasts a halo")
+{
+    EnemyAI& howler = With({._typeID = 8, ._float = 0.5f, ._int = 99});
+    Teach(plain, {._typeID = 10, ._float = 69, ._int = 50});
+    EnemyAI& enemy = Target({2, 0, 0});
+    const struct {
+        std::string what;
+        std::function<void()> happens;
+        float attack;
+    } events[] = {
+        {"a cut", [&] { enemy.Call_DeBuff_DownDamage(0.5f, 5); }, 0.5f},
+        {"a wound", [&] { enemy.SetDamage(6000, nullptr, HitType::normal); }, 35},
+        {"a roar", [&] { howler.TriggerSkill(); }, 75.25f},
+        {"a weakening halo", [&] { enemy.DeBuffHalo_DownDamage_ON(0.4f); }, 61.25f},
+        {"the end of the cut", [] { Run(5.1f); }, 122.5f},
+        {"the end of the halo", [&] { enemy.DeBuffHalo_DownDamage_OFF(); }, 150.5f},
+        {"the end of the roar", [] { Run(15); }, 70},
+        {"the end of no halo", [&] { enemy.DeBuffHalo_DownDamage_OFF(); }, 70},
+    };
+    for (const auto& [what, happens, attack] : events) {
+        CAPTURE(what);
+        happens();
+        CHECK(enemy._damageWL == doctest::Approx(attack));
+    }
+
+    enemy.SetSlow(0.5f, 3, false);
+    enemy.Call_Buff_SpeedUp(0.5f, 0.49f);
+    CHECK(enemy._speed == doctest::Approx(0.75 * enemy._saveSpeed));
+    enemy.Call_Debuff_DoNotMove(1);
+    CHECK(enemy._speed < 0.1f);
+    Run(1.5f);
+    CHECK(enemy._speed == doctest::Approx(0.5 * enemy._saveSpeed));
 }
 
 // ---- whole battles

@@ -190,7 +190,7 @@ TEST_CASE("armour softens a hit but never stops it")
     struct {
         float damage, armour, taken;
     } cases[] = {
-        {100, 0, 100}, {100, 50, 75}, {100, 150, 50}, {0.5f, 900, 1}, {0, 0, 1}, {100, -20, 100},
+        {100, 0, 100}, {100, 50, 75}, {100, 150, 50}, {0.5f, 900, 1}, {0, 0, 1}, {100, -20, 100}, {-26.6f, 40, 1},
     };
     for (const auto& [damage, armour, taken] : cases)
         CHECK(EnemyAI::GetCutHuJiaDmg(damage, armour) == doctest::Approx(taken));
