@@ -412,6 +412,8 @@ void GameManager::CreatEnmey(const SummonedEnemies& summoned) { StartRoutine(Cre
 engine::Routine GameManager::CreatEnmeyIE(SummonedEnemies summoned)
 {
     const ObjectRef original = EnemyOpen::me->GetEnemyPrefab(summoned._enemyLine);
+    const int next = std::clamp(summoned._index, 0, int(summoned.waypoints.size()) - 1);
+    summoned.frmEnemyPos.y = summoned.waypoints[next]->Position().y;  // whoever calls them may be in the air
     for (int i = 0; i < summoned._count; ++i) {
         const ObjectRef object = BattlePool()->Spawn(original, summoned.frmEnemyPos);
         if (!object) co_return;
@@ -421,6 +423,8 @@ engine::Routine GameManager::CreatEnmeyIE(SummonedEnemies summoned)
         enemy._defenUp_frmWave = 0;
         enemy._hpUp_frmWave = summoned._hpUp_frmWave;
         enemy._toHomeDamageUp_frmWave = summoned._toHomeDamageUp_frmWave;
+        enemy._level_toHomeDmage = 0;
+        enemy.b_needCheckLifeTime = false;
         enemy.ResetMe(summoned._enemyLine);
         enemy.b_iAmHide = false;
         enemy.b_iamSunmon = true;
@@ -428,8 +432,8 @@ engine::Routine GameManager::CreatEnmeyIE(SummonedEnemies summoned)
         EnemyOpen::me->AddInAllEnemysList(enemy);
 
         enemy.waypoints = summoned.waypoints;
-        enemy._index = std::clamp(summoned._index, 0, int(summoned.waypoints.size()) - 1);
-        enemy.ApplyModelRotation(enemy.waypoints[enemy._index]->Position());
+        enemy._index = next;
+        enemy.ApplyModelRotation(enemy.waypoints[next]->Position());
 
         // They jump out in a ring.
         constexpr float ringRadius = 2;

@@ -85,6 +85,8 @@ void EnemyAI::ResetMe(int line)
         myBox->size = myBoxSize;
     }
     model->SetLocalPosition({0, 0, 0});
+    model->SetLocalRotation(engine::noTurn);
+    b_turning = false;
     hpPosition->SetActive(true);
     if (shadow) shadow->SetActive(true);
     if (changeScaleZero) changeScaleZero->SetLocalScale({1, 1, 1});

@@ -379,6 +379,7 @@ private:
     engine::Vec3 flightStart{0};
     void FlyingAction();
     void Land();
+    void FallDown();
     void DeBuff_Fly();
     void Debuff_DoNotMove();
 

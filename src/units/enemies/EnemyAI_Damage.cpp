@@ -173,6 +173,7 @@ void EnemyAI::RemoveMeEnmeyRouteDic() { GameManager::dic_enmInsID_routeID.erase(
 
 void EnemyAI::DeadAction(const Ref<TankAI>& tankAI)
 {
+    FallDown();
     Play_Audio(deadAudio);
     animator->SetFloat("CSpeed", 1);
     SetTrigger(tankAI && tankAI->myjob == Job::teHuo ? "DeadBoom" : "Dead");

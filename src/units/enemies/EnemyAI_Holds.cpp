@@ -140,7 +140,7 @@ void EnemyAI::Debuff_DoNotMove()
 
 void EnemyAI::SetFlying()
 {
-    if (b_wudi || _hp <= 0 || b_flyStart) return;
+    if (b_wudi || _hp <= 0 || b_flyStart || b_climoutDoing) return;
     b_flyStart = true;
     _timefly = 0;
     FlyingAction();
@@ -169,6 +169,15 @@ void EnemyAI::Land()
     if (!flight) return;
     flight.Stop();
     object->SetPosition(flightStart);
+}
+
+// It dies in the air. Its last clip begins from how the model stands.
+void EnemyAI::FallDown()
+{
+    if (!flight) return;
+    flight.Stop();
+    model->SetRotation(heading);
+    Tween::Move(*object, flightStart, 0.4f).Ease(engine::Ease::inQuad);
 }
 
 void EnemyAI::DeBuff_Fly()

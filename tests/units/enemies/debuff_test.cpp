@@ -369,6 +369,7 @@ TEST_CASE_FIXTURE(Sufferers, "nothing that befell an enemy reaches its next life
 
     EnemyAI& next = Spawn();
     REQUIRE(&next == &enemy);
+    CHECK(next.model->LocalRotation() == engine::noTurn);
     next.waypoints = {};
     CHECK(next._speed == next._saveSpeed);
     Run(20);

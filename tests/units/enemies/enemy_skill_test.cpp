@@ -252,13 +252,20 @@ TEST_CASE_FIXTURE(Skilled, "what changes an attack takes only its own with it, a
 
 // ---- whole battles
 
-TEST_CASE_FIXTURE(WholeBattle, "enemies call others; those who were called don't")
+TEST_CASE_FIXTURE(WholeBattle, "enemies call others, onto the ground; those who were called don't")
 {
     Teach(1, {._typeID = 12, ._float = 1, ._int = 2});
     StartBattle();
+    const EnemyAI& caller = *Enemies().at(0);
+    const float ground = caller.object->Position().y;
+    Enemies()[0]->SetFlying();
+    Run(0.4f);
     KillAll();
+    CHECK((caller.model->Rotation() * Vec3(0, 1, 0)).y > 0.999f);  // it will not lie askew
     Run(1);
     REQUIRE(Enemies().size() == 2);
+    for (const auto& enemy : Enemies()) CHECK(enemy->object->Position().y == doctest::Approx(ground));
+    CHECK(caller.object->Position().y == doctest::Approx(ground));
     CHECK(Enemies()[0]->b_iamSunmon);
     CHECK(EnemyOpen::me->_waveNow == 0);
     KillAll();
