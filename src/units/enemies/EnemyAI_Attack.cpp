@@ -205,7 +205,11 @@ float EnemyAI::GetDamage(const BodyBox& targetBox) const
 void EnemyAI::CheckHaveAtkTarget()
 {
     b_casting = b_wudi = false;
-    if (_hp <= 0 || b_held) return;  // the end of that leads here again
+    if (_hp <= 0) {
+        SetTrigger("Dead");
+        return;
+    }
+    if (b_held) return;  // the end of that leads here again
     if (CheckEnemyListError()) return;
     startAttack = !startToEnmPoint;
     SetTrigger(startAttack ? "Idle" : "Run");
