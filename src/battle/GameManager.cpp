@@ -415,6 +415,7 @@ engine::Routine GameManager::CreatEnmeyIE(SummonedEnemies summoned)
     const int next = std::clamp(summoned._index, 0, int(summoned.waypoints.size()) - 1);
     summoned.frmEnemyPos.y = summoned.waypoints[next]->Position().y;  // whoever calls them may be in the air
     for (int i = 0; i < summoned._count; ++i) {
+        if (_victoryID > 0 || IdleModeManager::b_clearEnmyDoing) co_return;  // the next battle would inherit them
         const ObjectRef object = BattlePool()->Spawn(original, summoned.frmEnemyPos);
         if (!object) co_return;
 

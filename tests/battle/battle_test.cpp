@@ -245,6 +245,8 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle begun anew carries nothing over from th
     IdleModeManager::me->BtnReturnToLobby();
     field.uI_WaveTip->InitBossSlider(5000);
     Points().cSelectRandomUp->ShowRoleUpSelect();
+    field.CreatEnmey(
+        {._enemyLine = 1, .frmEnemyPos = fallen.object->Position(), .waypoints = fallen.waypoints, ._count = 9});
     if (b_ended) SupplyHome::me->SetDamage(1000);
     Run(0.2f);
     kCreatRandomRoleManager::AC_GetFrmEneyDead(EnemyType::Boss, 3, true);
@@ -252,8 +254,8 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle begun anew carries nothing over from th
     KillAll();
 
     IdleModeManager::me->BtnGoBattle();
-    Run(0.2f);
-    CHECK_FALSE(fallen.object->IsActive());
+    Run(1);
+    CHECK_FALSE(engine::World::FindFirst<EnemyAI>());
     REQUIRE(RunUntil([] { return EnemyOpen::_enemyLife > 0; }, 8));
     CHECK_FALSE(SaveManager::gamePause);
     CHECK_FALSE(field.victoryPanel->IsActive());
