@@ -6,6 +6,7 @@
 #include "account/session/BackendManager.h"
 #include "battle/IdleModeManager.h"
 #include "battle/LevelData.h"
+#include "battle/effects/EffectSetRangeDamage.h"
 #include "battle/effects/RobotAI.h"
 #include "battle/field/EnemyOpen.h"
 #include "battle/field/Home.h"
@@ -246,6 +247,8 @@ void GameManager::DropLastBattle()
     if (saveTalkSource) saveTalkSource->object->Destroy();
     for (const Ref<RobotAI>& robot : robots)
         if (robot && robot->object->IsActive()) robot->Dead();
+    for (engine::Object* root : std::vector(engine::World::Roots()))
+        if (root->Get<EffectSetRangeDamage>()) BattlePool()->GiveBack(*root);
     dic_enmInsID_routeID.clear();
     ReleaseAll();
     _victoryID = 0;

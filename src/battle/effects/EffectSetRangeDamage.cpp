@@ -2,12 +2,15 @@
 
 #include <algorithm>
 
+#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
+#include "content/BattlePool.h"
 #include "data/Layers.h"
-#include "engine/animation/Tween.h"
+#include "engine/animation/Ease.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/physics/Collider.h"
+#include "engine/pool/ObjectPool.h"
 #include "units/enemies/EnemyAI.h"
 #include "units/roles/TankAI.h"
 
@@ -41,12 +44,14 @@ void EffectSetRangeDamage::SetAreaDamage(float inDamage, float debuffDuration, A
     _debuffDuration = debuffDuration;
     _typeID = typeID;
     _effectLife = effectLife;
+    _age = 0;
     _timr = 0.9f;  // the first time comes soon
 
     object->layer = engine::Layers::Area;
     if (!b_move) return;
-    object->SetPosition(tankAI.object->Position());
-    engine::Tween::Move(*object, GameManager::ForwardPos(*tankAI.model, 150), _moveTime);
+    startPos = tankAI.object->Position();
+    canMove_endPos = GameManager::ForwardPos(*tankAI.model, 150);
+    object->SetPosition(startPos);
 }
 
 // ---- who is inside
@@ -73,7 +78,25 @@ void EffectSetRangeDamage::OnLeave(engine::Collider& other)
 
 void EffectSetRangeDamage::OnStep()
 {
-    if (_typeID <= AreaType::burning || enemylist.empty()) return;
+    if (SaveManager::gamePause || _typeID == AreaType::none) return;
+    _age += float(engine::stepLength);
+    if (_age >= _effectLife * realSecond) {
+        BattlePool()->GiveBack(object);
+        return;
+    }
+    if (b_move) Move();
+    ReachAllInside();
+}
+
+void EffectSetRangeDamage::Move()
+{
+    const float share = engine::Eased(engine::Ease::outQuad, std::min(_age / _moveTime, 1.f));
+    object->SetPosition(glm::mix(startPos, canMove_endPos, share));
+}
+
+void EffectSetRangeDamage::ReachAllInside()
+{
+    if (_typeID == AreaType::burning || enemylist.empty()) return;
     _timr += float(engine::stepLength) * GameManager::realPerGame;
     const float pace = _typeID == AreaType::holding ? 0.5f : 1;
     if (_timr < pace) return;

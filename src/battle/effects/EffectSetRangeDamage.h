@@ -22,7 +22,8 @@ enum class AreaType {
 // the enemies that it reaches.
 class EffectSetRangeDamage : public engine::Component {
 public:
-    // Begins anew. Burns and stuns last so many game seconds.
+    // Begins anew, and goes back to the pool after _effectLife real seconds of the battle. Burns last _debuffDuration
+    // game seconds, stuns _effectLife.
     void SetAreaDamage(float _inDamage, float _debuffDuration, AreaType _typeID, TankAI& tankAI, float _effectLife);
 
 private:
@@ -44,12 +45,16 @@ private:
     float _inDamage = 0;
     float _debuffDuration = 0;
     float _effectLife = 0;
+    float _age = 0;  // game seconds
+    engine::Vec3 startPos{0}, canMove_endPos{0};
     float _timr = 0;  // real seconds since all inside were reached
     BodyBoxes enemylist;
 
     void OnEnter(engine::Collider& other) override;
     void OnLeave(engine::Collider& other) override;
     void OnStep() override;
+    void Move();
+    void ReachAllInside();
     float Damage(const EnemyAI& enemy) const;
     void Hit(EnemyAI& enemy);
 

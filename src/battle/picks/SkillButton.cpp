@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
@@ -102,7 +103,7 @@ void SkillButton::DelayOtherSlow()
 
 void SkillButton::OnFrame()
 {
-    if (b_lock || coolTime <= 0) return;
+    if (b_lock || coolTime <= 0 || SaveManager::gamePause) return;
     Cool(coolTime - engine::FrameTime() * GameManager::realPerGame);
     if (coolTime <= 0) engine::Animator::Fire(*object, "Awake");
 }

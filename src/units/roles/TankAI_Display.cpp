@@ -391,14 +391,12 @@ void TankAI::DestroyBullet(int triggerID, const ObjectRef& hitNormalEffect, Vec3
 // The effect of a skill that stays where it has hit, and works on.
 void TankAI::LeaveArea(const SkillSlot& slot, Vec3 place, float size)
 {
-    const engine::Ref<engine::ObjectPool> pool = BattlePool();
-    const ObjectRef area = pool->Spawn(slot.hitEffect, place);
+    const ObjectRef area = BattlePool()->Spawn(slot.hitEffect, place);
     Play_ObjAudio(area);
     ObjLookAtTank(area);
     area->SetLocalScale(Vec3(size));
     area->Get<EffectSetRangeDamage>()->SetAreaDamage(debuff_areaDamage, debuff_areaDamage_duration, rangeTypeID, *this,
                                                      slot.hitEf_life);
-    pool->GiveBack(area, slot.hitEf_life * realSecond);
 }
 
 }  // namespace MyGame

@@ -201,7 +201,11 @@ TEST_CASE_FIXTURE(WholeBattle, "the player's ice cools down, called roles cost c
     const engine::Vec3 place = enemy->object->Position();
     Run(2);
     CHECK(glm::distance(enemy->object->Position(), place) < 0.1f);
-    Run(29 * 2.3f - 3);
+    Run(20 * 2.3f);
+    GameManager::HoldBattle(ice);
+    Run(20 * 2.3f);  // not while the battle stands still
+    GameManager::ReleaseBattle(ice);
+    Run(9 * 2.3f - 3);
     CHECK(cooling.IsActive());
     Run(3);
     CHECK_FALSE(cooling.IsActive());

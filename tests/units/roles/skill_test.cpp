@@ -453,7 +453,7 @@ TEST_CASE_FIXTURE(RoleWorld, "skeletons walk against the enemies, rockets fall o
     }
 }
 
-TEST_CASE("areas burn, hold, hurt or stun the enemies inside")
+TEST_CASE("areas burn, hold, hurt or stun the enemies inside, and stand still with the battle")
 {
     struct {
         int type;
@@ -467,11 +467,15 @@ TEST_CASE("areas burn, hold, hurt or stun the enemies inside")
         EnemyAI& inside = world.Target({0, 0, 1});
         inside._saveSpeed = 0;  // or it would walk off between two roots
         const EnemyAI& outside = world.Target({0, 0, 9});
-        engine::Object& area = engine::Object::Create("area");
-        engine::SphereCollider& reach = area.Add<engine::SphereCollider>();
+        engine::Object& original = engine::Object::Create("area");
+        original.SetActive(false);
+        engine::SphereCollider& reach = original.Add<engine::SphereCollider>();
         reach.b_trigger = true;
         reach.radius = 3;
-        area.Add<EffectSetRangeDamage>().SetAreaDamage(20, 4, AreaType(type), role, 20);
+        original.Add<EffectSetRangeDamage>();
+        const engine::Object& area = *engine::ObjectPool::Named("battlePool")->Spawn(original, {0, 0, 0});
+        constexpr float life = 7;
+        area.Get<EffectSetRangeDamage>()->SetAreaDamage(20, 4, AreaType(type), role, life);
         int held = 0;  // a root lasts about half of the time until the next one
         for (int look = 0; look < 60; ++look) {
             RoleWorld::Run(0.1f);
@@ -482,5 +486,13 @@ TEST_CASE("areas burn, hold, hurt or stun the enemies inside")
         CHECK(RoleWorld::Lost(inside) == Approx(lost));
         CHECK(RoleWorld::Lost(outside) == 0);
         CHECK(inside.b_stunStart == b_stunned);
+
+        SaveManager::gamePause = true;
+        RoleWorld::RunBattle(life);
+        CHECK(RoleWorld::Lost(inside) == Approx(lost));
+        SaveManager::gamePause = false;
+        CHECK(area.IsActive());
+        RoleWorld::RunBattle(life - 2.9f);
+        CHECK_FALSE(area.IsActive());
     }
 }
