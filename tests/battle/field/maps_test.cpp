@@ -1,5 +1,7 @@
 #include "battle/battle_fixture.h"
+#include "battle/effects/Mine.h"
 #include "battle/field/GetWaypointManager.h"
+#include "engine/physics/Collider.h"
 
 using namespace MyGame;
 using engine::Vec3;
@@ -20,6 +22,18 @@ std::vector<Vec3> StepsOf(const Route& route)
     return steps;
 }
 
+float DistanceTo(const Route& route, Vec3 place)
+{
+    place.y = route[0]->Position().y;
+    float shortest = 1000;
+    for (size_t i = 1; i < route.size(); ++i) {
+        const Vec3 from = route[i - 1]->Position(), way = route[i]->Position() - from;
+        const float share = glm::clamp(glm::dot(place - from, way) / glm::dot(way, way), 0.f, 1.f);
+        shortest = std::min(shortest, glm::distance(place, from + share * way));
+    }
+    return shortest;
+}
+
 float StepsWithin(float reach, const MapCube& slot, const std::vector<Vec3>& steps)
 {
     const Vec3 place = slot.object->Position();
@@ -38,7 +52,7 @@ bool B_InView(const engine::Object& object)
 
 TEST_CASE_FIXTURE(WholeBattle, "every map is in view, has its slots off the road, and is about as hard as the others")
 {
-    constexpr float usualRange = 13.5f, padAndHalfRoad = 2.1f;
+    constexpr float usualRange = 13.5f, padAndHalfRoad = 2.1f, slimmestBody = 0.9f;
     for (int layer = 0; layer < 10; ++layer) {
         CAPTURE(layer);
         SaveManager::me->_xunhuanSelectBattleLine = layer;
@@ -66,8 +80,15 @@ TEST_CASE_FIXTURE(WholeBattle, "every map is in view, has its slots off the road
             CHECK(inRange > (&route == &routes[0] ? 37 : 29));
             CHECK(inRange < 55);
         }
-        for (const auto& forMines : MapCubeParent::SlotsOf(*MapCubeParent::me->npcMapCubeParent))
-            CHECK(StepsWithin(1, *forMines, StepsOf(routes[0])) > 0);
+
+        const TankAI& miner = Place(6, "P=0");
+        int unreached = 0;
+        for (int i = 0; i < 200; ++i) {
+            const engine::Object& mine = *GameManager::gameManager->SetMine("Skill_Mine", miner)->object;
+            const float reach = mine.Get<engine::SphereCollider>()->radius + slimmestBody / 2;
+            unreached += DistanceTo(routes[0], mine.Position()) > reach;
+        }
+        CHECK(unreached < 5);
     }
 }
 
