@@ -230,7 +230,7 @@ void EnemyAI::Call_DeBuff_Silent(float _duration)
 {
     const float seconds = OnMe(_duration);
     if (b_wudi || b_isSuperBoss) return;
-    CreatEffect("Effect/EF_debuff_chenMo", seconds, *object);
+    CreatEffect("Effect/EF_debuff_chenMo", seconds, *hpPosition);
     silent = true;
     if (haloEffect) haloEffect->SetActive(false);
     For(seconds, "silent", [this] {
@@ -283,7 +283,7 @@ void EnemyAI::Call_DeBuff_KaiTangYJ(float _damage, float _duration)
 {
     if (Lasts("KaiTangYJ")) return;
     _kaiTYJDamage = _damage;
-    const ObjectRef yinjiEffect = CreatHaloEffect("Effect/EF_debuff_kaitangYJ");
+    const ObjectRef yinjiEffect = CreatEffect("Effect/EF_debuff_kaitangYJ", 99, *hpPosition);
     For(_duration, "KaiTangYJ", [this, yinjiEffect] {
         _kaiTYJDamage = 0;
         RemoveHaloEffect(yinjiEffect);
