@@ -282,7 +282,7 @@ void GameManager::CloseBoards()
     UIManager& ui = *UIManager::uiManager;
     ui.CloseDescription();
     if (ui.IsOpen(*Dashboard::me->object) || !ui.B_BlurIsReady()) Dashboard::me->BtnOFFDashBoard();
-    if (statDataPannelSave) std::exchange(statDataPannelSave, nullptr)->Destroy();
+    if (statDataPannelSave) ui.SetChildClosePannel(*statDataPannelSave);
 }
 
 void GameManager::OnFrame()

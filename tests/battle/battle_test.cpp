@@ -132,6 +132,10 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle that ends behind the lobby says so, and
     const auto shown = [](const char* name) { return engine::World::Find(name)->Get<engine::Text>()->text; };
     CHECK(IdleModeManager::B_BattleRuns());
     CHECK(shown("tx_goal") == "Back to battle");
+    CHECK(shown("tx_goalDetail") == "Stage 1");
+    Points().cSelectRandomUp->ShowRoleUpSelect();
+    Run(0.1f);
+    CHECK(shown("tx_goalDetail") == "The battle waits for you.");
     CHECK(engine::World::Find("beginAnew")->IsActive());
 
     SupplyHome::me->SetDamage(1000);
@@ -163,32 +167,34 @@ TEST_CASE_FIXTURE(WholeBattle, "nothing covers a result or a pick")
     StartBattle();
     Place(gunner, "P=0");
     GameManager& field = *GameManager::gameManager;
-    const auto press = [](const char* name) { engine::World::Find(name)->Get<engine::Button>()->Press(); };
-    const auto covered = [&](const engine::Object& panel) {
+    const engine::Object& all = *engine::World::Find("battle");
+    const auto press = [&all](const char* name) {
+        all.Find(name)->Get<engine::Button>()->Press();
+        Run(0.2f);
+    };
+    const auto covered = [](const engine::Object& panel) {
         Run(0.5f);
         const Ref<engine::Object> top = engine::Pointer::TopAt(engine::CentreOnScreen(panel));
         return !top || !top->IsBelow(panel);
     };
-    const auto openBoards = [&] {
-        press("btn_statistics");
-        press("btn_dashboard");
-        Run(0.2f);
-    };
-
-    openBoards();
-    Points().cSelectRandomUp->ShowRoleUpSelect();
-    CHECK_FALSE(covered(*Points().cSelectRandomUp->heads[1]->object));
-    TakePick();
-
-    SUBCASE("a board") { openBoards(); }
-    SUBCASE("the settings") { press("btn_battleSettings"); }
-    SUBCASE("the pause") { press("btn_pause"); }
-    SUBCASE("the panel of a role")
-    {
+    const auto openAll = [&] {
         field.touchMapCube = Slot("P=0");
         field.ShowUpgradePanel();
-    }
-    Run(0.2f);
+        press("IconSkill1");
+        CHECK(UIManager::b_descpriOpen);
+        press("btn_statistics");
+        press("btn_dashboard");
+    };
+
+    openAll();
+    Points().cSelectRandomUp->ShowRoleUpSelect();
+    CHECK_FALSE(covered(*Points().cSelectRandomUp->heads[1]->object));
+    CHECK_FALSE(UIManager::b_descpriOpen);
+    TakePick();
+
+    SUBCASE("the boards and the text of a skill") { openAll(); }
+    SUBCASE("the settings") { press("btn_battleSettings"); }
+    SUBCASE("the pause") { press("btn_pause"); }
     SupplyHome::me->SetDamage(1000);
     CHECK_FALSE(covered(*engine::World::Find("btn_returnToHome")));
     CHECK(engine::TimeScale() == 1);

@@ -33,7 +33,8 @@ using Names = std::vector<std::string>;
 struct Compass : MyGame::BattleDriver {
     bool ToTheLobby()
     {
-        return Follow({"Btn_Select", "btn_pause", "btn_toLobby", "btn_returnToHome"}, {"btn_goBattle"});
+        return Follow({"Btn_Select", "btn_pause", "btn_toLobby", "btn_returnToHome"},
+                      {"btn_goBattle", "btn_returnToBattle"});
     }
     bool ToTheBattle()
     {

@@ -32,10 +32,8 @@ const engine::Class<UI_StatData> UI_StatData::listed =
 
 void GameManager::BtnCallStatDataPannel()
 {
-    if (!statDataPannelSave) {
-        statDataPannelSave = statDataCach->Copy(&*MainCanvas(BattleCanvas::panels).object);
-        statDataPannelSave->Get<UI_StatData>()->AwakeSetMe();
-    }
+    if (!statDataPannelSave) statDataPannelSave = statDataCach->Copy(&*MainCanvas(BattleCanvas::panels).object);
+    statDataPannelSave->Get<UI_StatData>()->AwakeSetMe();
     UIManager::uiManager->SetChildOpenPannel(*statDataPannelSave);
     statDataPannelSave->SetLast();
 }

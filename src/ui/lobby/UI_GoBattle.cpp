@@ -22,6 +22,12 @@ const engine::Class<UI_GoBattle> UI_GoBattle::listed =
         .Field("tx_goal", &UI_GoBattle::tx_goal)
         .Field("tx_goalDetail", &UI_GoBattle::tx_goalDetail);
 
+// A pick holds the battle until the player comes back.
+void UI_GoBattle::OnFrame()
+{
+    if (b_battleWaits != SaveManager::gamePause && IdleModeManager::B_BattleBehindLobby()) Refresh();
+}
+
 static std::string StageOfBattle()
 {
     const int layer = LevelData::XunHuanDataLine(SaveManager::me->_getLevelID);
@@ -38,7 +44,9 @@ void UI_GoBattle::Refresh()
 
     const char* result = EnemyOpen::b_isVictory ? "L_ui_victory" : "L_ui_defeat";
     tx_goal->text = LG::St(b_over ? result : "L_ui_backToBattle");
-    tx_goalDetail->text = b_over ? LG::St("L_ui_toResult") : StageOfBattle();
+    b_battleWaits = SaveManager::gamePause;
+    const std::string detail = b_battleWaits ? LG::St("L_ui_battleWaits") : StageOfBattle();
+    tx_goalDetail->text = b_over ? LG::St("L_ui_toResult") : detail;
 }
 
 void UI_GoBattle::TellResult()

@@ -17,7 +17,10 @@ private:
     engine::Ref<engine::Object> btn_goBattle, btn_returnToBattle, beginAnew;
     engine::Ref<engine::Text> tx_goal, tx_goalDetail;  // on btn_returnToBattle
 
+    bool b_battleWaits = false;  // for the player, as last shown
+
     void OnCreated() override { me = *this; }
+    void OnFrame() override;
     static const engine::Class<UI_GoBattle> listed;
 };
 

@@ -112,6 +112,9 @@ TEST_CASE_FIXTURE(WholeBattle, "the board ranks all roles, the statistics those 
     Object& statistics = *rows.GetInParents<UI_StatData>()->object;
     statistics.Need<Button>("btn_close").Press();
     CHECK_FALSE(UIManager::uiManager->IsOpen(statistics));
+    Dashboard::SaveStatData_Damage(gunner, 400);
+    GameManager::gameManager->BtnCallStatDataPannel();
+    CHECK(TextIn(*rows.Child(0), "tx_damage").text == "62.5%");
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "the panel of a role shows what has grown in green")
