@@ -10,6 +10,7 @@
 #include "engine/text/Numbers.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "progression/technology/UI_Technology.h"
 #include "rules/Items.h"
@@ -526,6 +527,30 @@ TEST_CASE_FIXTURE(WholeBattle, "a dropped role moves, changes places, merges or 
         if (target.tankAI) CHECK(target.tankAI->object->Position() == target.object->Position());
         CHECK((from.tankAI ? from.tankAI->chKey : -1) == c.lineBehind);
         CHECK(Points().B_CanPay(6) == (c.paid == 0));
+    }
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "a role that changes places fights on as its new one asks")
+{
+    StartBattle();
+    EnemyAI& enemy = *Enemies().at(0);
+    enemy._hp = enemy._allhp = 1e6f;
+    enemy._speed = 0;
+    const Ref<TankAI> roles[] = {Place(bulwark, "P=0"), Place(bulwark, "x=1", 1)};
+    for (const Ref<TankAI>& role : roles) role->_hp = role->_allhp / 2;
+    const auto barOf = [](const TankAI& role) { return role.hpSlider->object->Child(0)->LocalScale().x; };
+
+    for (const auto& [onRoad, onBench] : {std::pair(roles[1], roles[0]), std::pair(roles[0], roles[1])}) {
+        if (onRoad == roles[0]) GameManager::gameManager->PlaceTank(Slot("x=1"), *onRoad->myHeadBtn);
+        CHECK(barOf(*onRoad) == 1);
+        CHECK(barOf(*onBench) == 0);
+        CHECK(onRoad->_hp <= onRoad->_allhp / 2);
+        for (const Ref<TankAI>& role : {onRoad, onBench}) {
+            const engine::Vec3 slot = role->myMapCube->object->Position();
+            enemy.object->SetPosition(slot + engine::Vec3(0, 0, 9));
+            Run(1.5f);
+            CHECK((role->object->Position() != slot) == (role == onRoad));
+        }
     }
 }
 

@@ -251,7 +251,7 @@ public:
     void ForceRemoveTaunt();
     void RemoveMeFromEnemy();                    // it leaves the field
     bool AttakMeCountMaxAndAllIsAtking() const;  // no room for another attacker
-    void SaveNowPlacePosition();                 // its slot has moved
+    void SaveNowPlacePosition();                 // its slot is another one, or has moved
 
     // ==== model, bars and marks (TankAI_Display.cpp)
 
@@ -663,6 +663,7 @@ private:
     void GetAniLength();
     void ON_MyCollider();
     void ResetSlider();
+    void ShowBarByPlace();
     void ResetZsSlider();
     void ReShowHpSlider();
     void HPColorToBack();

@@ -113,7 +113,6 @@ void TankAI::ResetTank(bool b_needAction)
 {
     if (!b_animatorInitOver) return;  // a new one does it by itself
 
-    targetEnemy = nullptr;
     oneTarget = nullptr;
     b_jumpInDoing = b_skillTime = false;
     _fixSkillTimeCount = 0;
@@ -133,7 +132,6 @@ void TankAI::ResetTank(bool b_needAction)
     LookToEnemyPoint();
     ResetTriggerAll();
     IdleAction();
-    b_canMove = PlaceInGround();
     if (b_needAction) PlayJunmIn();
     firstCreat = false;
 }
@@ -185,13 +183,19 @@ void TankAI::ResetSlider()
         zsSlider = bar.Get<UI_HpSlider>()->zsSlider;
     }
     hpSlider->object->SetActive(true);
-    // On the bench nobody attacks it, and its bar would only be in the way.
-    const Vec3 shown(PlaceInGround() ? 1 : 0);
-    for (int i = 0; i < 2; ++i) hpSlider->object->Child(i)->SetLocalScale(shown);
+    ShowBarByPlace();
     ResetZsSlider();
     HPColorToBack();
     ReShowHpSlider();
     HpSliderPosMove(hpSlider);
+}
+
+// On the bench nobody attacks it, and its bar would only be in the way.
+void TankAI::ShowBarByPlace()
+{
+    if (!hpSlider) return;
+    const Vec3 shown(PlaceInGround() ? 1 : 0);
+    for (int i = 0; i < 2; ++i) hpSlider->object->Child(i)->SetLocalScale(shown);
 }
 
 void TankAI::ResetZsSlider()

@@ -298,7 +298,17 @@ bool TankAI::B_MyMapcubeIsForward(const TankAI& other) const
 
 // ---- coming onto the field
 
-void TankAI::SaveNowPlacePosition() { myMapcubeV3 = myMapCube->object->Position(); }
+// From the bench to the road and back, it also takes on the ways of its new place.
+void TankAI::SaveNowPlacePosition()
+{
+    myMapcubeV3 = myMapCube->object->Position();
+    b_canMove = PlaceInGround();
+    targetEnemy = nullptr;
+    ShowBarByPlace();
+    if (saveActionName != "Move") return;
+    LookToEnemyPoint();
+    DoIdle();
+}
 
 void TankAI::LookToEnemyPoint()
 {
