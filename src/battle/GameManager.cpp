@@ -385,10 +385,16 @@ void GameManager::ActiveVictoryPannel()
 }
 
 // The dead, the parked and those who are just coming too, so not only those of the list.
+static std::vector<Ref<MapCube>> SlotsWithRoles()
+{
+    std::vector<Ref<MapCube>> slots = MapCubeParent::me->AllSlots();
+    std::erase_if(slots, [](const Ref<MapCube>& slot) { return slot->B_TankisNULL(); });
+    return slots;
+}
+
 void GameManager::AllTankDown()
 {
-    for (const Ref<MapCube>& slot : MapCubeParent::me->AllSlots())
-        if (!slot->B_TankisNULL()) slot->RemoveTank();
+    for (const Ref<MapCube>& slot : SlotsWithRoles()) slot->RemoveTank();
 }
 
 void GameManager::ResetSkillButtonsCoolTime()
@@ -473,13 +479,13 @@ void GameManager::ResetForeverAtt(bool b_frmAwake)
 
 void GameManager::TankAttReset(int _chKey)
 {
-    for (const Ref<TankAI>& tank : list_inBattleTanks)
-        if (tank->chKey == _chKey) tank->GetSetAtt();
+    for (const Ref<MapCube>& slot : SlotsWithRoles())
+        if (slot->tankAI->chKey == _chKey) slot->tankAI->GetSetAtt();
 }
 
 void GameManager::AllTankAttReset()
 {
-    for (const Ref<TankAI>& tank : list_inBattleTanks) tank->GetSetAtt();
+    for (const Ref<MapCube>& slot : SlotsWithRoles()) slot->tankAI->GetSetAtt();
 }
 
 void GameManager::AllTaknRangeUpBossTime()

@@ -559,12 +559,16 @@ TEST_CASE_FIXTURE(WholeBattle, "a fallen role stands up again; a removed one lea
     StartBattle();
     GameManager& field = *GameManager::gameManager;
     MapCube& slot = Slot("x=0");
-    field.CreatOneTank(0, slot, 2);
+    TeamDataManager::me->dic_TeamDataOtherMode["season"] = {bulwark};
+    field.CreatOneTank(bulwark, slot, 2);
     Run(0.5f);
     const Ref<TankAI> tank = slot.tankAI;
+    const float damage = tank->GetAllDamage();
     tank->SetDamage(1e9f, false, 100, false);
     CHECK(GameManager::list_inBattleTanks.empty());
+    PickLevels();  // which reach it as it lies there
     Run(0.1f);
+    CHECK(tank->GetAllDamage() > damage);
     CHECK(GameManager::list_inBattleTanks.size() == 1);
     CHECK(tank->_hp == tank->_allhp);
     CHECK(tank->_battleStar == 2);

@@ -69,7 +69,7 @@ public:
     // ==== attributes (TankAI_Attributes.cpp)
 
     // Puts all attributes together from row, weapon, levels, star, traits, talents, technology and what counts
-    // for the whole battle. Ends timed buffs and refills the hit points.
+    // for the whole battle. Ends timed buffs and refills the hit points, but the fallen stay down.
     void GetSetAtt();
     void SetBattleStar(int battleStar);
 

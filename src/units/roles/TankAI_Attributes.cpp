@@ -127,9 +127,11 @@ void TankAI::SetToughness(Bonuses& bonuses)
     using namespace AttributeId;
     auto& [traits, talents, weapon, forever] = bonuses;
 
+    const bool b_fallen = _allhp > 0 && DeadHp();
     _allhp = (weapon["hp"] + Rules::everybodysHitPoints) * (1 + traits[hitPoints]) *
              (1 + talents[hitPoints] + forever["hpUP"]);
-    _allhp = _hp = _allhp > 0 ? _allhp : 1;
+    _allhp = _allhp > 0 ? _allhp : 1;
+    _hp = b_fallen ? 0 : _allhp;
     ReShowHpSlider();
     _hpRecover = _allhp * (0.02f + talents[recovery] + forever["hpRecover"]);
 
@@ -154,7 +156,7 @@ void TankAI::SetAttackPower(const TankDataClass& role, Bonuses& bonuses)
         auto& [traits, talents, weapon, forever] = bonuses;
         const float base = weapon[ofWeapon] + level.*kind + battleLevel.*kind + GameManager::_techATK;
         const float grown = base * (1 + star.*kind + traits[damage]) * (1 + talents[damage] + forever["damage"]);
-        return std::max(0.f, grown + _hp * talents[damageFromHitPoints]);
+        return std::max(0.f, grown + _allhp * talents[damageFromHitPoints]);
     };
     _damageWL = together(&SaveManager::Growth::damageWL, "damageWL");
     _damageYS = together(&SaveManager::Growth::damageYS, "damageYS");
@@ -322,7 +324,7 @@ void TankAI::AWGetTalent3Select1Dic(std::map<int, float>& talentDic) const
 void TankAI::SaveRawAttData()
 {
     dicSaveRaw_attName_att = {
-        {"_hp", _hp},
+        {"_hp", _allhp},
         {"_damageWL", engine::Rounded(_damageWL)},
         {"_damageYS", engine::Rounded(_damageYS)},
         {"_defenWL", engine::Rounded(_defenWL)},
