@@ -103,6 +103,7 @@ BodyBox TankAI::NoOnBoxCollider() const
 
 void TankAI::OnStep()
 {
+    if (SaveManager::gamePause) return;
     UpdateBuffs();
     if (SaveManager::gamePause || !b_animatorInitOver || CheckAnimatorReError()) return;
     if (IAmHideTank()) {

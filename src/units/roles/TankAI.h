@@ -176,9 +176,9 @@ public:
 
     // ==== timed buffs (TankAI_Buffs.cpp)
     //
-    // Game seconds. While a buff of that name runs, another one does nothing. Raises that are given for 99 real
-    // seconds, as by a skill that is always on, last until the attributes are put together anew. So do those for
-    // exactly 99; these take no name, and add up.
+    // Game seconds, without pauses. While a buff of that name runs, another one does nothing. Raises that are given for
+    // 99 real seconds, as by a skill that is always on, last until the attributes are put together anew. So do those
+    // for exactly 99; these take no name, and add up.
 
     void Call_Buff_UpDefen(float _float, float duration, int type, const std::string& buffName);  // 0 both, 1 WL, 2 YS
     void Call_Buff_UpDamage(float _float, float duration, const std::string& buffName);           // real seconds
@@ -203,7 +203,7 @@ public:
     bool buff_chuNuHalo = false;
     bool buff_zhenFenHalo = false;
 
-    // ==== debuffs (TankAI_Debuffs.cpp). Whole game seconds; one of a kind at a time.
+    // ==== debuffs (TankAI_Debuffs.cpp). Whole game seconds without pauses; one of a kind at a time.
 
     void Call_DeBuff_Frezz(float duration, bool b_force);  // it may shrug off what is not forced
     void Call_DeBuff_Stun(float duration);
@@ -594,6 +594,7 @@ private:
         double end = 0, nextHeal = 0;  // on its clock
     };
     std::vector<Buff> buffList;
+    double gameClock = 0, realClock = 0;  // both stand in a pause
     bool StartBuff(Buff buff, float duration);
     static bool IsForGood(float duration);
     bool StartRaise(Buff buff, float duration);

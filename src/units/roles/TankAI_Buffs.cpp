@@ -24,8 +24,8 @@ bool TankAI::StartBuff(Buff buff, float duration)
         if (field) this->*field += buff.amount;
 
     buff.length = duration;
-    buff.end = (buff.b_realSeconds ? engine::RealTime() : engine::GameTime()) + duration;
-    buff.nextHeal = engine::GameTime() + 1;
+    buff.end = (buff.b_realSeconds ? realClock : gameClock) + duration;
+    buff.nextHeal = gameClock + 1;
     buffList.push_back(std::move(buff));
     return true;
 }
@@ -52,13 +52,14 @@ bool TankAI::BuffListHaveThis(std::string_view name) const
 
 void TankAI::UpdateBuffs()
 {
-    const double now = engine::GameTime();
+    gameClock += engine::stepLength;
+    realClock += engine::stepLength / engine::TimeScale();
     for (size_t i = 0; i < buffList.size();) {
-        if (engine::IsDue(buffList[i].end, buffList[i].b_realSeconds ? engine::RealTime() : now)) {
+        if (engine::IsDue(buffList[i].end, buffList[i].b_realSeconds ? realClock : gameClock)) {
             EndBuff(i);
             continue;
         }
-        if (buffList[i].healEachSecond > 0 && engine::IsDue(buffList[i].nextHeal, now)) {
+        if (buffList[i].healEachSecond > 0 && engine::IsDue(buffList[i].nextHeal, gameClock)) {
             buffList[i].nextHeal += 1;
             SetHeal(buffList[i].healEachSecond);
         }

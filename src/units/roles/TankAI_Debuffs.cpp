@@ -73,7 +73,7 @@ void TankAI::Call_DeBuff_LoseEye(float float_, float duration)
 {
     const auto running = std::ranges::find(buffList, blind, &Buff::name);
     if (running != buffList.end()) {
-        running->end = engine::GameTime() + running->length;
+        running->end = gameClock + running->length;
         return;
     }
     if (!StartDebuff(blind, duration, &TankAI::EndLoseEye)) return;

@@ -2,6 +2,7 @@
 // taken.
 #include <algorithm>
 
+#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/hud/Dashboard.h"
 #include "battle/hud/TextBloodManager.h"
@@ -224,6 +225,7 @@ engine::Routine TankAI::Skill_AtkMoreCount(float _attenuate, int count)
         constexpr int noneNow = -1000;
         _heapLeidianInt = noneNow;
         ResetATKCountNotActive();
+        co_await engine::Until([] { return !SaveManager::gamePause; });  // no blow falls in a pause
         Atk(0);
         co_await engine::Seconds(0.3f);
         _upDamageP -= _attenuate;

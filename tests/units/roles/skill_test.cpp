@@ -124,6 +124,9 @@ TEST_CASE_FIXTURE(RoleWorld, "a buff ends by itself; one of the same name waits 
     role.Call_Buff_UpCrit(0.5f, 9, "one");
     Run(2);
     role.Call_Buff_UpCrit(0.2f, 4, "two");
+    SaveManager::gamePause = true;
+    Run(20);  // a pause takes nothing from them
+    SaveManager::gamePause = false;
     CHECK(role._crit == Approx(0.3f));
     Run(2.1f);
     CHECK(role._crit == Approx(0.2f));
