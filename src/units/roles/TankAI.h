@@ -681,6 +681,7 @@ private:
     void LeaveArea(const SkillSlot& slot, engine::Vec3 place, float size);
     void ResetColor();
     void ChangeColorMethod(engine::Colour colour, float intensity);
+    void ChangeColor(std::string_view name);  // "dead", "ice" or "burning"
     static void Play_ObjAudio(const ObjectRef& effect);
     void ObjLookAtTank(const ObjectRef& effect) const;
     ObjectRef SpawnEffect(const ObjectRef& original, float life, engine::Vec3 position, const ObjectRef& parent);

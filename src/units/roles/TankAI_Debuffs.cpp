@@ -23,7 +23,7 @@ void TankAI::Call_DeBuff_Frezz(float duration, bool b_force)
     if (b_force) std::erase_if(buffList, [](const Buff& buff) { return buff.name == frozen; });
     if (!StartDebuff(frozen, duration, &TankAI::EndFreeze)) return;
     b_freeze = true;
-    ChangeColorMethod(TexturesManager::me->buff_Ice, 0.5f);
+    ChangeColor("ice");
     myAnimator->SetFloat("CSpeed", 0);
 }
 

@@ -323,7 +323,18 @@ void TankAI::ResetColor()
     if (b_tinted) ChangeColorMethod(engine::Colour(), 0);
 }
 
-void TankAI::DeadColor() { ChangeColorMethod(TexturesManager::me->dead, 0.5f); }
+void TankAI::ChangeColor(std::string_view name)
+{
+    const TexturesManager& colours = *TexturesManager::me;
+    if (DeadHp() || name == "dead")
+        ChangeColorMethod(colours.dead, 0.5f);
+    else if (name == "ice")
+        ChangeColorMethod(colours.buff_Ice, 0.5f);
+    else if (name == "burning")
+        ChangeColorMethod(colours.buff_Bunring, 0.5f);
+}
+
+void TankAI::DeadColor() { ChangeColor("dead"); }
 
 // ---- effects
 
