@@ -604,7 +604,8 @@ private:
     void EndBuff(size_t place);
     void StopMyBuff();
     void StopAllBaseCorout();
-    void EndRange(float);
+    void ShowRange(float);
+    float _upRadiusP = 0;  // share of the range that timed buffs add
     void EndBlock(float);
     void EndHp(float);
     void EndShield(float);

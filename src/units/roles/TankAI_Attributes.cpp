@@ -178,7 +178,8 @@ void TankAI::SetPaceAndRange(Bonuses& bonuses)
 
     _radiusOriginal = weapon["range"];
     _radiusSave = _radiusOriginal * (1 + weapon["rangeP"] + talents[range] + traits[range] + GameManager::_techRange);
-    Get<engine::SphereCollider>()->radius = _radiusSave;
+    _upRadiusP = 0;
+    ShowRange(0);
 }
 
 void TankAI::SetCritAndPenetration(Bonuses& bonuses)

@@ -140,15 +140,19 @@ void TankAI::Call_Buff_UpCritDmg(float _float, float duration, const std::string
 
 void TankAI::Call_Buff_UpRange(float _float, float duration, const std::string& buffName)
 {
-    if (!StartRaise({.name = buffName, .ended = &TankAI::EndRange, .b_longerAfterKills = true}, duration)) return;
-    float& radius = Get<engine::SphereCollider>()->radius;
-    if (IsForGood(duration))
-        radius = _radiusSave *= 1 + _float;
-    else
-        radius += _radiusSave * _float;
+    const bool b_forGood = IsForGood(duration);
+    if (!StartRaise({.name = buffName,
+                     .field = b_forGood ? nullptr : &TankAI::_upRadiusP,
+                     .amount = _float,
+                     .ended = &TankAI::ShowRange,
+                     .b_longerAfterKills = true},
+                    duration))
+        return;
+    if (b_forGood) _radiusSave *= 1 + _float;
+    ShowRange(0);
 }
 
-void TankAI::EndRange(float) { Get<engine::SphereCollider>()->radius = _radiusSave; }
+void TankAI::ShowRange(float) { Get<engine::SphereCollider>()->radius = _radiusSave * (1 + _upRadiusP); }
 
 void TankAI::Call_Buff_UpSkillDmg(float _float, float duration, const std::string& buffName)
 {

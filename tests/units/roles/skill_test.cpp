@@ -171,10 +171,14 @@ TEST_CASE_FIXTURE(RoleWorld, "the range of an always-on skill lets a timed buff 
     skills[1] = {.triggerIs = TriggerIs::always, .target = MyGame::Target::me, .atkMode = AttackMode::one, .pID1 = 1};
     TankAI& placed = Place();
     RunBattle(0.2f);
+    const float& radius = placed.Get<engine::SphereCollider>()->radius;
     placed.Call_Buff_UpRange(1, 1, "buff_rangeUp1");
-    CHECK(placed.Get<engine::SphereCollider>()->radius == 30);
+    placed.Call_Buff_UpRange(0.5f, 3, "another");
+    CHECK(radius == 15 * 2.5f);
     Run(2);
-    CHECK(placed.Get<engine::SphereCollider>()->radius == 15);
+    CHECK(radius == 15 * 1.5f);
+    Run(2);
+    CHECK(radius == 15);
 }
 
 TEST_CASE_FIXTURE(RoleWorld, "a skill whose blow falls into a pause leaves nothing to the plain attacks")
