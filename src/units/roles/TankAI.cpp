@@ -105,7 +105,7 @@ void TankAI::OnStep()
 {
     if (SaveManager::gamePause) return;
     UpdateBuffs();
-    if (SaveManager::gamePause || !b_animatorInitOver || CheckAnimatorReError()) return;
+    if (!b_animatorInitOver || CheckAnimatorReError()) return;
     if (IAmHideTank()) {
         if (B_IAmDead()) RelifeSliderDeadTime();
         if (B_IAmDead()) CallDeadAction();  // it has to wait

@@ -681,8 +681,8 @@ private:
     void CreatQualityEffect();
     void LeaveArea(const SkillSlot& slot, engine::Vec3 place, float size);
     void ResetColor();
-    void ChangeColorMethod(engine::Colour colour, float intensity);
     void ChangeColor(std::string_view name);  // "dead", "ice" or "burning"
+    void ChangeColorMethod(engine::Colour colour, float intensity);
     static void Play_ObjAudio(const ObjectRef& effect);
     void ObjLookAtTank(const ObjectRef& effect) const;
     ObjectRef SpawnEffect(const ObjectRef& original, float life, engine::Vec3 position, const ObjectRef& parent);

@@ -44,12 +44,12 @@ void TankAI::SetDamage(float _damage, bool b_heal, float _hitRate, bool frmTankD
     if (DeadHp()) Dead();
 }
 
-// A hit that was not dodged makes the next dodge likelier. A sure hit makes it much less likely.
+// A hit that was not dodged makes the next dodge likelier, unless there was no chance.
 bool TankAI::Dodge(float _hitRate, bool must)
 {
     const int chance = must ? 100 : engine::Whole((_dodge + _upDodgeP - _hitRate) * 100);
     if (_heapDodgeInt + chance + engine::RandomInt(1, 100) < 100) {
-        _heapDodgeInt += chance;
+        _heapDodgeInt += std::max(chance, 0);
         return false;
     }
     _heapDodgeInt = 0;
