@@ -237,6 +237,7 @@ void TankAI::Call_Buff_UpHPRecover(float heal, float duration, const std::string
 
 void TankAI::Call_Buff_ForceTaunt()
 {
+    if (!PlaceInGround()) return;
     if (!StartBuff({.name = "Buff_ForceTaunt", .amount = float(_tauntAddCount), .ended = &TankAI::EndForceTaunt},
                    _tauntTime))
         return;

@@ -303,8 +303,9 @@ TEST_CASE_FIXTURE(RoleWorld, "a forced taunt draws enemies away from others, for
 TEST_CASE_FIXTURE(RoleWorld, "a forced taunt reaches as far as the role's range")
 {
     const EnemyAI& far = Target({0, 0, 9});
-    TankAI& tank = Place();
+    TankAI &onBench = Place({0, 0, 0}, "Bench"), &tank = Place();
     RunBattle(0.3f);
+    onBench.Call_Buff_ForceTaunt();
     CHECK(far.listTank.empty());
     tank.Call_Buff_ForceTaunt();
     CHECK(far.listTank.size() == 1);
