@@ -266,6 +266,7 @@ void TankAI::BackAttackNoAction()
     b_damageWL = _damageWL;
     b_damageYS = _damageYS;
     SetTargetAndShoot(0, ShotKind::attack);
+    UpDMGCount_Add();
 }
 
 void TankAI::TalentBuffAtk_JinJiBZ()

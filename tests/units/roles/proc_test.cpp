@@ -56,7 +56,7 @@ TEST_CASE("procs of talents and picks")
 
         {"a shock wave", none, {}, shockWave, 25, {{26, 0.5f}}},
         {"thorns by its hit points", none, {}, [](Duel& d) { d.Take(1); return d.Lost(*d.row[4]); }, 200, {{17, 1}}},
-        {"a shot after a dodge", own, {{103, 1}}, [](Duel& d) { d.Take(1); return d.After(0.3f).GetAllDamage() + d.Lost(*d.row[0]); }, 120, {{35, 0.4f}}},
+        {"a shot after a dodge, which spends its own power", own, {{103, 1}}, [](Duel& d) { d.Take(1); return d.After(0.3f).GetAllDamage() + d.Lost(*d.row[0]); }, 100, {{35, 0.4f}}},
         {"hit points after a block", none, {}, [](Duel& d) { d.tank->_block = 1; d.Take(1); return d.tank->_allhp; }, 150, {{16, 0.5f}}},
 
         {"kills alone bring nothing", none, {}, [](Duel& d) { d.KillLast(); return d.After(2.5f)._upRatetimeP; }, 0, {{41, 0.3f}}},
