@@ -93,8 +93,7 @@ void TankAI::Call_LayerBuff(const KillBuff& kind, float _float, float duration)
             return;
         RemoveBuffLayer(kind.spent);
         TextAniTalent(kind.term);
-        CreatEffect(kind.effect, kind.b_realSeconds ? duration : duration * GameManager::realPerGame,
-                    model->Position());
+        CreatEffect(kind.effect, kind.b_realSeconds ? duration : duration * GameManager::realPerGame, *object);
     });
 }
 

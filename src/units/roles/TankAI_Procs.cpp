@@ -337,11 +337,11 @@ void TankAI::AwakeTraitsSkill()
 {
     constexpr float duration = 10;  // real seconds
     if (_traitsBuff_rateUp > 0) {
-        CreatEffect("Effect_EF_buff_speedStream", duration, model->Position());
+        CreatEffect("Effect_EF_buff_speedStream", duration, *object);
         Call_Buff_UpAtkSpeed(_traitsBuff_rateUp, duration * realSecond, "_traitsBuff_rateUp");
     }
     if (_traitsBuff_RangeUp > 0) {
-        CreatEffect("Effect_EF_buff_ChongNQ", duration, model->Position());
+        CreatEffect("Effect_EF_buff_ChongNQ", duration, *object);
         Call_Buff_UpRange(_traitsBuff_RangeUp, duration * realSecond, "_traitsBuff_RangeUp");
     }
     if (_traitsBuff_Heal > 0 && PlaceInGround()) SetHeal(_allhp * _traitsBuff_Heal);
