@@ -272,7 +272,10 @@ void TankAI::ShowMyLevelMarks()
 
 void TankAI::BattleStarScale()
 {
-    if (_battleStar > 4) model->SetLocalScale(model->LocalScale() * 1.5f);
+    if (_battleStar <= 4) return;
+    constexpr float larger = 1.5f;
+    model->SetLocalScale(model->LocalScale() * larger);
+    hpPosition->SetLocalPosition(hpPosition->LocalPosition() * larger);
 }
 
 void TankAI::HideMyLevelMarks()
