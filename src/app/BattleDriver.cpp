@@ -166,7 +166,7 @@ bool BattleDriver::Act()
 bool BattleDriver::TapIfSeen(std::string_view name)
 {
     const Ref<Object> button = Visible(name);
-    if (button) Tap(PositionOf(*button));
+    if (button) Press(button);
     return bool(button);
 }
 

@@ -186,6 +186,76 @@ TEST_CASE_FIXTURE(UiWorld, "a touch meets the topmost graphic that catches touch
     }
 }
 
+TEST_CASE_FIXTURE(UiWorld, "a tap meant for what was there before does not reach a deliberate button")
+{
+    Object& shop = AddImage("shop", {0, 0}, {200, 80});
+    Button& buy = shop.Add<Button>();
+    buy.b_deliberate = true;
+    Listener& listener = shop.Add<Listener>();
+    buy.pressed.Add(listener, &Listener::First);
+    Object& cover = AddImage("cover", {0, 0}, {600, 400});
+    Button& close = cover.Add<Button>();
+    close.pressed.Add(listener, [&cover] { cover.SetActive(false); });
+    const auto wait = [&](float seconds) {
+        for (int left = int(seconds * 60); left > 0; --left) Frame();
+    };
+    const auto bought = [&] { return listener.notes.size(); };
+    wait(1);
+    Tap({0, 0});  // closes the cover
+
+    SUBCASE("the second tap of a double tap")
+    {
+        wait(0.3f);
+        Tap({20, 10});
+        CHECK(bought() == 0);
+        wait(0.2f);
+        for (int i = 0; i < 5; ++i) Tap({0, 0});  // it has been there all along by now
+        CHECK(bought() == 5);
+    }
+    SUBCASE("a finger that comes from elsewhere needs to see it, too")
+    {
+        shop.SetAnchored({300, 0});
+        wait(0.1f);
+        Tap({300, 0});
+        CHECK(bought() == 0);
+        wait(0.2f);
+        Tap({300, 0});
+        CHECK(bought() == 0);  // now it is the same place
+        wait(0.2f);
+        Tap({300, 0});
+        CHECK(bought() == 1);
+        buy.Renew();
+        Tap({300, 0});
+        CHECK(bought() == 1);
+    }
+    SUBCASE("after a reveal only a finger that has paused")
+    {
+        cover.SetActive(true);
+        close.b_endsReveal = true;
+        for (int i = 0; i < 6; ++i) {
+            Tap({0, 0});
+            wait(0.5f);
+        }
+        CHECK(bought() == 0);
+        wait(0.2f);
+        Tap({0, 0});
+        CHECK(bought() == 1);
+    }
+}
+
+TEST_CASE_FIXTURE(UiWorld, "of fingers that leave together one presses")
+{
+    Object& button = AddImage("button", {0, 0}, {300, 80});
+    Listener& listener = button.Add<Listener>();
+    button.Add<Button>().pressed.Add(listener, &Listener::First);
+    for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
+        Input::Feed(0, phase, {-100, 0});
+        Input::Feed(1, phase, {100, 0});
+        Frame();
+    }
+    CHECK(listener.notes == Notes{"first"});
+}
+
 TEST_CASE_FIXTURE(UiWorld, "a list scrolls under its buttons and shows nothing outside its window")
 {
     Object& window = AddImage("window", {0, 0}, {200, 200});

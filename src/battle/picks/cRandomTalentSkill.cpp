@@ -83,6 +83,7 @@ void cRandomTalentSkill::ShowOffer(TalentPickOffer& head, int _skillD)
     head.tx_Des->text = GetDes(talent, _selectChKey);
     head.tx_Title->text = LG::St(talent.name);
     head.Btn_Select->pressed.Set(*this, [=, this] { SelectOne(_skillD); });
+    head.Btn_Select->Renew();
 }
 
 void cRandomTalentSkill::SelectOne(int _skillD)

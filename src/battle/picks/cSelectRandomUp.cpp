@@ -109,6 +109,7 @@ void cSelectRandomUp::ShowOffer(int _chKey, LevelPickOffer& head)
     head.tx_attack->text = UIManager::ReturnAtkModeText(_chKey);
     head.tx_zhanliInt->text = std::to_string(_GetZhanDouLi(_chKey));
     head.Btn_Select->pressed.Set(*this, [=, this] { SelectOne(_chKey); });
+    head.Btn_Select->Renew();
 }
 
 void cSelectRandomUp::SetGetLevel(int _chKey, LevelPickOffer& head, int i)

@@ -158,7 +158,7 @@ bool Driver::Do(std::string_view command, std::string_view rest)
     } else if (command == "press") {
         const Ref<Object> object = Wanted(rest);
         if (const std::string above = WhatCovers(*object); !above.empty()) throw ScriptError(above + " lies on top");
-        Tap(PositionOf(*object));
+        Press(object);
     } else if (command == "drag") {
         const Vec2 from = PositionOf(*Wanted(Word(rest)));
         Drag(from, PositionOf(*Wanted(rest)));
@@ -210,6 +210,13 @@ void Driver::Tap(Vec2 point)
     Frames(2);
     Input::Feed(0, TouchPhase::ended, point);
     Frames(2);
+}
+
+void Driver::Press(const Ref<Object>& object)
+{
+    for (int left = int(patience / frameLength); !Pointer::Answers(PositionOf(*object)); Frames(1))
+        if (left-- <= 0) throw ScriptError(object->GetName() + " does not answer");
+    Tap(PositionOf(*object));
 }
 
 void Driver::Drag(Vec2 from, Vec2 to)

@@ -42,6 +42,7 @@ protected:
 
     static void Frames(int count);  // of 1/60 real second, whatever the target rate
     static void Tap(Vec2 point);
+    void Press(const Ref<Object>& object);  // taps its middle, once it answers a tap there
     static void Drag(Vec2 from, Vec2 to);
 
     // What a player could put a finger on: "name", "panel/name", "name[2]". None when it is not on screen.

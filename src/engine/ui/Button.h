@@ -9,8 +9,15 @@ public:
     SceneEvent<> pressed{*this};
     float lip = 6;  // how far it sinks under the finger
 
+    bool b_deliberate = false;  // hears no tap that was meant for what was there before, see HastyTaps.h
+    bool b_endsReveal = false;  // players tap on after a reveal: the deliberate buttons behind it take longer
+
     // Runs the handlers from code, whatever the state: off, hidden or parked.
     void Press() { pressed.Call(); }
+
+    // What it offers is another thing from now on. To the finger it is a new button.
+    void Renew() { ++offer; }
+    int Offer() const { return offer; }
 
     bool IsHeld() const { return b_held; }
 
@@ -20,6 +27,7 @@ private:
     void OnSwitchedOff() override { b_held = false; }
 
     bool b_held = false;
+    int offer = 0;
 
     static const Class<Button> listed;
 };

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/core/Clock.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/HastyTaps.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/ScrollList.h"
 #include "engine/ui/Walk.h"
@@ -106,6 +108,13 @@ static Ref<Object> Reached(const Touching& touching, Vec2 point)
     return reached;
 }
 
+bool Pointer::Answers(Vec2 screenPoint)
+{
+    HastyTaps::Look();  // much may have changed in this frame
+    const Ref<Object> reached = Reached(FindUnder(screenPoint), screenPoint);
+    return !HastyTaps::IsHasty(HandlerAbove(reached, PointerEvent::click), screenPoint);
+}
+
 bool Pointer::IsOverUI()
 {
     const Touching touching = FindUnder(Input::Position());
@@ -136,6 +145,7 @@ struct Finger {
     Ref<Object> targets[kinds];  // who gets each kind; for the touch as a whole, but for enter and leave
     Vec2 start{0};
     bool b_dragging = false;
+    bool b_hasty = false;
 
     void Tell(PointerEvent::Kind kind, const Touch& touch)
     {
@@ -143,6 +153,7 @@ struct Finger {
     }
 };
 std::vector<Finger> fingers;
+int clickedIn = 0;  // frame
 
 }  // namespace
 
@@ -163,6 +174,10 @@ static void Begin(Finger& finger, const Touch& touch)
     finger.b_dragging = false;
     for (int kind = PointerEvent::press; kind < kinds; ++kind)
         finger.targets[kind] = HandlerAbove(finger.under, PointerEvent::Kind(kind));
+    finger.b_hasty = HastyTaps::IsHasty(finger.targets[PointerEvent::click], touch.position);
+    if (finger.b_hasty)  // it may still drag the list below
+        for (const auto kind : {PointerEvent::press, PointerEvent::release, PointerEvent::click})
+            finger.targets[kind] = nullptr;
     finger.Tell(PointerEvent::press, touch);
 }
 
@@ -185,10 +200,13 @@ static void Move(Finger& finger, const Touch& touch)
 static void End(Finger& finger, const Ref<Object>& under, const Touch& touch)
 {
     finger.Tell(PointerEvent::release, touch);
-    if (finger.b_dragging)
-        finger.Tell(PointerEvent::endDrag, touch);
-    else if (HandlerAbove(under, PointerEvent::click) == finger.targets[PointerEvent::click])
-        finger.Tell(PointerEvent::click, touch);
+    if (finger.b_dragging) return finger.Tell(PointerEvent::endDrag, touch);
+
+    const Ref<Object> clicked = finger.targets[PointerEvent::click];
+    HastyTaps::NoteTap(clicked, touch.position, !finger.b_hasty);
+    if (!clicked || HandlerAbove(under, PointerEvent::click) != clicked) return;
+    // Of fingers that leave together one counts: what it opens or closes may take a frame to do so.
+    if (std::exchange(clickedIn, FrameCount()) != FrameCount()) finger.Tell(PointerEvent::click, touch);
 }
 
 static Finger& FingerOf(int id)
@@ -213,6 +231,7 @@ static void Follow(const Touch& touch)
 
 void Pointer::Dispatch()
 {
+    HastyTaps::Look();
     Input::Advance();
     for (const Touch& touch : Input::Touches()) Follow(touch);
 
@@ -226,6 +245,8 @@ void Pointer::Dispatch()
 void Pointer::Clear()
 {
     fingers.clear();
+    clickedIn = 0;
+    HastyTaps::Clear();
     Input::Clear();
 }
 

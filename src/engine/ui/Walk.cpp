@@ -36,6 +36,7 @@ static bool Enter(const Object& object, Around& around)
             around.b_touchable &= group.b_touchable;
         } else if (IsA<Button>(*component)) {
             const auto& button = static_cast<const Button&>(*component);
+            around.button = &button;
             if (button.IsHeld()) around.sunk += around.lip = button.lip;
         } else if (IsA<ScrollList>(*component)) {
             around.viewport = static_cast<const ScrollList&>(*component).Viewport().Get();

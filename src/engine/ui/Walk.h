@@ -5,6 +5,7 @@
 // The way through everything the UI shows, from back to front. Painting and touching both take it.
 namespace engine {
 
+class Button;
 class ParticleSystem;
 
 // What the things above a graphic do to it.
@@ -17,6 +18,7 @@ struct Around {
     float lip = 0;                     // the same for the face of a held button, whose lower edge stays
     const Object* viewport = nullptr;  // where the nearest list above begins to clip
     const Canvas* walked = nullptr;
+    const Button* button = nullptr;  // the nearest above, or on the same object
 };
 
 // Adds up what the object and all above it do. False when it is not shown.

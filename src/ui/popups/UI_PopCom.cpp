@@ -128,6 +128,7 @@ void UI_PopCom::Show(const Message& message)
     buttonOther->object->SetActive(false);
     tx_mark->object->SetActive(false);
     buttonOK->object->SetActive(true);
+    buttonOK->Renew();
     buttonOK->GetBelow<Text>()->text = message.btnName;
     btn_close->object->SetActive(message.b_canClose);
     btn_BG->SetEnabled(message.weight == Weight::plain);

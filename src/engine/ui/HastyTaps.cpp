@@ -1,0 +1,131 @@
+#include "engine/ui/HastyTaps.h"
+
+#include <algorithm>
+
+#include "engine/core/Clock.h"
+#include "engine/drawing/Screen.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Walk.h"
+
+namespace engine::HastyTaps {
+
+// Real seconds.
+constexpr double toAim = 0.25;    // nobody sees, aims and taps sooner
+constexpr double toNotice = 0.5;  // until whoever taps the same place again has seen that it is another button
+constexpr double toNoticeAfterReveal = 1;
+constexpr double pauseAfterReveal = 0.6;  // and the finger has rested for so long
+
+constexpr float samePlace = 76;  // canvas units: the width of a finger
+constexpr float unmoved = 20;    // buttons breathe, and lists settle
+
+// ---- what has been there for how long
+
+static Vec4 Shared(const Vec4& a, const Vec4& b)
+{
+    return {std::max(a[0], b[0]), std::max(a[1], b[1]), std::min(a[2], b[2]), std::min(a[3], b[3])};
+}
+
+namespace {
+
+struct Standing {
+    const Button* button;
+    int id;
+    int offer;
+    Vec2 middle;
+    const Object* cover = nullptr;  // what a finger would meet instead
+    double since = 0;
+};
+
+class Looking : public Visitor {
+public:
+    std::vector<Standing> found;
+
+private:
+    bool WantsFaint() const override { return true; }
+
+    void OnGraphic(Graphic& graphic, const Around& around) override
+    {
+        if (!graphic.b_touchable || !around.b_touchable) return;
+        const Vec4 box = Shared(BoxOf(*graphic.object), around.b_clipped ? Shared(around.clip, screen) : screen);
+        if (box[0] >= box[2] || box[1] >= box[3]) return;
+        for (Standing& below : found)
+            if (Overlap({below.middle, below.middle}, box) && !graphic.object->IsBelow(*below.button->object))
+                below.cover = graphic.object.Get();
+
+        const Button* button = around.button;
+        if (!button || !button->b_deliberate) return;
+        if (std::ranges::find(found, button, &Standing::button) != found.end()) return;
+        const Vec2 middle = (Vec2(box) + Vec2(box[2], box[3])) / 2.f;
+        found.push_back({button, button->Id(), button->Offer(), middle});
+    }
+
+    const Vec4 screen{-Screen::Size() / 2.f, Screen::Size() / 2.f};
+};
+
+std::vector<Standing> standing;  // on the screen, from back to front
+
+}  // namespace
+
+static bool IsTheSame(const Standing& before, const Standing& now)
+{
+    return before.offer == now.offer && before.cover == now.cover && glm::distance(before.middle, now.middle) < unmoved;
+}
+
+void Look()
+{
+    Looking looking;
+    for (const Canvas* canvas : AllCanvases()) Walk(*canvas, looking);
+    for (Standing& now : looking.found) {
+        const auto before = std::ranges::find(standing, now.id, &Standing::id);
+        if (before != standing.end() && IsTheSame(*before, now)) {
+            now.since = before->since;
+            now.middle = before->middle;  // so that a slow move adds up
+        } else {
+            now.since = RealTime();
+        }
+    }
+    standing = std::move(looking.found);
+}
+
+static double SecondsThere(const Button& button)
+{
+    const auto found = std::ranges::find(standing, button.Id(), &Standing::id);
+    return found == standing.end() ? 0 : RealTime() - found->since;
+}
+
+// ---- the taps
+
+namespace {
+struct Tap {
+    Vec2 place{1e6f};
+    double time = 0;
+    bool b_endedReveal = false;
+};
+Tap last;
+}  // namespace
+
+bool IsHasty(const Ref<Object>& target, Vec2 place)
+{
+    const Ref<Button> button = target ? target->Get<Button>() : nullptr;
+    if (!button || !button->b_deliberate) return false;
+
+    const double there = SecondsThere(*button);
+    if (glm::distance(place, last.place) > samePlace) return there < toAim;
+    if (!last.b_endedReveal) return there < toNotice;
+    return there < toNoticeAfterReveal || RealTime() - last.time < pauseAfterReveal;
+}
+
+// One that was not heard goes on with what the tap before it has begun.
+void NoteTap(const Ref<Object>& target, Vec2 place, bool b_heard)
+{
+    const Ref<Button> button = target ? target->Get<Button>() : nullptr;
+    last = {place, RealTime(), b_heard ? button && button->b_endsReveal : last.b_endedReveal};
+}
+
+void Clear()
+{
+    standing.clear();
+    last = {};
+}
+
+}  // namespace engine::HastyTaps

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/core/Object.h"
+
+// Tells the taps that were meant for something else. A button marked as deliberate (one that pays, picks or buys, or
+// that lies below a way back) is deaf for a moment after it has appeared, moved or been uncovered; longest to a finger
+// that taps the same place again. One that has been there all along hears every tap.
+namespace engine::HastyTaps {
+
+bool IsHasty(const Ref<Object>& target, Vec2 place);  // a finger that comes down now on what handles its click
+
+// ---- called by the pointer
+void Look();  // at least once a frame, before the fingers
+void NoteTap(const Ref<Object>& target, Vec2 place, bool b_heard);
+void Clear();
+
+}  // namespace engine::HastyTaps
