@@ -117,3 +117,29 @@ TEST_CASE_FIXTURE(UiWorld, "players write into the field they have tapped")
     CHECK(field.GetText() == "***克坦");
     CHECK_FALSE(InputField::Focused());
 }
+
+TEST_CASE_FIXTURE(UiWorld, "a field shows the part of a long line that is being written")
+{
+    Object& object = AddImage("comment", {0, 0}, {300, 50});
+    Text& label = Object::CreateUI("text", &object).Add<Text>();
+    label.object->SetSize({200, 50});
+    label.align = Align::left;
+    InputField& field = object.Add<InputField>();
+    const std::string line = "The first words are far away from the last ones.";
+
+    Tap({0, 0});
+    Input::FeedText(line);
+    Frame();
+    CHECK(line.ends_with(label.text));
+    CHECK(label.PreferredWidth() <= 200);
+    CHECK(label.PreferredWidth() > 170);
+    Input::FeedKey(TextKey::first);
+    Frame();
+    CHECK(line.starts_with(label.text));
+    Input::FeedKey(TextKey::last);
+    Frame();
+    field.Leave();
+    CHECK(line.starts_with(label.text));
+    CHECK(label.PreferredWidth() <= 200);
+    CHECK(field.GetText() == line);
+}

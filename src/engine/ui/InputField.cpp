@@ -126,6 +126,8 @@ void InputField::PressKey(TextKey key)
 
 // ---- the look
 
+constexpr float cursorWidth = 2;
+
 static std::string Dots(std::string_view text)
 {
     std::string dots;
@@ -140,13 +142,44 @@ static int CountCharacters(std::string_view text)
     return count;
 }
 
+static std::string Characters(std::string_view text, int first, int end)
+{
+    const auto skip = [&](int count) {
+        while (count-- > 0) TakeCharacter(text);
+        return text.data();
+    };
+    const char* start = skip(first);
+    return {start, skip(end - first)};
+}
+
+void InputField::ShowPart(const std::string& line, int cursorAt)
+{
+    Writing whole = *label;
+    whole.text = line;
+    whole.b_wrap = false;
+    const TextLayout layout = LayOut(whole, {});
+    const int count = CountCharacters(line);
+    const float room = label->object->Size().x - cursorWidth;
+    const auto fits = [&](int from, int to) {
+        return PenAt(layout, whole, {}, size_t(to)).x - PenAt(layout, whole, {}, size_t(from)).x <= room;
+    };
+
+    firstShown = std::min(firstShown, cursorAt);
+    while (firstShown < cursorAt && !fits(firstShown, cursorAt)) ++firstShown;
+    while (firstShown > 0 && fits(firstShown - 1, count)) --firstShown;
+    int end = count;
+    while (end > cursorAt && !fits(firstShown, end)) --end;
+    label->text = Characters(line, firstShown, end);
+}
+
 void InputField::ShowText()
 {
     if (!label) return;
     const bool b_focused = focused == Ref(*this);
     const std::string written = text.substr(0, cursor) + (b_focused ? Input::Composing() : "");
     const std::string shown = written + text.substr(cursor);
-    label->text = b_secret ? Dots(shown) : shown;
+    const int cursorAt = b_focused ? CountCharacters(written) : 0;
+    ShowPart(b_secret ? Dots(shown) : shown, cursorAt);
     if (hint) hint->object->SetActive(shown.empty());
 
     if (b_focused && !mark) {
@@ -156,8 +189,8 @@ void InputField::ShowText()
     if (!mark) return;
     mark->SetActive(b_focused && std::fmod(RealTime(), 1.0) < 0.6);
     mark->Get<Image>()->colour = label->colour;
-    mark->SetSize({2, label->size * 1.1f});
-    const Vec2 pen = label->PenBefore(CountCharacters(written));
+    mark->SetSize({cursorWidth, label->size * 1.1f});
+    const Vec2 pen = label->PenBefore(cursorAt - firstShown);
     mark->SetLocalPosition({pen.x + 1, pen.y + label->size * 0.35f, 0});
 }
 

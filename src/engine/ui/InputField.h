@@ -31,10 +31,12 @@ private:
     void Type(const std::string& typed);
     void PressKey(TextKey key);
     void ShowText();
+    void ShowPart(const std::string& line, int cursorAt);  // what fits of it, with the cursor
 
     std::string text;
-    size_t cursor = 0;  // in bytes
-    Ref<Object> mark;   // shows the cursor
+    size_t cursor = 0;   // in bytes
+    int firstShown = 0;  // character
+    Ref<Object> mark;    // shows the cursor
     static const Class<InputField> listed;
 };
 
