@@ -190,6 +190,7 @@ void UI_Mail::PageBtnOnClick(const std::string& newsKey)
     const Mail& mail = dic_newsKey_mailHas.at(newsKey);
     tx_title->text = mail.title;
     tx_des->text = mail.text;
+    UIManager::RestGrid(*tx_des->object);
     btn_removeMail->object->SetActive(true);
     SetItemShow(mail.gifts);
 

@@ -76,6 +76,7 @@ void UI_ScoreRole::BtnCallMe()
 {
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     SendVotes();  // of a board that was closed from outside
+    if (_selectTank != UI_TeamEdit::me->selectChKey) input_content->SetText("");
     _selectTank = UI_TeamEdit::me->selectChKey;
     im_head->sprite = UIManager::GetRoleSprite_ChKey(_selectTank);
     im_FreezInput->SetActive(!B_MayWrite(_selectTank));

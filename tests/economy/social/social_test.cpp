@@ -47,6 +47,9 @@ TEST_CASE_FIXTURE(SocialWorld, "mails are for their group, bring gifts once and 
     Json vip = mail("vip", "For others"), gift = mail("gift", "Gift");
     vip["group"] = "vip";
     gift["get"] = "1=1000|20=50";
+    std::string story;
+    for (int word = 0; word < 150; ++word) story += "more ";
+    gift["content"]["English"] = "Gift|" + story;
     Publish({mail("old", "Old"), vip, gift});
 
     CHECK(IsShown("btn_mail/redPoint"));
@@ -56,7 +59,9 @@ TEST_CASE_FIXTURE(SocialWorld, "mails are for their group, bring gifts once and 
 
     PressRow(0);  // the latest of the new ones
     CHECK(Shown("letter/tx_title") == "Gift");
-    Press("btn_removeMail");  // not before its gifts are taken
+    Frames(2);
+    CHECK(Named("letter/tx_des").Size().y > 2 * Named("letter/text").Size().y);  // to be scrolled, not shrunk
+    Press("btn_removeMail");                                                     // not before its gifts are taken
     CHECK(Rows("titleGrid") == 2);
     const int gold = Have(Item::gold);
     Press("btn_take");
@@ -122,6 +127,7 @@ TEST_CASE_FIXTURE(SocialWorld, "without a lobby the news stand on their manager'
     post.CallMe("postContent");
     CHECK(UIManager::uiManager->IsOpen(own));
     CHECK(own.Find("tx_content")->Size().y == doctest::Approx(335));
+    CHECK(own.Find("tx_content")->Get<engine::Text>()->PenBefore(0).y > -50);  // begins at the top of the page
 }
 
 TEST_CASE_FIXTURE(SocialWorld, "a week on the leaderboard brings its reward once, and shows the teams of others")
@@ -243,8 +249,10 @@ TEST_CASE_FIXTURE(SocialWorld, "players who know a role write about it, and othe
     CHECK(Shown("comments/tx_up") == "1");
     CHECK(Shown("comments/tx_down") == "0");
     Press("comments/btn_close");
+    Named("input_content").Get<InputField>()->SetText("Holds");  // begun, and left for another role
     UI_TeamEdit::me->selectChKey = 1;
     Press("btn_comments");
+    CHECK(Named("input_content").Get<InputField>()->GetText() == "");
     open();
     CHECK(Shown("comments/tx_up") == "1");
     LogInAnew();
