@@ -25,6 +25,7 @@ constexpr const char* stateNames[] = {"Stable", "Optimizing", "Degraded"};
 constexpr int _maxDegradationLevel = 3;
 constexpr size_t _historySize = 10;
 constexpr float _startDelay = 1, _checkInterval = 2;  // real seconds
+constexpr float _longestDoubt = 40;
 constexpr float _smoothingFactor = 0.1f;
 constexpr float _lowFPSThreshold = 45, _goodFPSThreshold = 100;
 
@@ -83,7 +84,7 @@ Routine FPS::LongTermIE()
 
 void FPS::OnFrame()
 {
-    if (!_enableDynamicFPS || !_canStartMonitoring || RealFrameTime() <= 0) return;
+    if (!_enableDynamicFPS || !_canStartMonitoring || RealFrameTime() <= 0 || IsHeldBack()) return;
 
     _smoothedFPS += (1 / RealFrameTime() - _smoothedFPS) * _smoothingFactor;
     _fpsHistory.push_back(_smoothedFPS);
@@ -127,7 +128,8 @@ void FPS::StepDown()
     _stabilityTimer = 0;
     if (_degradationLevel == _maxDegradationLevel) return;
 
-    if (b_lastStepWasUp) _stabilityRequiredTime *= 2;  // that was too much: wait longer before the next try
+    // That was too much: wait longer before the next try.
+    if (b_lastStepWasUp) _stabilityRequiredTime = std::min(_stabilityRequiredTime * 2, _longestDoubt);
     b_lastStepWasUp = false;
     ++_degradationLevel;
     FollowLevel();
@@ -137,6 +139,10 @@ void FPS::StepDown()
 void FPS::StepUp()
 {
     _stabilityTimer += _checkInterval;
+    if (_stabilityTimer > _stabilityRequiredTime + _longestDoubt) {  // it holds
+        _stabilityRequiredTime = _stabilityFirstTime;
+        b_lastStepWasUp = false;
+    }
     if (_stabilityTimer < _stabilityRequiredTime || _degradationLevel == 0) return;
 
     b_lastStepWasUp = true;

@@ -38,7 +38,8 @@ private:
 
     int _degradationLevel = 0;  // steps down from what the device should manage
     float _stabilityTimer = 0;  // seconds that went well
-    float _stabilityRequiredTime = 5;
+    static constexpr float _stabilityFirstTime = 5;
+    float _stabilityRequiredTime = _stabilityFirstTime;  // before the next step up
     bool b_lastStepWasUp = false;
 
     void OnCreated() override;

@@ -59,6 +59,20 @@ TEST_CASE("the frame rate follows what the device manages, and doubts its own re
     Run(4, 60);
     CHECK(TargetFrameRate() == 90);
 
+    // A minimised window says nothing about the device.
+    SetHeldBack(true);
+    Run(20, 20);
+    SetHeldBack(false);
+    Run(4, 90);
+    CHECK(TargetFrameRate() == 90);
+
+    // However often it was too much, what goes well for a minute leads up again.
+    for (int time = 0; time < 6; ++time) {
+        Run(4, 40);
+        Run(60, 60);
+        CHECK(TargetFrameRate() == 90);
+    }
+
     FPS::Instance->ForcePerformanceLevel(9);
     Run(20, 30);
     CHECK(TargetFrameRate() == 30);

@@ -13,6 +13,7 @@ struct ClockState {
     int frames = 0;
     int targetRate = 60;
     bool b_inStep = false;
+    bool b_heldBack = false;
 };
 
 ClockState& TheClock();

@@ -216,7 +216,8 @@ double WaitForFrame()
 {
     static Time::time_point last = Time::now(), due = last;
     constexpr int hiddenRate = 20;
-    const auto length = Time::duration(std::chrono::seconds(1)) / (DrawsEachFrame() ? TargetFrameRate() : hiddenRate);
+    SetHeldBack(!DrawsEachFrame());
+    const auto length = Time::duration(std::chrono::seconds(1)) / (IsHeldBack() ? hiddenRate : TargetFrameRate());
     // Counted from when the last frame was due, so that oversleeping is made up for; a slow frame is not.
     due = std::max(due + length, Time::now());
     std::this_thread::sleep_until(due);
