@@ -219,6 +219,7 @@ void LobbyManager::CloseSetNamePannel()
 
 void LobbyManager::BtnSetUserName(bool b_newGame)
 {
+    if (UIManager::openWait) return;  // the one before is on its way
     const std::string& name = inputUserName->GetText();
     if (B_InputNameNot(name) || B_LengthNot(name)) return;
 

@@ -56,9 +56,9 @@ static bool SavedState(SettingType type) { return ValueOr(SaveFile::Load<Saved>(
 void UI_IsOn::OnStarted()
 {
     b_started = true;
-    if (!LobbyManager::me) {
-        if (_typeID == SettingType::soundOff && SavedState(_typeID))
-            Resources::Get<Mixer>("LoginAudioMixer")->SetVolume("MasterVolume", -80);
+    if (!LobbyManager::me) {  // the login has a switch for sound and one for music, which nobody sees
+        const char* volume = _typeID == SettingType::musicOff ? "MusicVolume" : "MasterVolume";
+        if (SavedState(_typeID)) Resources::Get<Mixer>("LoginAudioMixer")->SetVolume(volume, -80);
         return;
     }
     if (_typeID == SettingType::flipLocked) LockRotation(false);  // each lobby begins free

@@ -59,9 +59,15 @@ void UI_PowerSaveMode::CallMe()
 void UI_PowerSaveMode::Back()
 {
     for (const Ref<Component>& part : std::exchange(switchedOff, {})) part->SetEnabled(true);
-    if (b_saveAudioON) AudioControl::me->BtnSetAudio(false);
+    if (std::exchange(b_saveAudioON, false)) AudioControl::me->BtnSetAudio(false);
     pannel_powerSaveMode->SetActive(false);
     SaveManager::me->b_isPowerSaveMode = false;
+}
+
+// The session may end meanwhile, and the scenes to come should be heard.
+void UI_PowerSaveMode::OnDestroyed()
+{
+    if (b_saveAudioON) SaveManager::audioStop = false;
 }
 
 constexpr float refreshEvery = 10;

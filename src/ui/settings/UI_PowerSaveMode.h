@@ -25,6 +25,7 @@ private:
     float _timer = 0;                                         // game seconds since the last refresh
     bool b_battleWaits = false;                               // as last shown
 
+    void OnDestroyed() override;
     void OnStarted() override;
     void OnFrame() override;
     void Refresh();

@@ -64,7 +64,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "the first name of one's own is free, later ones c
     const auto rename = [&](const char* name) {
         Press("btn_rename");
         Named("InputField").Get<InputField>()->SetText(name);
-        Press("btn_setOver");
+        for (int finger = 0; finger < 2; ++finger) Press("btn_setOver");
         Settle();
         return Shown("tx_userName");
     };
@@ -149,15 +149,18 @@ TEST_CASE_FIXTURE(LobbyWorld, "switches are still as the player left them after 
 
     // The login scene is silent, too.
     const AssetRef<Mixer> mixer = Resources::Get<Mixer>("LoginAudioMixer");
-    mixer->SetVolume("MasterVolume", 0);
+    for (const char* volume : {"MasterVolume", "MusicVolume"}) mixer->SetVolume(volume, 0);
     Scenes::Load(UI_Loading::login);  // here an empty one
     Frames(1);
     const std::string login = Source("scenes/login.xml");
-    const size_t setting = login.find("<UI_IsOn");
-    REQUIRE(setting != std::string::npos);
-    BuildScene("<scene><object>" + login.substr(setting, login.find("/>", setting) - setting) + "/></object></scene>");
+    std::string settings;
+    for (size_t at = 0; (at = login.find("<UI_IsOn", at)) != login.npos; ++at)
+        settings += "<object>" + login.substr(at, login.find("/>", at) - at) + "/></object>";
+    BuildScene("<scene>" + settings + "</scene>");
     Frames(3);
     CHECK(mixer->Gain("Master") < 0.001f);
+    mixer->SetVolume("MasterVolume", 0);
+    CHECK(mixer->Gain("Music") < 0.001f);
     for (const char* volume : {"MasterVolume", "MusicVolume"}) mixer->SetVolume(volume, 0);
 }
 
@@ -173,6 +176,11 @@ TEST_CASE_FIXTURE(LobbyWorld, "the power-save screen tells a lost battle from a 
         Press("powerSave/btn_back");
         CHECK_FALSE(SaveManager::audioStop);
     }
+    // Nor does it outlive a session that ends meanwhile.
+    Press("btn_powerSave");
+    Scenes::Load(UI_Loading::login);
+    Frames(2);
+    CHECK_FALSE(SaveManager::audioStop);
 }
 
 TEST_CASE_FIXTURE(LobbyWorld, "a model's shadow is hung under its spine")
