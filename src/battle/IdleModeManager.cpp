@@ -101,7 +101,8 @@ void IdleModeManager::LeaveResult()
 
 void IdleModeManager::ShowBattle(bool b_show)
 {
-    const UIManager& ui = *UIManager::uiManager;
+    UIManager& ui = *UIManager::uiManager;
+    ui.ForgetWaitingPanels();
     for (const Ref<engine::Canvas>& canvas : {ui.bgCanvas, ui.staticCanvas}) canvas->SetEnabled(!b_show);
     if (b_show) ui.falseCanvas->SetEnabled(false);
 

@@ -321,6 +321,7 @@ public:
     bool B_BlurIsReady() const;  // nothing is left to wait for
     void RawBGSetParentToMe();
     void ClearBlur();
+    void ForgetWaitingPanels();
     bool B_UIIsOpen() const;  // some panel shows the blurred picture
 
     void UITimeScale();           // 1
@@ -364,6 +365,7 @@ private:
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
+    void OnLate() override;
 
     // ---- panels
     static bool b_canSaveDic;                               // `list_setOpen` has begun

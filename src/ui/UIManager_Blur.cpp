@@ -43,6 +43,12 @@ void UIManager::OpenWithBlur(Object& pannel, void (UIManager::*open)(Object&))
 
 // ---- the picture
 
+// Those asked for in the last frame of a view would open over the next one.
+void UIManager::ForgetWaitingPanels()
+{
+    if (!std::exchange(list_waitForBlur, {}).empty()) StopBlur();
+}
+
 bool UIManager::CanBlur() const { return Camera_Blure && rawBG && Camera_Blure->GetMaterial(); }
 
 void UIManager::ShowBlur(Object& pannel)
@@ -82,7 +88,6 @@ Routine UIManager::IdleShowBlur(ObjectRef background)
     co_await Until([this] { return Camera_Blure->buffer0 != nullptr; });
     rawBG->object->SetParent(background ? background.Get() : object.Get(), Keep::local);
     rawBG->object->SetAnchored({b_incanvasBG ? 8000 : 0, 0});
-    rawBG->object->SetSize(Screen::Size());
     rawBG->object->SetActive(true);
     if (b_incanvasBG) {
         rawBG_inCanvasBG->texture = rawBG->texture;
@@ -122,6 +127,12 @@ void UIManager::StopWaitingForBlur(const Object& pannel)
 {
     const auto isIt = [&](const WaitForBlur& waiting) { return waiting.pannel.Get() == &pannel; };
     if (std::erase_if(list_waitForBlur, isIt) && list_waitForBlur.empty()) StopBlur();
+}
+
+// The player may widen the window while a panel is open.
+void UIManager::OnLate()
+{
+    if (B_UIIsOpen()) rawBG->object->SetSize(Screen::Size());
 }
 
 bool UIManager::B_UIIsOpen() const { return rawBG && rawBG->object->IsActive(); }

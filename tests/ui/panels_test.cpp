@@ -1,3 +1,4 @@
+#include "engine/drawing/Screen.h"
 #include "testing.h"
 #include "ui/game_ui.h"
 
@@ -67,15 +68,21 @@ TEST_CASE_FIXTURE(GameUi, "a panel opens when its blurred picture is there, unle
     Run(0.1f);
     CHECK(panel.Parent() == ui.trendCanvas->object);
     CHECK(ui.B_UIIsOpen());
+    Screen::SetPixels(2000, 750);  // the player widens the window
+    Run(0.1f);
+    CHECK(Named("rawBG").Size() == Vec2(2000, 750));
+    Screen::SetPixels(1334, 750);
     ui.SetClosePannel(panel);
     ui.ClearBlur();
     CHECK_FALSE(ui.B_UIIsOpen());
 
-    ui.SetOpenPannel_LastSibling_ShowBlur(panel);
-    ui.SetClosePannel(panel);
-    Run(0.1f);
-    CHECK(panel.Parent() == ui.falseCanvas->object);
-    CHECK_FALSE(ui.B_UIIsOpen());
+    for (const bool b_viewEnds : {false, true}) {
+        ui.SetOpenPannel_LastSibling_ShowBlur(panel);
+        b_viewEnds ? ui.ForgetWaitingPanels() : ui.SetClosePannel(panel);
+        Run(0.1f);
+        CHECK(panel.Parent() == ui.falseCanvas->object);
+        CHECK_FALSE(ui.B_UIIsOpen());
+    }
 
     // One panel leads to the next.
     Object& next = Panel("next");
