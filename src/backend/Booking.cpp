@@ -1,7 +1,5 @@
 #include "backend/Booking.h"
 
-#include <algorithm>
-
 #include "rules/IdleIncome.h"
 #include "rules/LoopLevels.h"
 #include "rules/Roles.h"
@@ -54,18 +52,9 @@ void GiveTalent(Call& call, int talent)
     Rules::OpenTalentTier(account.book["talent"][talent], Rules::_ChipToTalentStar(owned.chips, quality));
 }
 
-// The client counts the levels that it was sent and those cleared since.
-int OpenLevels(const Account& account)
-{
-    const auto clearedSince = std::ranges::count_if(account.levels, [&](const auto& level) {
-        return Rules::IsCleared(level.second) && !std::ranges::count(account.levelsSent, level.first);
-    });
-    return int(account.levelsSent.size()) + int(clearedSince);
-}
-
 int64_t IdleGold(const Account& account, int minutes)
 {
-    return int64_t(Rules::IdleGold(OpenLevels(account))) * minutes;
+    return int64_t(Rules::IdleGold(Rules::LevelsWon(account.levels))) * minutes;
 }
 
 Json ItemList(const std::vector<ItemCount>& items)

@@ -13,7 +13,6 @@ void GiveTalent(Call& call, int talent);
 // Below 0 too: what the client has already paid may be covered by coins that are still on their way.
 void Charge(Account& account, int item, int64_t count);
 
-int OpenLevels(const Account& account);  // as idle income counts them
 int64_t IdleGold(const Account& account, int minutes);
 
 // How answers list what was given. Nothing at all is the text "0".

@@ -58,7 +58,7 @@ void IdleModeManager::OnStarted()
     SaveManager::me->lastSelectLevelMode = LevelMode::XunHuan;
     LevelData::me->SetDataToSaveManager(LevelMode::XunHuan);
 
-    // A new player goes straight into the first battle, but is left alone after it.
+    // Whoever has never held a wave goes straight into the first battle, but is left alone after it.
     if (!SaveManager::me->dic_levelOpen.empty() || firstBattleOf == SaveManager::me) return;
     firstBattleOf = SaveManager::me;
     Delay(0.5f, "BtnGoBattle");

@@ -1,10 +1,22 @@
 #include "rules/LoopLevels.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "rules/Cells.h"
 
 namespace MyGame::Rules {
+
+bool IsWon(const std::map<std::string, int>& levels, const std::string& levelID)
+{
+    const auto level = levels.find(levelID);
+    return level != levels.end() && IsCleared(level->second);
+}
+
+int LevelsWon(const std::map<std::string, int>& levels)
+{
+    return int(std::ranges::count_if(levels, [](const auto& level) { return IsCleared(level.second); }));
+}
 
 std::string LoopLevelID(int layer, int mode) { return "1|" + std::to_string(mode + layer); }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,6 +16,11 @@ constexpr int wavesOfLayer = 31;
 constexpr ItemCount priceOfBattle{Item::stamina, 5};
 
 inline bool IsCleared(int waves) { return waves >= wavesOfLayer; }
+
+// A lost level has an entry too, so only these tell what was won.
+bool IsWon(const std::map<std::string, int>& levels, const std::string& levelID);
+int LevelsWon(const std::map<std::string, int>& levels);
+
 inline float LayerProgress(int waves) { return float(waves) / float(wavesOfLayer); }
 
 std::string LoopLevelID(int layer, int mode = loopMode);

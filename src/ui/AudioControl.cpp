@@ -37,7 +37,7 @@ void AudioControl::OnStarted()
 {
     if (SaveManager::audioStop) BtnSetAudio(true);
 
-    const bool b_newPlayer = IdleModeManager::me && SaveManager::me->dic_levelOpen.empty();
+    const bool b_newPlayer = IdleModeManager::me && SaveManager::me->LevelsWon() == 0;
     if (b_newPlayer)
         ChangeMusic(View::lobby, "musci_newgame");
     else

@@ -223,14 +223,22 @@ TEST_CASE_FIXTURE(BackendWorld, "boxes of a layer pay once, and a locked one ref
     const auto claim = [&](std::string boxes) {
         return Run("GetLevelStarReward", {{"rc_dataLines", boxes}, {"rc_type", "0"}});
     };
-    Battle(0, 31);
+    const auto chest = [&] { return Run("GetLevelStageReward", {{"rc_dataLine", "2"}}); };
+    Battle(0, 15);  // lost
     const int64_t gold = Stock(Item::gold);
-    CHECK(claim("['0|0','2|0']") == nullptr);
+    CHECK(claim("['0|0','0|1']") == nullptr);
     CHECK(Stock(Item::gold) == gold);
     CHECK(claim("['0|0']") == Json{{{"item", 1}, {"count", 500}}});
+    CHECK(chest() == "0");
+
+    Battle(0, 31);
     CHECK(claim("['0|0','0|1']") == Json{{{"item", 20}, {"count", 10}}});
-    CHECK(Run("GetLevelStageReward", {{"rc_dataLine", "2"}})["item"].size() == 3);
-    CHECK(Run("GetLevelStageReward", {{"rc_dataLine", "2"}}) == "0");
+    CHECK(chest()["item"].size() == 3);
+    CHECK(chest() == "0");
+
+    Battle(1, 31);
+    Battle(2, 31);
+    CHECK(claim("['1|0','1|1','2|0']") == Json{{{"item", 1}, {"count", 1000}}, {{"item", 20}, {"count", 10}}});
 }
 
 TEST_CASE_FIXTURE(BackendWorld, "each day one sign-in reward, and a second track for those who come back")

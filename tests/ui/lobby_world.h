@@ -22,7 +22,7 @@ struct LobbyWorld : AccountWorld {
     {
         LG::SetLanguage("English");
         LogIn();
-        SaveManager::me->dic_levelOpen = {{"1|40000", 5}};  // a new player is sent into battle
+        SaveManager::me->dic_levelOpen = {{"1|40000", 31}};  // a new player is sent into battle
     }
 
     static std::string Source(const std::string& file)

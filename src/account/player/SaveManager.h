@@ -240,13 +240,14 @@ public:
     // ==== levels (SaveManager_Levels.cpp)
 
     static constexpr int _xunhuanTypeMinus = 40000;
-    std::map<std::string, int> dic_levelOpen;  // "1|40003" and its most waves; more than 30: cleared
+    std::map<std::string, int> dic_levelOpen;  // "1|40003" and its most waves, lost ones too
     int _xunhuanSelectBattleLine = -1;         // the layer chosen to play
 
     int GetNextLayer(int _minusType = _xunhuanTypeMinus) const;
     int GetNowXHMyMaxLayer() const;  // the highest cleared one, -1 for none
 
     static bool B_IsWon(const std::string& levelID);
+    int LevelsWon() const;
     static bool B_JustWon(const std::string& levelID);  // by the last battle
 
     // Claimed rewards: of stages, of layers as "layer|box", and of the pass by column, "item1".

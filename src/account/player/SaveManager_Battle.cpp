@@ -120,14 +120,16 @@ void SaveManager::Server_SaveLevelXunHuan(const std::string& _levelID, int _wave
                                           bool b_lookAD)
 {
     if (b_lookAD) UIManager::openWait = true;
-    const auto onAnswer = [this, b_lookAD](const engine::Json& answer) {
+    const auto onAnswer = [=, this](const engine::Json& answer) {
         UIManager::openWait = false;
         saveLevelDataDoing = false;
         BackendManager::me->_networkReconnectCount = 0;
-        if (answer.is_null())
+        if (answer.is_null()) {
             engine::LogError("服务器保存[通关XunHuan收益]失败！");  // the result was refused
-        else
+        } else {
+            SaveDicLevelOpen(_levelID, _waveOver);  // a lost battle, too: its waves count for the layer's boxes
             OverSet_SaveLevelXunHuan(answer, b_lookAD);
+        }
         if (b_lookAD) Action_AdResultAnswered();
     };
     // A result is never given up.

@@ -66,11 +66,8 @@ std::string SaveManager::LordLevel_ReMainExpString() const
 int SaveManager::GetNextLayer(int _minusType) const { return Rules::NextLayer(dic_levelOpen, _minusType); }
 int SaveManager::GetNowXHMyMaxLayer() const { return Rules::HighestClearedLayer(dic_levelOpen); }
 
-// A lost one may have an entry too: the most waves that were reached.
-bool SaveManager::B_IsWon(const std::string& levelID)
-{
-    return Rules::IsCleared(ValueOr(me->dic_levelOpen, levelID, 0));
-}
+bool SaveManager::B_IsWon(const std::string& levelID) { return Rules::IsWon(me->dic_levelOpen, levelID); }
+int SaveManager::LevelsWon() const { return Rules::LevelsWon(dic_levelOpen); }
 
 bool SaveManager::B_JustWon(const std::string& levelID)
 {

@@ -37,7 +37,7 @@ float SaveManager::_TalentStarAddAtt(int _talentLine, int _star, bool b_main) co
     return 0;
 }
 
-int SaveManager::_NowOneMinutesGold() const { return Rules::IdleGold(int(dic_levelOpen.size())); }
-int SaveManager::_NowOneMinutesEXP() const { return Rules::IdleExperience(int(dic_levelOpen.size())); }
+int SaveManager::_NowOneMinutesGold() const { return Rules::IdleGold(LevelsWon()); }
+int SaveManager::_NowOneMinutesEXP() const { return Rules::IdleExperience(LevelsWon()); }
 
 }  // namespace MyGame

@@ -22,7 +22,7 @@ static std::vector<ItemCount> IdleIncome(const Call& call)
 {
     const int minutes = IdleMinutes(call);
     if (minutes == 0) return {};
-    const int levels = OpenLevels(call.account);
+    const int levels = Rules::LevelsWon(call.account.levels);
     return {{Item::gold, int64_t(Rules::IdleGold(levels)) * minutes},
             {Item::lordExperience, int64_t(Rules::IdleExperience(levels)) * minutes}};
 }
@@ -91,7 +91,7 @@ Json GetLevelStageReward(Call& call)
     Account& account = call.account;
     const int line = call.Int("rc_dataLine");
     const LevelStageRewardDataClass* row = Find(call.tables.dataLevelStageRewardM, line);
-    if (!row || !account.levels.contains(row->previousLevel) || std::ranges::count(account.claims.stages, line))
+    if (!row || !Rules::IsWon(account.levels, row->previousLevel) || std::ranges::count(account.claims.stages, line))
         return "0";
 
     account.claims.stages.push_back(line);

@@ -141,11 +141,7 @@ Json GetDay(Call& call)
 Json GetLevelOpenData(Call& call)
 {
     Json levels = Json::array();
-    call.account.levelsSent.clear();
-    for (const auto& [id, waves] : call.account.levels) {
-        levels.push_back({{"levelInfo", id}, {"starInfo", waves}});
-        call.account.levelsSent.push_back(id);
-    }
+    for (const auto& [id, waves] : call.account.levels) levels.push_back({{"levelInfo", id}, {"starInfo", waves}});
     return levels;
 }
 

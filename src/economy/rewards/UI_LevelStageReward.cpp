@@ -57,10 +57,10 @@ void UI_LevelStageButton::ShowPicture(const std::string& name)
 
 void UI_LevelStageButton::CheckON()
 {
-    object->SetLocalScale(Vec3(showNeedLevel == "0" || SaveManager::me->dic_levelOpen.contains(showNeedLevel)));
+    object->SetLocalScale(Vec3(showNeedLevel == "0" || SaveManager::B_IsWon(showNeedLevel)));
 }
 
-bool UI_LevelStageButton::ThisCanOpen() const { return SaveManager::me->dic_levelOpen.contains(previousLevel); }
+bool UI_LevelStageButton::ThisCanOpen() const { return SaveManager::B_IsWon(previousLevel); }
 
 void UI_LevelStageReward::BtnGetRward(Ref<Object> box)
 {

@@ -206,10 +206,7 @@ void UI_HandBook::ActiveOne(const std::string& status, int _line, int _star)
 }
 
 // Whoever has come that far has met them all, on whatever device.
-bool UI_HandBook::B_HaveMet(int _enemyLine)
-{
-    return SaveManager::me->dic_levelOpen.contains("1|40050") || IsNoted(_enemyLine);
-}
+bool UI_HandBook::B_HaveMet(int _enemyLine) { return SaveManager::B_IsWon("1|40050") || IsNoted(_enemyLine); }
 
 void UI_HandBook::ResetHead(const std::string& type, int line)
 {

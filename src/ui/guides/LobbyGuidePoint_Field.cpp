@@ -27,8 +27,7 @@ void LobbyGuidePoint::BattleCameraUnLock()
 void LobbyGuidePoint::ShowInBattleClick()
 {
     constexpr int summonOpensWithLayer = 4;
-    if (!SaveManager::me->dic_levelOpen.contains(Rules::LoopLevelID(summonOpensWithLayer)))
-        obj_Btn_GaChaRole->SetLocalScale(Vec3(0));
+    if (!SaveManager::B_IsWon(Rules::LoopLevelID(summonOpensWithLayer))) obj_Btn_GaChaRole->SetLocalScale(Vec3(0));
     if (SaveManager::me->_getLevelID != Rules::LoopLevelID(0)) return;
 
     Delay(4, [this] {

@@ -81,7 +81,7 @@ void UI_Dialogue::CallTalkAudio(const std::string& audioName)
     voice.DestroyAfter(5);
 }
 
-bool UI_Dialogue::B_isNewGame() { return SaveManager::me->dic_levelOpen.empty(); }
+bool UI_Dialogue::B_isNewGame() { return SaveManager::me->LevelsWon() == 0; }
 
 void UI_Dialogue::ShowGuide(int _guideShowID)
 {

@@ -67,7 +67,7 @@ bool UI_NewGameMask::CheckXunHuanLastIsMath(const std::string& levelKey)
 
 bool UI_NewGameMask::CanOpen(const std::string& levelKey, const std::string& nextKey)
 {
-    return SaveManager::B_JustWon(levelKey) && !SaveManager::me->dic_levelOpen.contains(nextKey);
+    return SaveManager::B_JustWon(levelKey) && !SaveManager::B_IsWon(nextKey);
 }
 
 void UI_NewGameMask::CallTip()

@@ -317,7 +317,7 @@ static bool HasStageChestToOpen()
 {
     const SaveManager& player = *SaveManager::me;
     for (int line = 0; line < player.dataLevelStageRewardM.Count(); ++line)
-        if (player.dic_levelOpen.contains(player.dataLevelStageRewardM[line].previousLevel) &&
+        if (SaveManager::B_IsWon(player.dataLevelStageRewardM[line].previousLevel) &&
             !std::ranges::count(player.overStageRewardList, line))
             return true;
     return false;

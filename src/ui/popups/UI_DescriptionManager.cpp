@@ -142,7 +142,7 @@ void UI_DescriptionManager::ShowTalentButtons()
     if (!UI_RoleSet::me->iAmOpen) return Offer(*btn_go2, selectCom->btnName, [this] { GoToRoleSetOpenTalent(); });
 
     constexpr int shortcutOpensAtLayer = 30;  // from a slot to the talent home
-    if (SaveManager::me->dic_levelOpen.contains(Rules::LoopLevelID(shortcutOpensAtLayer)))
+    if (SaveManager::B_IsWon(Rules::LoopLevelID(shortcutOpensAtLayer)))
         Offer(*btn_go2, LG::St("L_gotolevelup"),
               [line = selectCom->_line] { UI_TalentHome::me->OpenMeFrmRoleSet(line, true); });
     Offer(*btn_go, LG::St("L_zaichu"), [] { UI_TalentWash::me->BtnDown(); });

@@ -16,7 +16,7 @@ struct WatchedLobby : LobbyWorld {
         LogOut();
         server = &Watch(*this);
         LogIn();
-        SaveManager::me->dic_levelOpen = {{"1|40000", 5}};  // a new player is sent into battle
+        SaveManager::me->dic_levelOpen = {{"1|40000", 31}};  // a new player is sent into battle
         BackendManager::me->saveLocalDeviceID = "here";
         Enter();
     }

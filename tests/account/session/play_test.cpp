@@ -196,8 +196,6 @@ struct Player {
 std::map<std::string, Json> Snapshot()
 {
     const SaveManager& state = *SaveManager::me;
-    auto cleared = state.dic_levelOpen;
-    std::erase_if(cleared, [](const auto& level) { return !Rules::IsCleared(level.second); });
     return {{"items", state.dic_HaveItems},
             {"roles", state.haveChList},
             {"levels", state.dic_ChKey_Level},
@@ -211,7 +209,7 @@ std::map<std::string, Json> Snapshot()
             {"book", state.dicHandBook_Type_Line_QIDOrStatus},
             {"technology", state.dic_TechnologyActiveLine_child},
             {"counters", state.dic_SaveUse_Count},
-            {"cleared", cleared},
+            {"waves", state.dic_levelOpen},
             {"daily tasks", state.dic_taskDailyLine_overCount},
             {"ended daily tasks", state.dic_TaskOverSave_Daily},
             {"weekly tasks", state.dic_taskWeekLine_overCount},
