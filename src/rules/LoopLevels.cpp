@@ -30,7 +30,7 @@ int LayerOf(std::string_view levelID, int mode)
 }
 
 // Half a piece goes to the even neighbour, as everywhere in the game.
-int64_t ShareOfReward(int64_t full, int waves) { return std::lrint(float(full) * LayerProgress(waves)); }
+static int64_t ShareOfReward(int64_t full, int waves) { return std::lrint(float(full) * LayerProgress(waves)); }
 
 std::vector<ItemCount> LoopReward(const LevelDataClass& level, int waves, bool b_firstClear)
 {

@@ -35,8 +35,6 @@ int HighestClearedLayer(const Levels& levels)
     return NextLayer(levels) - 1;
 }
 
-int64_t ShareOfReward(int64_t full, int waves);
-
 // A reward cell with a third part: "20|50|888".
 inline bool IsOnlyForFirstClear(std::string_view cell) { return cell.find("888") != cell.npos; }
 

@@ -48,13 +48,13 @@ TEST_CASE_FIXTURE(BackendWorld, "battles take stamina, pay by waves and open the
     CHECK(PartOf(Run("GetUserItems"), 9)["victoryXunHuanCount"] == 5);
 }
 
-TEST_CASE_FIXTURE(BackendWorld, "an ad pays what is missing to the double reward, once for each battle")
+TEST_CASE_FIXTURE(BackendWorld, "an ad pays a battle's reward again, once for each battle")
 {
     Enter();
     CHECK(Battle(0, 12, true) == nullptr);
     Battle(0, 12);
     CHECK(Battle(0, 13, true) == nullptr);
-    CHECK(Battle(0, 12, true) == Json{{{"item", 1}, {"count", 161}}});
+    CHECK(Battle(0, 12, true) == Json{{{"item", 1}, {"count", 39}}});
     CHECK(Battle(0, 12, true) == nullptr);
     Battle(0, 31);
     CHECK(Battle(0, 31, true) == Json{{{"item", 1}, {"count", 100}}, {{"item", 20}, {"count", 50}}});

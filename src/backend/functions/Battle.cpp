@@ -16,16 +16,7 @@ Json CheckTickets(Call& call)
     return b_enough ? "1" : "0";
 }
 
-// The panel offers the full reward twice for an ad, so the ad pays what the battle itself has not.
-static std::vector<ItemCount> AdReward(const LevelDataClass& level, const Battle& battle)
-{
-    std::vector<ItemCount> rewards = Rules::LoopReward(level, Rules::wavesOfLayer, battle.b_firstClear);
-    for (ItemCount& reward : rewards)
-        reward.count = 2 * reward.count - Rules::ShareOfReward(reward.count, battle.waves);
-    return rewards;
-}
-
-// A battle's result, or its repeat after an ad. The answer lists the rewards.
+// A battle's result, or its repeat after an ad, which pays the same again. The answer lists the rewards.
 Json SaveLevelXunHuan(Call& call)
 {
     Account& account = call.account;
@@ -35,20 +26,18 @@ Json SaveLevelXunHuan(Call& call)
     const LevelDataClass* level = Find(call.tables.dataLevelXunHuan, layer);
     if (!level || id != Rules::LoopLevelID(layer)) return nullptr;
 
-    std::vector<ItemCount> rewards;
     if (call.Flag("rc_lookAD")) {
         Battle& battle = account.lastBattle;
         if (battle.level != id || battle.waves != waves || battle.b_adWatched) return nullptr;
         battle.b_adWatched = true;
-        rewards = AdReward(*level, battle);
     } else {
         if (layer > Rules::NextLayer(account.levels)) return nullptr;
         int& best = account.levels[id];
         const bool b_firstClear = Rules::IsCleared(waves) && !Rules::IsCleared(best);
         best = std::max(best, waves);
         account.lastBattle = {id, waves, b_firstClear};
-        rewards = Rules::LoopReward(*level, waves, b_firstClear);
     }
+    const std::vector<ItemCount> rewards = Rules::LoopReward(*level, waves, account.lastBattle.b_firstClear);
     Give(call, {.items = rewards});
     ++account.counters["victoryXunHuanCount"];
     return ItemList(rewards);

@@ -125,13 +125,13 @@ void UI_Victory::SetIconSprite(int _child, const std::string& itemKey, int _coun
 {
     const int line = UIManager::StringToIntList(itemKey).front();
     const ItemDataClass& item = SaveManager::me->dataItemM[line];
-    dic_saveChild_count[_child] = _count;
+    const int count = dic_saveChild_count[_child] = engine::RoundedWhole(_count * _waveProgress);
 
     UI_VictoryItem& slot = *iconGrid[_child];
     slot.object->SetActive(true);
     slot.frame->sprite = UIManager::GetQualityBg(item.quality);
     slot.icon->sprite = item.icon;
-    slot.count->text = UIManager::ToThousand(engine::RoundedWhole(_count * _waveProgress));
+    slot.count->text = UIManager::ToThousand(count);
     slot.Get<UI_Description>()->SetItemDes(line);
 }
 

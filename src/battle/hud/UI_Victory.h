@@ -36,7 +36,7 @@ private:
     engine::Ref<engine::Button> btn_lookAD;
     engine::Ref<engine::Button> btn_returnToHome;
 
-    std::map<int, int> dic_saveChild_count;  // a slot and its count for all waves
+    std::map<int, int> dic_saveChild_count;  // a slot and its count
     int _unloadAssetsValue = 0;              // how often it has opened
 
     void UnLoadAsset();

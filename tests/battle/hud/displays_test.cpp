@@ -66,8 +66,8 @@ TEST_CASE_FIXTURE(WholeBattle, "the result counts rewards by waves, and doubles 
     Run(1);
     Settle();
     CHECK(SaveManager::me->Stock(Item::gold) > gold);
-    CHECK(TextOf(*first.Child(2)) == "200");
-    CHECK(TextOf(*second.Child(2)) == "2.6K");
+    CHECK(TextOf(*first.Child(2)) == "78");
+    CHECK(TextOf(*second.Child(2)) == "1K");
     CHECK_FALSE(Named("btn_lookAD").Get<Button>()->IsEnabled());
 }
 
