@@ -54,4 +54,7 @@ constexpr int64_t mostStamina = 180;
 // The stock after `added` more of an item. Any addition of stamina, even of 0, lowers it to its limit.
 int64_t StockAfterAdding(int item, int64_t stock, int64_t added);
 
+// For lists that name each item once, with its sum.
+void AddTo(std::vector<ItemCount>& sums, const ItemCount& more);
+
 }  // namespace MyGame::Rules

@@ -29,13 +29,10 @@ Json OpenBox(Call& call)
     const int64_t boxes = std::min(call.account.Stock(item), mostAtOnce);
     if (quality < 0 || boxes <= 0) return "0";
 
-    std::map<int, int64_t> sum;
-    for (int64_t box = 0; box < boxes; ++box)
-        for (const ItemCount& content : RollContent(call, quality)) sum[content.item] += content.count;
-    Charge(call.account, item, boxes);
-
     Goods goods;
-    for (const auto& [line, count] : sum) goods.items.push_back({line, count});
+    for (int64_t box = 0; box < boxes; ++box)
+        for (const ItemCount& content : RollContent(call, quality)) Rules::AddTo(goods.items, content);
+    Charge(call.account, item, boxes);
     Give(call, goods);
     return ItemList(goods.items);
 }

@@ -103,7 +103,8 @@ Json GetLevelStageReward(Call& call)
     return GrantResult(goods);
 }
 
-// ['4|0','4|1']: rows and boxes. A locked one refuses all, which sends the player back to the login.
+// ['4|0','4|1']: rows and boxes. A locked one refuses all, which sends the player back to the login. The answer lists
+// the sum, so that many boxes make a short list to look at.
 Json GetLevelStarReward(Call& call)
 {
     Account& account = call.account;
@@ -123,7 +124,7 @@ Json GetLevelStarReward(Call& call)
 
         account.claims.layers.push_back(std::to_string(entry[0]) + "|" + std::to_string(entry[1]));
         if (const ItemCount reward = Rules::ReadReward(Rules::RewardCell(*row, entry[1])); reward.count > 0)
-            goods.items.push_back(reward);
+            Rules::AddTo(goods.items, reward);
     }
     Give(call, goods);
     return ItemList(goods.items);
@@ -160,7 +161,7 @@ Json GetPassReward(Call& call)
         if (std::ranges::count(claimed, name)) continue;
         claimed.push_back(name);
         if (const ItemCount reward = Rules::ReadReward(Rules::RewardCell(*row, int(column))); reward.count > 0)
-            goods.items.push_back(reward);
+            Rules::AddTo(goods.items, reward);
     }
     Give(call, goods);
     return ItemList(goods.items);
