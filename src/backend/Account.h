@@ -118,10 +118,11 @@ struct Account {
     std::string device;
 
     Time created = 0;
-    Time lastSeen = 0;   // to the hour
-    Time savedTime = 0;  // 0 marks a new account
-    int64_t day = -1;    // the day that its daily things belong to; after midnight still yesterday
-    int64_t week = -1;   // the Monday of that week
+    Time lastSeen = 0;                 // to the hour
+    Time savedTime = 0;                // 0 marks a new account
+    int64_t day = -1;                  // the day that its daily things belong to; after midnight still yesterday
+    int64_t week = -1;                 // the Monday of that week
+    std::vector<int64_t> earlierDays;  // before that one
 
     std::map<int, int64_t> items;  // may fall below 0 until the next login: some coins arrive late
     std::map<std::string, int> counters;
@@ -132,8 +133,7 @@ struct Account {
     std::map<std::string, std::map<std::string, float>> weapons;  // rolled entries by weapon key
     EntryOffer entryOffer;
 
-    std::map<std::string, int> levels;    // level id: most waves held
-    std::vector<std::string> levelsSent;  // at the last login; idle income counts them
+    std::map<std::string, int> levels;  // level id: most waves held, in lost ones too
     Battle lastBattle;
     Teams teams;
 
@@ -146,7 +146,8 @@ struct Account {
     Summons summons;
     RandomBoxes boxes;
     Time idleFrom = 0;
-    int dayAds = 0;  // watched today
+    std::vector<Time> idleTaken;  // when idle income was taken lately
+    int dayAds = 0;               // watched today
     std::array<SignIn, 2> signIn;
     int awayMinutes = 0;  // before the return that began the second sign-in track
 

@@ -6,6 +6,7 @@
 #include "engine/text/Times.h"
 #include "rules/Cells.h"
 #include "rules/Claims.h"
+#include "rules/IdleIncome.h"
 #include "rules/Store.h"
 
 namespace MyGame::Backend {
@@ -55,18 +56,35 @@ static void LeaveRankReward(Call& call)
     auto row = std::find_if(rewards.begin(), rewards.end(), isOfPlace);
     if (row == rewards.end()) --row;
 
-    std::vector<ItemCount>& waiting = call.account.claims.rankReward;
-    waiting.clear();
     for (const std::string* cell : {&row->rankItem1, &row->rankItem2})
-        if (const ItemCount reward = Rules::ReadReward(*cell); reward.count > 0) waiting.push_back(reward);
+        if (const ItemCount reward = Rules::ReadReward(*cell); reward.count > 0)
+            Rules::AddTo(call.account.claims.rankReward, reward);
+}
+
+static void Remember(std::vector<int64_t>& lately, int64_t time)
+{
+    constexpr size_t most = 100;
+    if (std::ranges::count(lately, time)) return;
+    lately.push_back(time);
+    if (lately.size() > most) lately.erase(lately.begin());
+}
+
+bool IsNewDay(const Account& account, Time now)
+{
+    return DayOf(now) > account.day && !std::ranges::count(account.earlierDays, DayOf(now));
+}
+
+static bool IsNewWeek(const Account& account, Time now)
+{
+    const int64_t week = MondayOf(DayOf(now));
+    return week > account.week && !std::ranges::count(account.earlierDays, week, MondayOf);
 }
 
 void StartDay(Call& call)
 {
     Account& account = call.account;
-    const int64_t today = std::max(DayOf(call.now), account.day);  // a clock that was set back brings no new day
-    const bool b_newDay = today != account.day;
-    const bool b_newWeek = MondayOf(today) != account.week;
+    const int64_t today = DayOf(call.now);
+    const bool b_newDay = IsNewDay(account, call.now), b_newWeek = IsNewWeek(account, call.now);
     RenewLimits(call, b_newDay, b_newWeek);
 
     if (b_newWeek) {
@@ -81,7 +99,12 @@ void StartDay(Call& call)
             account.store.adBoxes[box] = Rules::_maxNoCdCount;
         account.talentBox.freeCount = 0;
         account.dayAds = 0;
+    } else {
+        // After the clock was set back, this day has what was left of the other one.
+        for (SignIn& track : account.signIn)
+            if (track.claimedDay == account.day) track.claimedDay = today;
     }
+    if (account.day >= 0 && account.day != today) Remember(account.earlierDays, account.day);
     account.day = today;
     account.week = MondayOf(today);
 
@@ -90,13 +113,28 @@ void StartDay(Call& call)
         *since = std::min(*since, call.now);
 }
 
+int IdleMinutes(const Account& account, Time now)
+{
+    const int limit = Rules::IdleLimit(!account.store.vipCards.empty());
+    Time from = account.idleFrom;
+    for (const Time taken : account.idleTaken)
+        if (taken - limit * minute < now) from = std::max(from, taken);  // the clock was ahead then
+    return int(std::clamp<Time>((now - from) / minute, 0, limit));
+}
+
+void NoteIdleTaken(Account& account, Time now)
+{
+    account.idleFrom = now;
+    Remember(account.idleTaken, now);
+}
+
 // Who was away for long gets the second sign-in track, from its first day.
 void NoteReturn(Account& account, Time now)
 {
     const Time away = (now - account.lastSeen) / minute;
     if (away >= Rules::minutesAwayForReturn) {
         account.awayMinutes = int(away);
-        account.signIn[1] = {};
+        account.signIn[1].count = 0;
     }
     account.lastSeen = now;
 }

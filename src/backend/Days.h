@@ -11,6 +11,13 @@ constexpr Time offerLasts = Rules::secondsOfOffer * minute / 60;
 void FillNewAccount(Call& call);
 void StartDay(Call& call);
 
+// Whether the next login begins a day. The player's clock may go back and come again, but no day begins twice.
+bool IsNewDay(const Account& account, Time now);
+
+// The same for idle income: no minute pays twice.
+int IdleMinutes(const Account& account, Time now);
+void NoteIdleTaken(Account& account, Time now);
+
 void NoteReturn(Account& account, Time now);  // at the login itself
 
 // The second sign-in track is for players who came back after a long time.

@@ -310,10 +310,12 @@ TEST_CASE_FIXTURE(BackendWorld, "players meet on boards and in comments, and the
     CHECK(comment["content"] == "strong | early");
     CHECK(comment["up"] == 1);
 
-    SetTime("2030/01/14 10:00:00");
-    Enter("second");
+    for (const char* monday : {"2030/01/14 10:00:00", "2030/01/21 10:00:00"}) {
+        SetTime(monday);
+        Enter("second");
+    }
     CHECK(Run("GetDay")["dailyPackage"]["saveTime"]["Rank"]["rankRewards"] == 1);
-    CHECK(Run("GetRankRewardsItems") == Json{{"item", {{{"item", 20}, {"count", 400}}}}});
+    CHECK(Run("GetRankRewardsItems") == Json{{"item", {{{"item", 20}, {"count", 800}}}}});
     CHECK(Run("GetRankRewardsItems")["item"].empty());
 }
 
@@ -348,17 +350,45 @@ TEST_CASE_FIXTURE(BackendWorld, "diamonds come threefold once more on the double
     }
 }
 
-TEST_CASE_FIXTURE(BackendWorld, "a box is the same one however it is spelt, and a day comes only once")
+TEST_CASE_FIXTURE(BackendWorld, "a box is the same one however it is spelt")
 {
     Enter();
     Battle(0, 31);
     CHECK(Run("GetLevelStarReward", {{"rc_dataLines", "['0|0','0=0','00|0','+0|0']"}}).size() == 1);
+}
 
-    CHECK(Run("GetDailyPackage", {{"rc_dataDailyLine", "0"}}) != "0");
-    for (const char* time : {"2030/01/06 23:00:00", "2030/01/07 09:00:00"}) {  // back to Sunday, and on again
+TEST_CASE_FIXTURE(BackendWorld, "days come whatever the clock has said before, and each pays once")
+{
+    struct {
+        const char* time;
+        bool b_newDay, b_newWeek;
+        int idleMinutes;
+    } logins[] = {
+        {"2030/01/07 09:00:00", false, false, 60}, {"2030/01/06 23:00:00", false, false, 0},  // back to Sunday
+        {"2030/01/07 09:00:00", false, false, 0},  {"2036/05/05 09:00:00", true, true, 720},  // a clock gone wrong
+        {"2030/01/07 10:00:00", false, false, 0},  {"2030/01/08 00:30:00", true, false, 720},
+        {"2030/01/07 10:00:00", false, false, 0},  {"2030/01/08 00:30:00", false, false, 0},
+        {"2030/01/09 00:30:00", true, false, 720}, {"2036/05/05 09:30:00", false, false, 30},
+        {"2030/01/09 01:30:00", false, false, 0},  {"2030/01/14 00:00:00", true, true, 720},
+    };
+    const auto claim = [&] { return Run("GetDailyPackage", {{"rc_dataDailyLine", "0"}}) != "0"; };
+    const auto tasks = [&](const char* kind) { return Run("GetTaskData")[kind].size(); };
+    Enter();
+    Battle(0, 31);
+    CHECK(claim());
+    for (const auto& [time, b_newDay, b_newWeek, idleMinutes] : logins) {
+        CAPTURE(time);
+        Run("SaveTaskMain", {{"rc_taskID", "['daily|0|1','week|0|1']"}});
         SetTime(time);
+        const Json waiting = Run("GetSetTime", {{"rc_getSetTimeData", "getdiffer"}});
+        CHECK((waiting != "0" && waiting["b_newDay"] == true) == b_newDay);
         Enter();
-        CHECK(Run("GetDailyPackage", {{"rc_dataDailyLine", "0"}}) == "0");
-        CHECK_FALSE(Run("GetDay")["dailyPackage"]["saveTime"].contains("Rank"));
+        const Json income = Run("GetAllAutoItem");
+        CHECK((income == "0" ? 0 : income[0]["count"].get<int>() / 2) == idleMinutes);
+        CHECK(claim() == b_newDay);
+        CHECK((tasks("daily") == 0) == b_newDay);
+        CHECK((tasks("week") == 0) == b_newWeek);
+        CHECK(Run("GetDay")["dailyPackage"]["saveTime"].contains("Rank") == b_newWeek);
+        Run("GetRankRewardsItems");
     }
 }

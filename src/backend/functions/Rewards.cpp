@@ -12,15 +12,9 @@
 
 namespace MyGame::Backend {
 
-static int IdleMinutes(const Call& call)
-{
-    const Time minutes = (call.now - call.account.idleFrom) / minute;
-    return int(std::clamp<Time>(minutes, 0, Rules::IdleLimit(!call.account.store.vipCards.empty())));
-}
-
 static std::vector<ItemCount> IdleIncome(const Call& call)
 {
-    const int minutes = IdleMinutes(call);
+    const int minutes = IdleMinutes(call.account, call.now);
     if (minutes == 0) return {};
     const int levels = Rules::LevelsWon(call.account.levels);
     return {{Item::gold, int64_t(Rules::IdleGold(levels)) * minutes},
@@ -36,9 +30,9 @@ Json GetSetTime(Call& call)
         return "1";
     }
     const std::vector<ItemCount> income = IdleIncome(call);
-    const bool b_newDay = DayOf(call.now) > call.account.day;
+    const bool b_newDay = IsNewDay(call.account, call.now);
     if (income.empty() && !b_newDay) return "0";
-    return {{"_differMinutes", IdleMinutes(call)},
+    return {{"_differMinutes", IdleMinutes(call.account, call.now)},
             {"b_newDay", b_newDay},
             {"canGetItem", income.empty() ? Json::array() : ItemList(income)},
             {"getData", 0}};
@@ -48,7 +42,7 @@ Json GetAllAutoItem(Call& call)
 {
     const std::vector<ItemCount> income = IdleIncome(call);
     if (income.empty()) return "0";
-    call.account.idleFrom = call.now;
+    NoteIdleTaken(call.account, call.now);
     Give(call, {.items = income});
     return ItemList(income);
 }
