@@ -64,7 +64,9 @@ void UI_AutoIncome::OpenSet()
     redPoint->SetActive(false);
     UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
     if (!SaveManager::me->weekPlayModeData) BackendManager::me->GetServer_GetPlayModeData();
-    if (saveLastOpenTime.empty() || SaveManager::GetDifferTimeMinutes(saveLastOpenTime) > 2) Server_GetAutoData();
+    const bool b_cardIsNew = UI_Store::b_vipCard1Active && !obj_vipBox->IsActiveSelf();
+    if (b_cardIsNew || saveLastOpenTime.empty() || SaveManager::GetDifferTimeMinutes(saveLastOpenTime) > 2)
+        Server_GetAutoData();
 }
 
 void UI_AutoIncome::BtnCloseSet()
