@@ -97,6 +97,7 @@ void UI_Task::UpdateDailyListReward()
     const auto& steps = SaveManager::me->dataTaskDailyListReward;
     const int need = steps.Count() > 0 ? steps[steps.Count() - 1]._needStar : 0;
     taskListRewardSlider->SetValue(taken >= need ? 1 : float(taken) / float(need));
+    CheckCloseRedPoint();
 }
 
 void UI_Task::BtnHideItems() { mp_items->SetActive(false); }
@@ -155,7 +156,8 @@ void UI_Task::CheckCloseRedPoint()
         return std::ranges::any_of(grid->GetAllBelow<UI_TaskChild>(true),
                                    [](const Ref<UI_TaskChild>& row) { return row->B_CanTake(); });
     };
-    const bool b_daily = b_somethingToTake(gridDaily), b_week = b_somethingToTake(gridWeek);
+    const bool b_chest = std::ranges::any_of(listRewardChilds, &UI_TaskListRewardChild::B_CanTake);
+    const bool b_daily = b_chest || b_somethingToTake(gridDaily), b_week = b_somethingToTake(gridWeek);
     redPo_dailyPage->SetActive(b_daily);
     redPo_weekPage->SetActive(b_week);
     outRedPoint->SetActive(b_daily || b_week);

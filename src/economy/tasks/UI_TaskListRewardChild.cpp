@@ -52,6 +52,7 @@ void UI_TaskListRewardChild::SetGetOver() { SetLook(false, true); }
 
 void UI_TaskListRewardChild::SetLook(bool b_canGet, bool b_taken)
 {
+    b_canTake = b_canGet;
     Get<Button>()->pressed.Clear();
     UIManager::SetImageGray(*Get<Image>(), b_taken);
     redPoint->SetActive(b_canGet);
@@ -68,6 +69,7 @@ void UI_TaskListRewardChild::GetReward()
     Rewards::PopUp(contents);
     SaveData();
     SetGetOver();
+    UI_Task::me->CheckCloseRedPoint();
 }
 
 void UI_TaskListRewardChild::SaveData()

@@ -12,11 +12,13 @@ namespace MyGame {
 class UI_TaskListRewardChild : public engine::Component {
 public:
     void UpdateUI(int _heapOverCount, int id);
+    bool B_CanTake() const { return b_canTake; }
 
 private:
     engine::Ref<engine::Object> redPoint;
     engine::Ref<engine::Text> tx_need;  // tasks
     int _myID = 0;                      // line of its table
+    bool b_canTake = false;
 
     // Its three looks; a tap shows what is inside, takes it, or does nothing.
     void SetLock();

@@ -42,6 +42,11 @@ struct RewardsWorld : LobbyWorld {
 
 TEST_CASE_FIXTURE(RewardsWorld, "two rewarded tasks open the first chest")
 {
+    std::vector<LevelStageRewardDataClass> chests(3);
+    chests[0]._needStar = 2;
+    chests[0].item1 = "1|5000";
+    chests[1]._needStar = chests[2]._needStar = 4;
+    SaveManager::me->dataTaskDailyListReward = TableRef(chests);
     SaveManager::me->AddTaskMainAndSave(TaskType::getAutoTimeGold);
     Settle();
     CHECK(IsShown("btn_inTask/redPoint"));
@@ -56,12 +61,13 @@ TEST_CASE_FIXTURE(RewardsWorld, "two rewarded tasks open the first chest")
     }
     CHECK(IsShown("chest_0/redPoint"));
     CHECK(Have(Item::diamonds) == 320);
-    CHECK_FALSE(IsShown("btn_inTask/redPoint"));
+    CHECK(IsShown("btn_inTask/redPoint"));
 
     const int gold = Have(Item::gold);
     Press("chest_0");
     Press("chest_0");  // is empty now
     CHECK(Have(Item::gold) == gold + 60 * SaveManager::me->_NowOneMinutesGold());
+    CHECK_FALSE(IsShown("btn_inTask/redPoint"));
     Press("tasks/btn_close");
     CheckNextLogin();
     CHECK_FALSE(IsShown("btn_inTask/redPoint"));
