@@ -33,7 +33,7 @@ TEST_CASE_FIXTURE(BackendWorld, "battles take stamina, pay by waves and open the
     Enter();
     const Json ticket = {{"rc_modeID", "0"}, {"rc_difficulty", "0"}, {"rc_dataLine", "0"}};
     CHECK(Run("CheckTickets", ticket) == "1");
-    CHECK(Stock(Item::stamina) == 175);
+    CHECK(Stock(Item::stamina) == 165);
 
     CHECK(Battle(1, 31) == nullptr);  // not open yet
     CHECK(Battle(0, 12) == Json{{{"item", 1}, {"count", 39}}});

@@ -13,7 +13,7 @@ TEST_CASE_FIXTURE(AccountWorld, "a new player starts with roles, all of them in 
     CHECK(SaveManager::itsNewGame);
     CHECK(player.haveChList.size() >= 4);
     CHECK(TeamDataManager::me->dic_TeamDataOtherMode["season"] == player.haveChList);
-    CHECK(player.dic_HaveItems.at(Item::stamina) == 180);
+    CHECK(player.dic_HaveItems.at(Item::stamina) == 170);
     CHECK(player.dic_HaveItems.size() == size_t(player.dataItemM.Count()));
     CHECK(player._xunhuanSelectBattleLine == 0);
     CHECK(player.storeDataGetOver);
@@ -93,7 +93,7 @@ TEST_CASE_FIXTURE(AccountWorld, "a battle costs stamina, pays by its waves and o
     SaveManager* player = SaveManager::me.Get();
     player->levelMode = LevelMode::XunHuan;
     CHECK(player->CheckTicketAndUse(LevelMode::XunHuan));
-    CHECK(player->dic_HaveItems[Item::stamina] == 175);
+    CHECK(player->dic_HaveItems[Item::stamina] == 165);
 
     const auto gold = [&] { return player->dic_HaveItems[Item::gold]; };
     const int before = gold();
