@@ -180,7 +180,7 @@ void GameManager::CallRoleBattleStarEffect(const TankAI& tank)
     if (star <= 0) return;
 
     if (star <= 2) AudioControl::me->GoGUIAudio("jibanAwake");
-    InstantiateEffect(effects[star - 1], 6, tank.object->Position());
+    InstantiateEffect(effects[star - 1], 6, tank.object->Position(), tank.object);
 }
 
 void GameManager::CallTankLevelUpEffect(int _chKey)

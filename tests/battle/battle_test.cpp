@@ -536,8 +536,10 @@ TEST_CASE_FIXTURE(WholeBattle, "a role that changes places fights on as its new 
     EnemyAI& enemy = *Enemies().at(0);
     enemy._hp = enemy._allhp = 1e6f;
     enemy._speed = 0;
-    const Ref<TankAI> roles[] = {Place(bulwark, "P=0"), Place(bulwark, "x=1", 1)};
+    const Ref<TankAI> roles[] = {Place(bulwark, "P=0"), Place(bulwark, "x=1", 5)};
     for (const Ref<TankAI>& role : roles) role->_hp = role->_allhp / 2;
+    const auto barHeight = [](const TankAI& role) { return role.object->Find("hpPosition")->LocalPosition().y; };
+    CHECK(barHeight(*roles[1]) > barHeight(*roles[0]) + 1);  // it is larger
     const auto barOf = [](const TankAI& role) { return role.hpSlider->object->Child(0)->LocalScale().x; };
 
     for (const auto& [onRoad, onBench] : {std::pair(roles[1], roles[0]), std::pair(roles[0], roles[1])}) {
@@ -552,6 +554,10 @@ TEST_CASE_FIXTURE(WholeBattle, "a role that changes places fights on as its new 
             CHECK((role->object->Position() != slot) == (role == onRoad));
         }
     }
+
+    const int around = roles[0]->object->ChildCount();
+    roles[0]->Call_DeBuff_LoseEye(1, 9);
+    CHECK(roles[0]->object->ChildCount() == around + 1);  // the fog goes along
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "a fallen role stands up again; a removed one leaves its slot to others")

@@ -275,7 +275,8 @@ void TankAI::BattleStarScale()
     if (_battleStar <= 4) return;
     constexpr float larger = 1.5f;
     model->SetLocalScale(model->LocalScale() * larger);
-    hpPosition->SetLocalPosition(hpPosition->LocalPosition() * larger);
+    const Vec3 foot(0, 1, 0);  // of the model, on its slot
+    hpPosition->SetLocalPosition(glm::mix(foot, hpPosition->LocalPosition(), larger));
 }
 
 void TankAI::HideMyLevelMarks()
