@@ -42,6 +42,7 @@ struct Plague {
     int most = 0;          // it comes so often
     int done = 0;          // and has come so often
     float wait = 0;        // until the next time
+    ObjectRef effect;      // shown meanwhile
 };
 
 // What an enemy is and goes through in one life. The next one begins with these values.

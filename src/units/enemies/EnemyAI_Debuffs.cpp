@@ -108,11 +108,11 @@ void EnemyAI::Befall(const PlagueKind& kind, float seconds, Plague plague)
     plague.kind = &kind;
     plague.most = int(std::lrint(seconds));
     plague.wait = kind.firstWait;
+    plague.effect = CreatHaloEffect(kind.effect);
     plagues.push_back(plague);
     if (kind.flag) this->*kind.flag = true;
     if (kind.value) this->*kind.value = plague.value;
     ChangeColor(kind.tint);
-    CreatEffect(kind.effect, seconds + 1, *object);
 }
 
 void EnemyAI::AdvancePlagues()
@@ -142,6 +142,7 @@ void EnemyAI::End(const Plague& plague)
     const PlagueKind& kind = *plague.kind;
     if (kind.flag) this->*kind.flag = false;
     if (kind.value) this->*kind.value = 0;
+    RemoveHaloEffect(plague.effect);
     RestColorText();
     if (plague.lastDamage <= 0) return;
     CreatEffect("Effect/EF_hit_baopoSmall", 1.5f, *object);
@@ -185,8 +186,9 @@ void EnemyAI::Lower(float EnemyLife::*value, float change, float seconds, Name n
     seconds = OnMe(seconds);
     if (b_wudi || Lasts(name)) return;
     this->*value += change;
-    CreatEffect(effect, seconds, *object);
+    const ObjectRef shown = CreatHaloEffect(effect);
     For(seconds, name, [=, this] {
+        RemoveHaloEffect(shown);
         const float rest = this->*value - change;
         this->*value = rest * change > 0 ? rest : 0;  // TrueDefen may have forgotten some of it
     });
@@ -230,10 +232,12 @@ void EnemyAI::Call_DeBuff_Silent(float _duration)
 {
     const float seconds = OnMe(_duration);
     if (b_wudi || b_isSuperBoss) return;
-    CreatEffect("Effect/EF_debuff_chenMo", seconds, *hpPosition);
+    EndNow("silent");
+    const ObjectRef shown = CreatEffect("Effect/EF_debuff_chenMo", 99, *hpPosition);
     silent = true;
     if (haloEffect) haloEffect->SetActive(false);
-    For(seconds, "silent", [this] {
+    For(seconds, "silent", [this, shown] {
+        RemoveHaloEffect(shown);
         silent = false;
         if (haloEffect) haloEffect->SetActive(true);
     });
@@ -253,10 +257,11 @@ void EnemyAI::Call_DeBuff_DownDamage(float _downPer, float _duration)
 {
     const float seconds = OnMe(_duration);
     if (b_wudi || Lasts("downDamage")) return;
-    CreatEffect("Effect/EF_debuff_downDmg", seconds, *object);
+    const ObjectRef shown = CreatHaloEffect("Effect/EF_debuff_downDmg");
     _downDamageP = std::min(_downPer, 1.f);
     SumDamage();
-    For(seconds, "downDamage", [this] {
+    For(seconds, "downDamage", [this, shown] {
+        RemoveHaloEffect(shown);
         _downDamageP = 0;
         SumDamage();
     });

@@ -70,11 +70,12 @@ void EnemyAI::Hold(float slowPersent)
     b_casting = false;
     b_stunStart = slowPersent == stunned;
     SetTrigger(b_stunStart ? "Stun" : "Idle");
+    RemoveHaloEffect(stunEffectObject);  // a net, perhaps
     if (b_stunStart) {
         ChangeColor(GameManager::StunBuffName);
-        stunEffectObject = CreatEffect("EF_debuff_stun", _slowDURATION, *hpPosition);
+        stunEffectObject = CreatEffect("EF_debuff_stun", 99, *hpPosition);
     }
-    if (slowPersent == netted) stunEffectObject = CreatEffect("EF_debuff_wang", _slowDURATION, *object);
+    if (slowPersent == netted) stunEffectObject = CreatEffect("EF_debuff_wang", 99, *object);
     if (b_stunStart || slowPersent == netted || slowPersent == held) return;
     ChangeColor(GameManager::SlowBuffName);
     animator->SetFloat("CSpeed", 0.25f);

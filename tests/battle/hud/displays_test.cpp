@@ -205,9 +205,12 @@ TEST_CASE_FIXTURE(WholeBattle, "the player's ice cools down, called roles cost c
     Run(2);
     CHECK(glm::distance(enemy->object->Position(), place) < 0.1f);
     Run(20 * 2.3f);
+    enemy->SetSlow(0, 5, false);
+    const engine::Ref<Object> stars = enemy->stunEffectObject;
     GameManager::HoldBattle(ice);
     Run(20 * 2.3f);  // not while the battle stands still
     GameManager::ReleaseBattle(ice);
+    CHECK(stars->IsActive());
     Run(9 * 2.3f - 3);
     CHECK(cooling.IsActive());
     Run(3);
