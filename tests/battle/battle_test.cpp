@@ -12,6 +12,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
 #include "progression/technology/UI_Technology.h"
 #include "rules/Items.h"
 #include "ui/AudioControl.h"
@@ -199,6 +200,20 @@ TEST_CASE_FIXTURE(WholeBattle, "nothing covers a result or a pick")
     SupplyHome::me->SetDamage(1000);
     CHECK_FALSE(covered(*engine::World::Find("btn_returnToHome")));
     CHECK(engine::TimeScale() == 1);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "the settings show what was switched in the pause")
+{
+    StartBattle();
+    const engine::Object &pause = *engine::World::Find("pausePannle"), &settings = *SettingPanel::me->object;
+    for (const bool b_on : {true, false}) {
+        SettingPanel::me->OpenPausePannel();
+        pause.Find("damageNumbers")->GetBelow<engine::Toggle>()->SetOn(b_on);
+        SettingPanel::me->ClosePausePannel();
+        SettingPanel::me->OpenPanel();
+        CHECK(settings.Find("damageNumbers")->GetBelow<engine::Toggle>()->IsOn() == b_on);
+        SettingPanel::me->ClosePanel();
+    }
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "once the last wave has fallen nobody loses any more")

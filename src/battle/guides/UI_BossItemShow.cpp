@@ -49,7 +49,9 @@ engine::Routine UI_BossItemShow::ShowIE()
 {
     co_await engine::Seconds(2);
     if (!b_showOver) {
+        GameManager::HoldBattle(*this);
         co_await engine::Until([] { return IdleModeManager::b_inBattle; });  // the lobby is no place for it
+        GameManager::ReleaseBattle(*this);
         Present();
         co_await engine::Seconds(2);
     }
