@@ -64,6 +64,16 @@ void IdleModeManager::OnStarted()
     Delay(0.5f, "BtnGoBattle");
 }
 
+bool IdleModeManager::B_BattleRuns() { return me && me->b_battleBegun && GameManager::_victoryID == 0; }
+bool IdleModeManager::B_ResultWaits() { return me && me->b_battleBegun && GameManager::_victoryID > 0; }
+bool IdleModeManager::B_BattleBehindLobby() { return me && me->b_battleBegun && !b_inBattle; }
+
+void IdleModeManager::LeaveResult()
+{
+    b_inBattle = false;
+    b_battleBegun = false;
+}
+
 void IdleModeManager::BtnGoBattle()
 {
     if (!SaveManager::me->CheckTicketAndUse(LevelMode::XunHuan)) return;
@@ -85,16 +95,6 @@ void IdleModeManager::NormalModeGoBattle()
     for (const ObjectRef& shown : inBattleGoShows) shown->SetActive(true);
     GameManager::gameManager->mainCamera = GameManager::gameManager->battle_Go_Camera;
     ShowBattleUIAndReturnBattle();
-}
-
-bool IdleModeManager::B_BattleRuns() { return me && me->b_battleBegun && GameManager::_victoryID == 0; }
-bool IdleModeManager::B_ResultWaits() { return me && me->b_battleBegun && GameManager::_victoryID > 0; }
-bool IdleModeManager::B_BattleBehindLobby() { return me && me->b_battleBegun && !b_inBattle; }
-
-void IdleModeManager::LeaveResult()
-{
-    b_inBattle = false;
-    b_battleBegun = false;
 }
 
 // ==== the two views

@@ -17,7 +17,7 @@ public:
     static bool B_BattleRuns();         // not over yet
     static bool B_ResultWaits();        // over, but the player has not left its result
     static bool B_BattleBehindLobby();  // either of them, while the lobby is shown
-    void LeaveResult();
+    void LeaveResult();                 // the lobby is loaded anew
 
     void BtnGoBattle();  // pays and starts one
     void BtnReturnToLobby() { HideBattleUIAndReturnLobby(); }
