@@ -72,6 +72,8 @@ void IdleModeManager::LeaveResult()
 {
     b_inBattle = false;
     b_battleBegun = false;
+    // The player may have looked at another stage meanwhile. The next lobby goes on from that of the battle.
+    SaveManager::me->_xunhuanSelectBattleLine = LevelData::XunHuanDataLine(SaveManager::me->_getLevelID);
 }
 
 void IdleModeManager::BtnGoBattle()

@@ -151,6 +151,9 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle that ends behind the lobby says so, and
     CHECK(UIManager::uiManager->IsOpen(*GameManager::gameManager->victoryPanel));
     CHECK(engine::TimeScale() == 1);
     CHECK_FALSE(GameManager::b_startBattle);
+    SaveManager::me->_xunhuanSelectBattleLine = 5;
+    IdleModeManager::me->LeaveResult();
+    CHECK(SaveManager::me->_xunhuanSelectBattleLine == 0);
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "who begins anew is paid for the waves held")
