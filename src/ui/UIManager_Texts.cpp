@@ -284,8 +284,10 @@ static std::string WithTrigger(const std::string& des, const SkillTriggerDataCla
 {
     const TankAI* unit = bonus.tankAI.Get();
     if (skill.triggerIs == TriggerIs::attacking) {
-        const float chance = bonus._lobby_upTriSkillPer.value_or(unit ? unit->_upTriSkillPer : 0);
-        return UIManager::ReplaceF3(des, OneDecimal((chance + 1) * skill._tiFloat * 100) + "%");
+        SkillChance chance =
+            unit ? unit->ChanceOf(skill._tiFloat) : SkillChance{.chance = skill._tiFloat, .together = skill._tiFloat};
+        chance._upTriSkillPer = bonus._lobby_upTriSkillPer.value_or(chance._upTriSkillPer);
+        return UIManager::ReplaceF3(des, PrintNumber(engine::RoundedWhole(chance.HowOften() * 100)) + "%");
     }
     if (skill.triggerIs == TriggerIs::timeEvery) {
         const float sooner = unit ? unit->_upSkillEFP + unit->_upSkillEFPXiaoLv + unit->_upSkillEFPJianHua : 0;

@@ -62,11 +62,11 @@ TEST_CASE_FIXTURE(GameUi, "the text of a skill shows what its owner adds")
         return UIManager::GetFixedSkillDes("[f1] [f2] [f3]", skill, bonus);
     };
     SkillTriggerDataClass often{.triggerIs = TriggerIs::attacking, ._tiFloat = 0.15f, .pID1 = 2, .pID2 = 1};
-    CHECK(text(often, {}) == "50% 3 15%");
-    CHECK(text(often, {._upDmg = 0.5f, ._lobby_upTriSkillPer = 0.2f}) == "75% 3 18%");
+    CHECK(text(often, {}) == "50% 3 18%");  // so often it really comes
+    CHECK(text(often, {._upDmg = 0.5f, ._lobby_upTriSkillPer = 0.2f}) == "75% 3 20%");
     often.pID1 = 1;  // a growing effect ends the text
     often.pID2 = 2;
-    CHECK(text(often, {}) == "50% [f2] 15%");
+    CHECK(text(often, {}) == "50% [f2] 18%");
 }
 
 TEST_CASE_FIXTURE(GameUi, "the language is the player's choice, else the device's, else English")

@@ -9,6 +9,7 @@
 #include "engine/text/Numbers.h"
 #include "rules/Cells.h"
 #include "ui/LG.h"
+#include "units/roles/SkillLuck.h"
 
 using namespace engine;
 using namespace MyGame;
@@ -53,7 +54,9 @@ struct Nameable {
 
     Nameable& AddSkill(const SkillTriggerDataClass& skill)
     {
-        Add({skill._tiFloat, skill.hitEf_life / realSecond});
+        const SkillChance chance{.chance = skill._tiFloat, .together = skill._tiFloat};
+        const bool b_byChance = skill.triggerIs == TriggerIs::attacking;
+        Add({b_byChance ? Rounded(chance.HowOften(), 2) : skill._tiFloat, skill.hitEf_life / realSecond});
         AddEffect(skill.pID1, skill.pID1duration);
         AddEffect(skill.pID2, skill.pID2duration);
         AddEffect(skill.pID3, skill.pID3duration);

@@ -13,15 +13,33 @@ int SkillChance::Thousandths() const
     return int(base * (1 + together + _upTriSkillPer) * (chance + _addTriSkillPer));
 }
 
+float SkillChance::HowOften() const
+{
+    if (Thousandths() <= 0) return 0;
+
+    SkillLuck luck;
+    luck.Note(*this, true);
+    float attacks = 0;  // from one skill to the next
+    for (float notYet = 1; notYet > 0.001f; luck.Note(*this, false)) {
+        attacks += notYet;
+        notYet *= std::clamp(1 - float(Thousandths() + luck.missed + 1) / 1000, 0.f, 1.f);
+    }
+    return 1 / (attacks * float(std::max(skills, 1)));
+}
+
 bool SkillLuck::Try(const SkillChance& chance)
 {
-    const int thousandths = chance.Thousandths();
-    if (engine::RandomInt(0, 1000) > thousandths + missed) {
-        missed = std::max(missed, 0) + thousandths;
-        return false;
-    }
-    missed = chance.chance < 0.5f ? -thousandths : 0;
-    return true;
+    const bool b_comes = engine::RandomInt(0, 1000) <= chance.Thousandths() + missed;
+    Note(chance, b_comes);
+    return b_comes;
+}
+
+void SkillLuck::Note(const SkillChance& chance, bool b_came)
+{
+    if (b_came)
+        missed = chance.chance < 0.5f ? -chance.Thousandths() : 0;
+    else
+        missed = std::max(missed, 0) + chance.Thousandths();
 }
 
 }  // namespace MyGame

@@ -11,6 +11,7 @@ struct SkillChance {
     float _addTriSkillPer = 0;  // is added to it
 
     int Thousandths() const;  // about a third of `chance` for a single skill: misses make up for it
+    float HowOften() const;   // the share of all attacks that become the skill in the end: what players are told
 };
 
 // The luck of one skill. Each attack without it makes the next one likelier; one that was not due makes it less so.
@@ -19,6 +20,8 @@ public:
     bool Try(const SkillChance& chance);
 
 private:
+    friend SkillChance;
+    void Note(const SkillChance& chance, bool b_came);
     int missed = 0;  // in thousandths
 };
 

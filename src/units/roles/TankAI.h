@@ -135,6 +135,7 @@ public:
     float _upTriSkillPer = 0;   // raises every chance: 0.5 means half as much again
     float _addTriSkillPer = 0;  // added to the chance of each skill
     float ActivePer(float per) const { return per * (1 + _upTriSkillPer); }
+    SkillChance ChanceOf(float _tiFloat) const;  // of one of its skills, by the value of the skill's row
 
     int _level = 1;
     int _attackMeCount = 0;  // enemies it holds at once
@@ -350,6 +351,7 @@ private:
         bool noAni = false;
         bool needSlider = false;
         SkillLuck luck;
+        bool B_ByChance() const { return _triggerID != 0 && triggerIs == TriggerIs::attacking; }
     };
     std::array<SkillSlot, 3> slots;
     const SkillSlot* readySkill = nullptr;  // the one that comes next, or came last

@@ -64,21 +64,29 @@ void TankAI::FireImpl()
 
 // ---- skills
 
+SkillChance TankAI::ChanceOf(float _tiFloat) const
+{
+    SkillChance chance{
+        .chance = _tiFloat, .skills = 0, ._upTriSkillPer = _upTriSkillPer, ._addTriSkillPer = _addTriSkillPer};
+    for (const SkillSlot& slot : slots) {
+        if (!slot.B_ByChance()) continue;
+        ++chance.skills;
+        chance.together += slot._tiFloat;
+    }
+    return chance;
+}
+
 // One of the skills that go by chance is drawn, and then has to come.
 bool TankAI::CallSkillAndID()
 {
     std::array<SkillSlot*, 3> callSkillIDList{};
-    SkillChance luck{.skills = 0, ._upTriSkillPer = _upTriSkillPer, ._addTriSkillPer = _addTriSkillPer};
-    for (SkillSlot& slot : slots) {
-        if (slot._triggerID == 0 || slot.triggerIs != TriggerIs::attacking) continue;
-        callSkillIDList[luck.skills++] = &slot;
-        luck.together += slot._tiFloat;
-    }
-    if (luck.skills == 0) return false;
+    int skills = 0;
+    for (SkillSlot& slot : slots)
+        if (slot.B_ByChance()) callSkillIDList[skills++] = &slot;
+    if (skills == 0) return false;
 
-    SkillSlot& slot = *callSkillIDList[engine::RandomInt(0, luck.skills)];
-    luck.chance = slot._tiFloat;
-    if (!b_mustTriSkill && !slot.luck.Try(luck)) return false;
+    SkillSlot& slot = *callSkillIDList[engine::RandomInt(0, skills)];
+    if (!b_mustTriSkill && !slot.luck.Try(ChanceOf(slot._tiFloat))) return false;
     readySkill = &slot;
     return true;
 }

@@ -196,18 +196,31 @@ TEST_CASE("a skill that goes by chance comes at last, and is rarer right after")
     const SkillChance fifth{.chance = 0.2f, .together = 0.2f};
     CHECK(fifth.Thousandths() == 72);
     CHECK(SkillChance{.chance = 0.6f, .together = 0.6f}.Thousandths() == 288);
-    engine::World::Reset(5);
-    SkillLuck luck;
-    int misses = 0, longest = 0, skills = 0;
-    for (int attack = 0; attack < 10000; ++attack) {
-        const bool b_skill = luck.Try(fifth);
-        skills += b_skill;
-        misses = b_skill ? 0 : misses + 1;
-        longest = std::max(longest, misses);
+
+    // Players are told how often it really comes.
+    struct {
+        SkillChance chance;
+        float told;
+        int longest;
+    } cases[] = {{fifth, 0.22f, 14},
+                 {{.chance = 0.2f, .together = 0.2f, ._upTriSkillPer = 1}, 0.29f, 8},
+                 {{.chance = 0.35f, .together = 0.35f, ._upTriSkillPer = 3}, 0.5f, 2},
+                 {{.chance = 0.6f, .together = 0.6f}, 0.49f, 4}};
+    for (const auto& [chance, told, most] : cases) {
+        CAPTURE(told);
+        CHECK(engine::Rounded(chance.HowOften(), 2) == told);
+        engine::World::Reset(5);
+        SkillLuck luck;
+        int misses = 0, longest = 0, skills = 0;
+        for (int attack = 0; attack < 20000; ++attack) {
+            const bool b_skill = luck.Try(chance);
+            skills += b_skill;
+            misses = b_skill ? 0 : misses + 1;
+            longest = std::max(longest, misses);
+        }
+        CHECK(longest <= most);
+        CHECK(skills / 20000.f == doctest::Approx(told).epsilon(0.03));
     }
-    CHECK(longest <= 14);
-    CHECK(skills > 1500);
-    CHECK(skills < 2500);
 }
 
 TEST_CASE("a proc that fails is certain after 2 / chance attempts")
