@@ -34,6 +34,7 @@ void GameManager::ShowUpgradePanel()
     UIManager::uiManager->SetChildOpenPannel(*upgradeTankPanel);
     AudioControl::me->GoGUIAudioFormChild(GuiSound::panelUp);
     b_upgradePannelOpen = true;
+    uI_TankAttShow->selectChKey = -1;  // its talents may have changed
     SetUpgradePannel();
     RefreshChangeRandomRoleBtn();
     ShowRange();

@@ -1,3 +1,4 @@
+#include "account/session/BackendManager.h"
 #include "battle/battle_fixture.h"
 #include "battle/field/GetWaypointManager.h"
 #include "battle/guides/FirstStageGuide.h"
@@ -13,6 +14,8 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "progression/roles/UI_RoleSet.h"
+#include "progression/roles/UI_TeamEdit.h"
 #include "progression/technology/UI_Technology.h"
 #include "rules/Items.h"
 #include "ui/AudioControl.h"
@@ -228,6 +231,39 @@ TEST_CASE_FIXTURE(WholeBattle, "once the last wave has fallen nobody loses any m
     Run(7);
     CHECK(ResultTitle() == "Victory!");
     CHECK_FALSE(UIManager::openWait);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "what grows in the lobby reaches the roles on the field")
+{
+    ExpectTrouble("最新角色等级到服务返回为false");  // the backend knows of no such riches
+    SaveManager& save = *SaveManager::me;
+    save.dic_HaveItems[Item::gold] = save.dic_HaveItems[Item::breakthroughStone] = 9999;
+    save.dic_ChKey_StarChips[gunner] = 999;
+    StartBattle();
+    const TankAI& role = Place(gunner, "P=0");
+    const auto inTheLobby = [](auto grow) {
+        IdleModeManager::me->BtnReturnToLobby();
+        UI_TeamEdit::me->selectChKey = gunner;
+        UI_RoleSet::me->BtnOpenSet();
+        grow();
+        UI_RoleSet::me->BtnCloseSet();
+        IdleModeManager::me->BtnReturnToBattle();
+    };
+
+    const float damage = role._damageWL, hitPoints = role._allhp;
+    inTheLobby([] { UI_TeamEdit::me->LevelUp(); });
+    CHECK(role._damageWL > damage);
+
+    save.dic_ChKey_Level[gunner] = 15;
+    CHECK(role.ChanceOf(0).together == 0.2f);
+    inTheLobby([] { UI_TeamEdit::me->Breakthrough(); });
+    CHECK(role.ChanceOf(0).together == 0.25f);  // its first skill is that of the next tier
+
+    inTheLobby([&] {
+        save.dic_ChKey_TalentIDs[gunner] = {0, -1, -1};
+        BackendManager::me->AddTalentLocationToReadyDic(gunner);
+    });
+    CHECK(role._allhp > hitPoints);
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "who returns to the lobby waits for coins and tasks that are on their way")

@@ -184,7 +184,9 @@ public:
     std::vector<int> Get_ChKey_TraitsID(int chKey) const;      // lines of traitsData, those it has learned
     std::map<int, float> AWGetTraitsDic(int _tankLine) const;  // by trait attribute, with all that are 0
     float AWGetTaritsDic_BaseHP() const;                       // share that the season team adds to the base
-    static std::map<int, std::array<int, 3>> dic_ChKey_TraitsAddTalentSlotID;  // extra levels of its talents
+    // Extra levels of its three talents, by its traits. The map has what was last asked for.
+    const std::array<int, 3>& TraitsAddTalentSlotID(int chKey) const;
+    static std::map<int, std::array<int, 3>> dic_ChKey_TraitsAddTalentSlotID;
 
     float GetTechFloat(TechAtt _attType) const;
     std::map<int, int> dic_TechnologyActiveLine_child;  // the furthest node: line and node; empty: none yet

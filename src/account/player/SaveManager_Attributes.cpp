@@ -9,6 +9,7 @@
 #include "rules/Cells.h"
 #include "rules/Roles.h"
 #include "rules/Traits.h"
+#include "units/roles/AttributeId.h"
 
 namespace MyGame {
 
@@ -175,6 +176,14 @@ std::map<int, float> SaveManager::AWGetTraitsDic(int _tankLine) const
     for (int id = 0; id < traitsPassData.Count(); ++id) attributes[id] = 0;
     for (int trait : Get_ChKey_TraitsID(_tankLine)) attributes[traitsData[trait]._skillD] += traitsData[trait]._float;
     return attributes;
+}
+
+const std::array<int, 3>& SaveManager::TraitsAddTalentSlotID(int chKey) const
+{
+    const std::map<int, float> traits = AWGetTraitsDic(chKey);
+    std::array<int, 3>& levels = dic_ChKey_TraitsAddTalentSlotID[chKey];
+    for (int slot = 0; slot < 3; ++slot) levels[slot] = int(ValueOr(traits, AttributeId::traitTalentLevels + slot, 0));
+    return levels;
 }
 
 float SaveManager::AWGetTaritsDic_BaseHP() const

@@ -1,4 +1,5 @@
 #include "account/player/SaveManager.h"
+#include "account/session/BackendManager.h"
 #include "engine/core/Log.h"
 #include "rules/Cells.h"
 #include "rules/IdleIncome.h"
@@ -9,6 +10,7 @@ namespace MyGame {
 void SaveManager::AddTalent(int _talentLine)
 {
     const int quality = int(dataTalent[_talentLine].quality);
+    const int star = _TalentStar(_talentLine);
     const bool b_owned = dic_TalentLine_Level.contains(_talentLine);
     const Rules::TalentCopy copy = Rules::OneMoreTalent(quality, b_owned, _HaveTalentChip(_talentLine));
     if (copy.b_new) dic_TalentLine_Level[_talentLine] = 1;
@@ -17,6 +19,7 @@ void SaveManager::AddTalent(int _talentLine)
     Rules::OpenTalentTier(dicHandBook_Type_Line_QIDOrStatus["talent"][_talentLine], _TalentStar(_talentLine));
     Action_BookTierReached("talent", _talentLine);
     Action_TalentChanged(_talentLine);
+    if (_TalentStar(_talentLine) > star) BackendManager::Reset_InBattleTalentAtt();  // maybe somebody wears it
 }
 
 void SaveManager::AddTalentChip(int _talentLine) { ++dic_TalentLine_Chip[_talentLine]; }

@@ -147,8 +147,9 @@ public:
     void AddTalentLevelToReadyDic(int talentLine, int newLevel);
     void SaveToServer_TalentLevel();
     bool talent_LevelIsEditChge = false;
-    bool talentLevelsOnTheirWay = false;                // until the answer, whatever it says
-    static engine::Callback<> Reset_InBattleTalentAtt;  // the roles on the field work out their attributes anew
+    bool talentLevelsOnTheirWay = false;  // until the answer, whatever it says
+    // Roles have grown, by levels, breakthroughs or talents: those on the field work out their attributes anew.
+    static engine::Callback<> Reset_InBattleTalentAtt;
 
     void AddTalentLocationToReadyDic(int chKey);  // the talents that the role wears now
     void AddToReadyTalent(int chKey, const std::array<int, 3>& talentLines);
@@ -292,6 +293,7 @@ private:
     void Cloud_TalentLevel(const std::string& arryToString);
     void Cloud_TalentWashGo(const std::string& rc_washArr);
     CallRules RulesOfLevels(const char* resent, bool b_afterCoins);
+    void RolesHaveGrown() const;
 
     void CheckLocalDeviceID_OverSet(const engine::Json& obj);
     engine::Routine SetUpVersionIE(std::string fixLog);

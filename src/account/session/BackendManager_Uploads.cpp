@@ -82,6 +82,11 @@ CallRules BackendManager::RulesOfLevels(const char* resent, bool b_afterCoins)
 
 constexpr const char* levelsSentAgain = "等级保存失败，重新上传";  // the levels were not saved; again
 
+void BackendManager::RolesHaveGrown() const
+{
+    if (!b_returning) Reset_InBattleTalentAtt();
+}
+
 // ---- roles
 
 void BackendManager::AddChkeyLevelToReadyDic(int chKey, int level)
@@ -103,6 +108,7 @@ void BackendManager::SaveToServer_ChLevel()
     const std::string breakthroughs = TakeLevels(readyDic_chKey_tupoLevel);
     engine::Log("被转换出来的TuPo数组是:" + breakthroughs);  // the breakthroughs that are sent
     Cloud_ChLevel(levels, breakthroughs);
+    if (!levels.empty() || !breakthroughs.empty()) RolesHaveGrown();
 }
 
 // Here and below: what was queued while the upload was on its way keeps its flag, or no panel would send it.
@@ -158,7 +164,7 @@ void BackendManager::SaveToServer_TalentLevel()
     const std::string levels = TakeLevels(readyDic_talentLine_newLevel);
     LogEntries(levels);
     Cloud_TalentLevel(levels);
-    if (!b_returning) Reset_InBattleTalentAtt();
+    RolesHaveGrown();
 }
 
 void BackendManager::Cloud_TalentLevel(const std::string& arryToString)
@@ -193,6 +199,7 @@ void BackendManager::Cloud_TalentWash()
         entries.push_back(Entry(chKey, '|', worn[0]) + "=" + Entry(worn[1], '=', worn[2]));
     engine::Log("上传talent装备数据：" + Joined(entries));  // the worn talents that are sent
     Cloud_TalentWashGo(Joined(entries));
+    RolesHaveGrown();
 }
 
 void BackendManager::Cloud_TalentWashGo(const std::string& rc_washArr)

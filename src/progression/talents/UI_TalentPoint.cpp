@@ -88,8 +88,7 @@ void UI_TalentPoint::ShowState(bool b_filled, bool b_locked)
 
 int UI_TalentPoint::_LevelAddBuff() const
 {
-    const auto added = SaveManager::dic_ChKey_TraitsAddTalentSlotID.find(chKey);
-    return added == SaveManager::dic_ChKey_TraitsAddTalentSlotID.end() ? 0 : std::max(added->second[_thisSlotID], 0);
+    return std::max(SaveManager::me->TraitsAddTalentSlotID(chKey)[_thisSlotID], 0);
 }
 
 // ---- taps

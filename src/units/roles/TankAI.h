@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -355,7 +356,10 @@ private:
     };
     std::array<SkillSlot, 3> slots;
     const SkillSlot* readySkill = nullptr;  // the one that comes next, or came last
+    std::optional<std::string> skillTier;   // the breakthrough that they are of; none until they are loaded
     engine::Routine InitSkillTriggerDataIE();
+    void LoadSkills();
+    void ReloadSkillsOfNewTier();
     static const SkillTriggerDataClass& GetDataSkillDataClass(std::string trigger_ID, int& line);
     static void LoadSkill(SkillSlot& slot, const SkillTriggerDataClass& row, int line);
     static float GetEveryTime(const SkillTriggerDataClass& data);

@@ -109,15 +109,14 @@ void TankAI::GetSetAtt()
     SetSkillAtt(role, bonuses);
 
     SaveRawAttData();
+    ReloadSkillsOfNewTier();
     ResetAlwaysMeSkill();
 }
 
 TankAI::Bonuses TankAI::GatherBonuses() const
 {
     Bonuses bonuses{.traits = SaveManager::me->AWGetTraitsDic(chKey), .weapon = GetWeaAtt()};
-    std::array<int, 3>& moreLevels = SaveManager::dic_ChKey_TraitsAddTalentSlotID[chKey];
-    for (int slot = 0; slot < 3; ++slot) moreLevels[slot] = int(bonuses.traits[AttributeId::traitTalentLevels + slot]);
-    bonuses.talents = AWGetTalentDic(moreLevels);
+    bonuses.talents = AWGetTalentDic(SaveManager::me->TraitsAddTalentSlotID(chKey));
     AWGetTalent3Select1Dic(bonuses.talents);
     return bonuses;
 }

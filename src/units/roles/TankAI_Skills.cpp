@@ -18,11 +18,15 @@ namespace MyGame {
 engine::Routine TankAI::InitSkillTriggerDataIE()
 {
     co_await engine::Until([this] { return bool(bullet); });  // skills fire it, too
+    LoadSkills();
+    ActiveAlwaysMeSkill();
+}
 
+void TankAI::LoadSkills()
+{
     const SaveManager& save = *SaveManager::me;
-    const std::string tier = save.GetTransferStr(chKey);
-    const std::vector<std::string> transfers =
-        tier.empty() ? std::vector<std::string>() : save.GetTansferList(chKey, tier);
+    skillTier = save.GetTransferStr(chKey);
+    const std::vector<std::string> transfers = save.GetTansferList(chKey, *skillTier);
     const int own[] = {receivedTankData.trigger1_ID, receivedTankData.trigger2_ID, receivedTankData.trigger3_ID};
 
     for (size_t i = 0; i < slots.size(); ++i) {
@@ -39,7 +43,12 @@ engine::Routine TankAI::InitSkillTriggerDataIE()
     weaAtkMode = save.dataWeaponM[_weaLine].atkMode;
     const auto withSlider = std::ranges::find(slots, true, &SkillSlot::needSlider);
     if (withSlider != slots.end()) SetZsSliderType(withSlider->triggerIs);
-    ActiveAlwaysMeSkill();
+}
+
+// A breakthrough in the lobby changes the skills of a role that already fights.
+void TankAI::ReloadSkillsOfNewTier()
+{
+    if (skillTier && *skillTier != SaveManager::me->GetTransferStr(chKey)) LoadSkills();
 }
 
 // "=12" is a line of the role skills, "12" one of the transfers. Blanks don't count.
