@@ -264,6 +264,12 @@ TEST_CASE_FIXTURE(WholeBattle, "what grows in the lobby reaches the roles on the
         BackendManager::me->AddTalentLocationToReadyDic(gunner);
     });
     CHECK(role._allhp > hitPoints);
+
+    const auto levelsForSale = [] { return Points().cRoleLevelBox->object->GetAllBelow<RoleLevelHead>().size(); };
+    const size_t roles = levelsForSale();
+    TeamDataManager::me->dic_TeamDataOtherMode["season"].pop_back();
+    Run(3);
+    CHECK(levelsForSale() == roles - 1);
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "who returns to the lobby waits for coins and tasks that are on their way")
@@ -707,6 +713,9 @@ TEST_CASE_FIXTURE(WholeBattle, "every ten battle levels bring a talent")
     CHECK(save.dic_ChKey_BattleSkill[1].size() == 1);
     CHECK_FALSE(SaveManager::gamePause);
 
+    Points().cRoleLevelBox->BtnSelecMe(1);  // none is for sale while the field is empty
+    CHECK(save.dic_ChKey_BattleLevel[1] == 10);
+    Place(gunner, "P=0");
     Points().cRoleLevelBox->BtnSelecMe(1);
     CHECK(save.dic_ChKey_BattleLevel[1] == 11);
     CHECK_FALSE(Points().B_CanPay(5));

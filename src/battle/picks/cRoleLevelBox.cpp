@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "account/player/SaveManager.h"
+#include "battle/GameManager.h"
 #include "battle/IdleModeManager.h"
 #include "battle/field/EnemyOpen.h"
 #include "battle/hud/Dashboard.h"
@@ -32,14 +33,18 @@ const engine::Class<cRoleLevelBox> cRoleLevelBox::listed =
         .Field("heads", &cRoleLevelBox::heads)
         .Field("cSelectRandomUp", &cRoleLevelBox::cSelectRandomUp);
 
+std::vector<int> cRoleLevelBox::RolesOfTeam() const
+{
+    std::vector<int> lines;
+    for (const int line : std::views::reverse(TeamDataManager::SeasonTeam()))
+        if (!SaveManager::me->B_IsGroundTank(line) && lines.size() < heads.size()) lines.push_back(line);
+    return lines;
+}
+
 void cRoleLevelBox::InitMe()
 {
-    dic_head_chKey.clear();
+    dic_head_chKey = RolesOfTeam();
     dic_tankLine_headTransform.clear();
-    for (const int line : std::views::reverse(TeamDataManager::SeasonTeam()))
-        if (!SaveManager::me->B_IsGroundTank(line) && dic_head_chKey.size() < heads.size())
-            dic_head_chKey.push_back(line);
-
     for (int i = 0; i < int(heads.size()); ++i) {
         heads[i]->object->SetActive(i < int(dic_head_chKey.size()));
         if (i < int(dic_head_chKey.size())) SetHead(i, dic_head_chKey[i]);
@@ -58,6 +63,7 @@ void cRoleLevelBox::SetHead(int i, int _chKey)
 
 void cRoleLevelBox::RefreshMe()
 {
+    if (dic_head_chKey != RolesOfTeam()) return InitMe();  // changed in the lobby
     for (int i = 0; i < int(dic_head_chKey.size()); ++i) SetNowLevel(i, dic_head_chKey[i]);
 }
 
@@ -67,11 +73,11 @@ void cRoleLevelBox::SetNowLevel(int i, int _chKey)
     heads[i]->im_canUp->SetActive(B_CanLevelUp(_chKey));
 }
 
-// The first lessons need their points.
+// The first lessons need their points, and an empty field needs roles.
 bool cRoleLevelBox::B_CanLevelUp(int _chKey)
 {
-    return !EnemyOpen::b_isFirstGuide && kCreatRandomRoleManager::me->B_CanUpOneLevelRole() &&
-           !MyGame::cSelectRandomUp::B_BattleLevelIsMax(_chKey);
+    return !EnemyOpen::b_isFirstGuide && !GameManager::list_inBattleTanks.empty() &&
+           kCreatRandomRoleManager::me->B_CanUpOneLevelRole() && !MyGame::cSelectRandomUp::B_BattleLevelIsMax(_chKey);
 }
 
 void cRoleLevelBox::BtnSelecMe(int _chKey)
@@ -84,7 +90,9 @@ void cRoleLevelBox::BtnSelecMe(int _chKey)
 
 void cRoleLevelBox::OnFrame()
 {
-    if (IdleModeManager::b_inBattle && engine::FrameCount() % 30 == 0) UpdateDamageRank();
+    if (!IdleModeManager::b_inBattle || engine::FrameCount() % 30 != 0) return;
+    RefreshMe();
+    UpdateDamageRank();
 }
 
 // Whoever has done most comes first.

@@ -26,7 +26,7 @@ private:
 class cRoleLevelBox : public engine::Component {
 public:
     void InitMe();     // a battle begins
-    void RefreshMe();  // shows the present levels
+    void RefreshMe();  // shows the present team and levels
     void BtnSelecMe(int _chKey);
     static constexpr int levelUpNeedPoint = 2;  // summons
 
@@ -36,6 +36,7 @@ private:
     std::map<int, engine::Ref<RoleLevelHead>> dic_tankLine_headTransform;  // and the other way round
     engine::Ref<MyGame::cSelectRandomUp> cSelectRandomUp;
 
+    std::vector<int> RolesOfTeam() const;
     void SetHead(int i, int _chKey);
     void SetNowLevel(int i, int _chKey);
     static bool B_CanLevelUp(int _chKey);
