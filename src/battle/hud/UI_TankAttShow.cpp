@@ -101,8 +101,8 @@ void UI_TankAttShow::SetShowTankAtt_Battle(const TankDataClass& tankData, const 
     const bool b_season = SaveManager::me->levelMode == LevelMode::Season;  // there all roles are level 1
     Write(att_level, std::to_string(b_season ? 1 : GameManager::GetChKeyLevel(selectChKey)));
 
-    const float interval = Check999(GameManager::GetRateTime(unit));
-    ShowInterval(interval);
+    const float interval = Rounded(GameManager::GetRateTime(unit), 3);  // as exact as its own value
+    ShowInterval(Check999(interval));
     SetBattleAttColor(unit, "_ratetime", att_rateTime, interval);
 
     const float forAll = unit._upDamageP + GameManager::_allTankDamageUp + GameManager::_frmAutoBattleAtkUp;
