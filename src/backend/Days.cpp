@@ -169,7 +169,7 @@ std::optional<RateUp> RateUpOfWeek(const Call& call)
 {
     const auto& pairs = call.server.rateUpRoles;
     if (pairs.empty()) return std::nullopt;
-    const int64_t nextMonday = MondayOf(DayOf(call.now)) + 7;
+    const int64_t nextMonday = call.account.week + 7;
     return RateUp{pairs[size_t(nextMonday / 7) % pairs.size()], StartOf(nextMonday)};
 }
 

@@ -163,6 +163,8 @@ TEST_CASE_FIXTURE(BackendWorld, "summons count, and the fiftieth of a pool is on
 {
     Enter();
     CHECK(Run("GaChaRole", {{"rc_type", "5"}}) == nullptr);
+    const Json pools = Run("GetStoreData")["SpecialHoliday"]["GachaUpPool"];
+    SetTime("2030/01/14 00:01:00");  // until the next login the old pair counts, as the player sees it
     std::vector<int> roles;
     for (int summon = 0; summon < 5; ++summon) {
         const Json drawn = Run("GaChaRole", {{"rc_type", "2"}, {"rc_count", 10}});
@@ -170,7 +172,6 @@ TEST_CASE_FIXTURE(BackendWorld, "summons count, and the fiftieth of a pool is on
         for (int role : drawn["role"]) roles.push_back(role);
     }
     REQUIRE(roles.size() == 50);
-    const Json pools = Run("GetStoreData")["SpecialHoliday"]["GachaUpPool"];
     CHECK(pools.begin().key() == "2030/01/14 00:00:00");
     CHECK((pools.front()[0] == roles.back() || pools.front()[1] == roles.back()));
     CHECK(std::ranges::count(roles, 7) == 0);  // summoned in battle only

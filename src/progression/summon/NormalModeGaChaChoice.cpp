@@ -16,6 +16,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "progression/summon/NormalModeGaChaRole.h"
@@ -122,11 +123,14 @@ Routine NormalModeGaChaChoice::CloseAction(bool b_noActionClose)
 
 // ==== pages
 
-// A swipe turns one page, however long it is.
+// A swipe turns one page, however long it is. What lies over the hall, such as a help or a guide, keeps its fingers.
 void NormalModeGaChaChoice::OnFrame()
 {
     if (!b_iAmOpen || b_pulling) return;
-    if (Input::IsPressed()) fingerBegin = Input::Position();
+    if (Input::IsPressed()) {
+        const Ref<Object> touched = Pointer::TopAt(Input::Position());
+        if (touched && touched->IsBelow(*object)) fingerBegin = Input::Position();
+    }
     if (fingerBegin) {
         const Vec2 segment = Input::Position() - *fingerBegin;
         const float threshold = 0.02f * Screen::Size().x;

@@ -150,7 +150,7 @@ void NormalModeGaChaRole::Backend_GaChaRole(Pull pull)
 
 std::vector<SummonedRole> NormalModeGaChaRole::Book(const Json& re, Pull pull)
 {
-    SetPoint(int(LenientInt(re, "point")), pull.page);
+    SetPoint(int(LenientInt(re, "point")), pull.type);
     const std::vector<SummonedRole> cards = CreatRoleAndAddPoint(re["role"], pull);
 
     const int total = int(re["role"].size());
@@ -166,11 +166,10 @@ std::vector<SummonedRole> NormalModeGaChaRole::Book(const Json& re, Pull pull)
     return cards;
 }
 
-// The first page has no points.
-void NormalModeGaChaRole::SetPoint(int _point, int page)
+// Tickets from the first page count for the guarantee of the second, too.
+void NormalModeGaChaRole::SetPoint(int _point, int _selectType)
 {
-    if (page == 0) return;
-    SaveManager::me->list_GachaPointDetail[page == 1 ? firstPoints : secondPoints] =
+    SaveManager::me->list_GachaPointDetail[_selectType <= 2 ? firstPoints : secondPoints] =
         std::clamp(_point, 0, Rules::summonPointsForSure);
 }
 

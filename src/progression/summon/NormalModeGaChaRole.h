@@ -54,7 +54,7 @@ private:
     engine::Routine Backend_GaChaRoleIE(Pull pull, float _delay);
     void Backend_GaChaRole(Pull pull);
     static std::vector<SummonedRole> Book(const engine::Json& re, Pull pull);
-    static void SetPoint(int _point, int page);
+    static void SetPoint(int _point, int _selectType);
     static std::vector<SummonedRole> CreatRoleAndAddPoint(const engine::Json& roleKeyList, Pull pull);
     void OverSet_Cloud_GachaRole(std::vector<SummonedRole> cards, Pull pull);
 
