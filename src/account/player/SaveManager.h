@@ -382,6 +382,7 @@ public:
 
     // ==== panels that follow the player's state bind these
 
+    engine::Event<> itemsChanged;                                      // prices may be in reach now, or out of it
     static engine::Callback<> Action_TicketsChanged;                   // the red points of the store
     static engine::Callback<int> Action_RoleChanged;                   // won, or another copy of it
     static engine::Callback<int> Action_TalentChanged;                 // the same

@@ -25,6 +25,7 @@ void SaveManager::SetItemType(int _itemLine, int _count, bool add)
 
     TypeItemAddedToSet(_itemLine);
     if (ItemManager::me) ItemManager::me->LocalResetGoldExpShow();
+    itemsChanged.Call();
 }
 
 void SaveManager::TypeItemAddedToSet(int _itemLine)

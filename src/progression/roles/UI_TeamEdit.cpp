@@ -81,6 +81,9 @@ void UI_TeamEdit::OnStarted()
     greenPoint_out->SetActive(false);
     for (const auto& [chKey, head] : chHeadDic) head->ShowSlider();
     SaveManager::gamePause = false;
+    SaveManager::me->itemsChanged.Add(*this, [this] {
+        if (selectChKey >= 0) UpdateButtonStates();
+    });
 }
 
 // ==== the screen

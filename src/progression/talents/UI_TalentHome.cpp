@@ -89,6 +89,9 @@ void UI_TalentHome::OnStarted()
     obj_tipsBox->SetActive(true);
     btn_returnInRoleSet->object->SetActive(false);
     StartRoutine(FollowRedPointIE());
+    SaveManager::me->itemsChanged.Add(*this, [this] {
+        if (selectHead) ShowPrice();
+    });
     Delay(3, [this] {
         if (!b_iAmOpen) ResetPosY();
     });

@@ -72,6 +72,16 @@ TEST_CASE_FIXTURE(RolesWorld, "roles grow by gold and chips, and break through b
         CHECK(player.dic_HaveItems[Item::breakthroughStone] == c.stonesLeft);
         CHECK(player.Get_ChKey_StarChips(1) == c.chipsLeft);
     }
+    player.dic_ChKey_Level[1] = 2;
+    player.dic_HaveItems[Item::gold] = 0;
+    OpenRole(1);
+    const engine::Text& price = *Named("role/tx_needGold").Get<engine::Text>();
+    CHECK(price.colour == UIManager::color_red);
+    player.SetItemToLocal(Item::gold, 9999, true);  // bought, maybe, in a panel over this one
+    CHECK(price.colour == UIManager::color_white);
+
+    player.dic_ChKey_Level[1] = 50;
+    OpenRole(1);
     CHECK(Named("mark_levelMax").IsActive());
     CHECK_FALSE(Named("needGroup").IsActive());
 }
