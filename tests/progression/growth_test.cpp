@@ -161,7 +161,8 @@ TEST_CASE_FIXTURE(GrowthWorld, "an activated node is paid for, lights up and is 
     CHECK(Stock(Item::gold) == gold - 500 - 800);
 }
 
-TEST_CASE_FIXTURE(GrowthWorld, "the track opens at the row that the player has reached, and stays as it was")
+TEST_CASE_FIXTURE(GrowthWorld,
+                  "the track opens at the row that the player has reached, and shows the rows of a new level at once")
 {
     Player().dic_TechnologyActiveLine_child = {{24, 2}};
     Player()._lordLevel = 24;
@@ -182,7 +183,7 @@ TEST_CASE_FIXTURE(GrowthWorld, "the track opens at the row that the player has r
     track.BtnCloseSet();
     Player()._lordLevel = 25;
     LobbyManager::me->CallTechSet();
-    CHECK(track.Row(25)->B_Lock(0));
+    CHECK_FALSE(track.Row(25)->B_Lock(0));
 }
 
 TEST_CASE_FIXTURE(GrowthWorld, "rows of the track are made as the player scrolls to them")
@@ -223,6 +224,9 @@ TEST_CASE_FIXTURE(GrowthWorld, "a swipe turns one page of the summon, and only s
     CHECK(swipe({{-60, 0}, {0, 0}, {-300, 0}}) == 1);
     CHECK(IsShown("btn_buy1_one"));
     CHECK_FALSE(IsShown("btn_buy0"));
+    UIManager::uiManager->CallLongDesPop(0);
+    CHECK(swipe({{-60, 0}}) == 1);  // the finger is on the help
+    UIManager::uiManager->SetClosePannel(Named("popLong"));
     Press("btn_buy1_one");
     CHECK(swipe({{-60, 0}}) == 1);  // not while the card is turned over
 
@@ -315,7 +319,7 @@ TEST_CASE_FIXTURE(GrowthWorld, "a summon costs tickets or diamonds, or nothing h
         Stock(Item::diamonds) = c.diamonds;
         const int before = Player().list_GachaPointDetail[2];
         choice.BtnOpenSet();
-        choice.BtnMovePageTo(c.kind <= 2 ? 1 : 2);
+        choice.BtnMovePageTo(c.kind <= 2 ? 0 : 2);  // tickets also count for the second page
         choice.BuyGacha(c.kind);
         Settle();
         CHECK(Stock(Item::roleTicket) == c.ticketsLeft);

@@ -49,7 +49,7 @@ void UI_Technology::BtnOpenSet()
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     AudioControl::me->StopMusic(View::lobby);
     AudioControl::me->GoGUIAudioFormChild(GuiSound::open);
-    if (!b_creatOver) Creat();
+    b_creatOver ? Refresh() : Creat();
 }
 
 void UI_Technology::BtnCloseSet()
@@ -77,13 +77,20 @@ void UI_Technology::Creat()
     totalItemCount = player.dataTechnologyM.Count();
     Object& content = *scrollRect->Content();
     content.SetSize({itemWidth * float(totalItemCount), content.Size().y});
-    im_activeBG->SetSize({bandPerLevel * float(player._lordLevel + 1), im_activeBG->Size().y});
+    Refresh();
 
     const int activeLine = std::clamp(UI_TechnologyChild::Reached().line, 0, std::max(totalItemCount - 1, 0));
     for (int line : MissingLines(activeLine - LOAD_BUFFER, activeLine + LOAD_BUFFER)) CreateTechnologyItem(line);
     b_creatOver = true;
     Delay(1, [this] { scrollRect->SetEnabled(true); });
     if (totalItemCount > 0) StartRoutine(CenterOnActiveItem(activeLine));
+}
+
+// The player may have risen a level since the last look.
+void UI_Technology::Refresh()
+{
+    im_activeBG->SetSize({bandPerLevel * float(SaveManager::me->_lordLevel + 1), im_activeBG->Size().y});
+    for (const auto& [line, row] : loadedItems) row->SetMe(line);
 }
 
 std::vector<int> UI_Technology::MissingLines(int first, int end) const

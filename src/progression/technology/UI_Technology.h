@@ -42,6 +42,7 @@ private:
 
     void OnCreated() override;
     void Creat();
+    void Refresh();
     std::vector<int> MissingLines(int first, int end) const;
     engine::Routine CenterOnActiveItem(int activeLine);
     engine::Routine LoadIE(std::vector<int> lines);
