@@ -27,6 +27,7 @@ const Class<UI_TalentGacha> UI_TalentGacha::listed =
         .Field("tx_baodiCountQ4", &UI_TalentGacha::tx_baodiCountQ4)
         .Field("tx_baodiCountQ3", &UI_TalentGacha::tx_baodiCountQ3)
         .Field("im_baodiGetItem", &UI_TalentGacha::im_baodiGetItem)
+        .Field("obj_noTarget", &UI_TalentGacha::obj_noTarget)
         .Field("slider_baodiQ4", &UI_TalentGacha::slider_baodiQ4)
         .Field("slider_baodiQ3", &UI_TalentGacha::slider_baodiQ3)
         .Operation("BtnOpenSet", &UI_TalentGacha::BtnOpenSet)
@@ -64,6 +65,7 @@ void UI_TalentGacha::ResetBaoDiShow()
     const bool b_target = _baodiTalentLine >= 0 && _baodiTalentLine < player.dataTalent.Count();
     Object& frame = *im_baodiGetItem->object->Parent();
     frame.SetLocalScale(Vec3(b_target));
+    obj_noTarget->SetActive(!b_target);
     tx_baodiGetName->text.clear();
     im_baodiGetItem->sprite = nullptr;
     if (!b_target) return;

@@ -22,7 +22,7 @@ public:
     void HideBaoDiPannle();
 
 private:
-    engine::Ref<engine::Object> baodiPannel;
+    engine::Ref<engine::Object> baodiPannel, obj_noTarget;
     engine::Ref<engine::Text> tx_baodiGetName, tx_baodiCountQ4, tx_baodiCountQ3;
     engine::Ref<engine::Slider> slider_baodiQ4, slider_baodiQ3;
 
