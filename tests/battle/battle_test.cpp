@@ -352,10 +352,13 @@ TEST_CASE_FIXTURE(WholeBattle, "the pause stops enemies and roles, the settings 
         return enemy._hp < hp;
     };
 
+    TankAI& role = *Slot("P=0").tankAI;
+    const Ref<engine::Object> glow = role.CreatEffect("EF_buff_ChongNQ", 1, *role.object);
     SettingPanel::me->OpenPausePannel();
     engine::World::TellPause(true);
     CHECK_FALSE(UIManager::uiManager->IsOpen(*SettingPanel::me->object));
     CHECK_FALSE(goesOn());
+    CHECK(glow->IsActive());
     SettingPanel::me->ClosePausePannel();
 
     IdleModeManager::me->BtnReturnToLobby();
@@ -366,6 +369,7 @@ TEST_CASE_FIXTURE(WholeBattle, "the pause stops enemies and roles, the settings 
     engine::World::TellPause(true);
     CHECK(UIManager::uiManager->IsOpen(*SettingPanel::me->object));
     CHECK(goesOn());
+    CHECK_FALSE(glow->IsActive());
 }
 
 namespace {

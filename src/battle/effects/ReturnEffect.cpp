@@ -1,7 +1,9 @@
 #include "battle/effects/ReturnEffect.h"
 
+#include "account/player/SaveManager.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Class.h"
+#include "engine/core/Clock.h"
 
 namespace MyGame {
 
@@ -10,10 +12,11 @@ const engine::Class<ReturnEffect> ReturnEffect::listed = engine::Class<ReturnEff
 const engine::Class<SetActiveGoodFalse> SetActiveGoodFalse::listed =
     engine::Class<SetActiveGoodFalse>("SetActiveGoodFalse").Field("_duration", &SetActiveGoodFalse::_duration);
 
-void ReturnEffect::StartRetrun(float _lifeTime)
+void ReturnEffect::OnFrame()
 {
-    CancelDelays();
-    Delay(_lifeTime, [this] { object->SetActive(false); });
+    if (SaveManager::gamePause) return;
+    left -= engine::FrameTime();
+    if (left <= 0) object->SetActive(false);
 }
 
 engine::Routine SetActiveGoodFalse::RetireIE()

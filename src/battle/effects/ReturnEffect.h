@@ -1,4 +1,6 @@
 #pragma once
+#include <limits>
+
 #include "engine/core/Component.h"
 
 namespace MyGame {
@@ -6,9 +8,15 @@ namespace MyGame {
 // Switches an effect off when its time is over, so that its role can use it again.
 class ReturnEffect : public engine::Component {
 public:
-    void StartRetrun(float _lifeTime);  // game seconds from now
+    void StartRetrun(float _lifeTime) { left = _lifeTime; }  // game seconds from now, without pauses
 
 private:
+    static constexpr float never = std::numeric_limits<float>::infinity();
+    float left = never;
+
+    void OnFrame() override;
+    void OnSwitchedOff() override { left = never; }
+
     static const engine::Class<ReturnEffect> listed;
 };
 

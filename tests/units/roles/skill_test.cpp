@@ -393,13 +393,14 @@ TEST_CASE_FIXTURE(RoleWorld, "after a skill a burst may come, three attacks, eac
     quick._devBuff_AtkThreePer = 1;
     const EnemyAI& target = Target({0, 0, 3});
     std::vector<float> blows;
-    for (float before = 0; blows.size() < 6 && engine::GameTime() < 30; before = Lost(target)) {
+    for (float before = 0; blows.size() < 6 && engine::GameTime() < 40; before = Lost(target)) {
+        SaveManager::gamePause = blows.size() == 3 && engine::GameTime() < 20;  // it goes on after a pause
         RunBattle(1 / 60.f);
         if (Lost(target) > before) blows.push_back(Lost(target) - before);
     }
     std::string seen;
     for (float blow : blows) seen += std::to_string(int(std::lround(blow))) + " ";
-    CHECK(seen == "50 1 50 35 35 20 ");  // the skill has no strength; the usual attack falls in between
+    CHECK(seen == "50 1 50 35 20 50 ");  // the skill has no strength
     RunBattle(0.2f);
     CHECK(quick._upDamageP == Approx(0));
 }
