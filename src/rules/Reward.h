@@ -14,6 +14,10 @@ struct Reward {
     int line = 0;  // in the table of its kind
     int64_t count = 1;
 
+    // What copies of a known role or talent turned into: its chips, or an item once it is complete.
+    int chips = 0;
+    ItemCount worth;
+
     static Reward OfItem(const ItemCount& given) { return {Kind::item, given.item, given.count}; }
     static Reward OfTalent(int line) { return {Kind::talent, line, 1}; }
     static Reward OfRole(int line, int copies = 1) { return {Kind::role, line, copies}; }

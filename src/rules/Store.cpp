@@ -15,10 +15,10 @@ std::string_view GetLimitPackType(GfitPackType kind)
 Goods ReadPack(std::string_view packContent)
 {
     Goods goods;
-    for (const auto& [kind, line, count] : PackEntries(packContent)) {
-        if (kind == Reward::Kind::talent) goods.talents.push_back(line);
-        if (kind == Reward::Kind::role) goods.roles.push_back({line, int(count)});
-        if (kind == Reward::Kind::item) goods.items.push_back({line, count});
+    for (const Reward& entry : PackEntries(packContent)) {
+        if (entry.kind == Reward::Kind::talent) goods.talents.push_back(entry.line);
+        if (entry.kind == Reward::Kind::role) goods.roles.push_back({entry.line, int(entry.count)});
+        if (entry.kind == Reward::Kind::item) goods.items.push_back({entry.line, entry.count});
     }
     return goods;
 }

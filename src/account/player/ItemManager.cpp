@@ -67,13 +67,10 @@ void ItemManager::CreatLocalAndShowMoreTypeItems(const engine::Json& obj)
             engine::LogError("no talent: " + engine::TextOf(talent));
             continue;
         }
-        player.AddTalent(line);
-        shown.push_back(Reward::OfTalent(line));
+        shown.push_back(player.AddTalent(line));
     }
-    for (const ItemCount& role : ReadPairs(grant.value("role", engine::Json()), player.dataTankM.Count())) {
-        for (int copy = 0; copy < role.count; ++copy) player.AddRole(role.item);
-        shown.push_back(Reward::OfRole(role.item, int(role.count)));
-    }
+    for (const ItemCount& role : ReadPairs(grant.value("role", engine::Json()), player.dataTankM.Count()))
+        shown.push_back(player.AddRole(role.item, int(role.count)));
     if (grant.contains("item") || !shown.empty()) Action_ShowRewards(shown);
 }
 

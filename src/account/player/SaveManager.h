@@ -14,6 +14,7 @@
 #include "engine/text/JsonForward.h"
 #include "rules/HandBook.h"
 #include "rules/Items.h"
+#include "rules/Reward.h"
 
 namespace MyGame {
 
@@ -93,8 +94,8 @@ public:
     std::map<int, std::array<int, 3>> dic_ChKey_TalentIDs;  // the talents it wears, -1 for none
     std::map<std::string, int> dic_chKey_LockStatus;        // role key as text; 1: locked
 
-    // One more copy, as the backend books it: a new role, chips, or gold for a full one.
-    void AddRole(int chKey);
+    // More copies, as the backend books them: a new role, chips, or gold for a full one. Tells what they became.
+    Reward AddRole(int chKey, int copies = 1);
 
     int GetTankQuality(int _tankLine) const;
     int Get_ChKey_Quality(int chKey) const { return GetTankQuality(chKey); }
@@ -208,7 +209,7 @@ public:
     std::map<int, int> dic_TalentLine_Chip;
 
     // One more copy, as the backend books it: a new talent, a chip, or experience for a full one.
-    void AddTalent(int _talentLine);
+    Reward AddTalent(int _talentLine);
 
     int _HaveTalentChip(int _talentLine) const;
     int _TalentStar(int _talentLine) const;  // 1 to 5
@@ -424,8 +425,8 @@ private:
     void FillWeaponGrowth();
     static float GetRoleStarUpFloat(int _star, const std::string& growing_Star);  // from star 1
 
-    void CreatRole(int chKey);    // a new one
-    void AddRoleChip(int chKey);  // or what another copy is worth
+    void CreatRole(int chKey);        // a new one
+    void AddRoleChip(Reward& added);  // or what another copy is worth
     void AddTalentChip(int _talentLine);
 
     int _GetLordLevel() const;

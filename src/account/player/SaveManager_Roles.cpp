@@ -5,13 +5,17 @@
 
 namespace MyGame {
 
-void SaveManager::AddRole(int chKey)
+Reward SaveManager::AddRole(int chKey, int copies)
 {
-    if (std::ranges::count(haveChList, chKey))
-        AddRoleChip(chKey);
-    else
-        CreatRole(chKey);
+    Reward added = Reward::OfRole(chKey, copies);
+    for (; copies > 0; --copies) {
+        if (std::ranges::count(haveChList, chKey))
+            AddRoleChip(added);
+        else
+            CreatRole(chKey);
+    }
     Action_RoleChanged(chKey);
+    return added;
 }
 
 void SaveManager::CreatRole(int chKey)
@@ -27,12 +31,16 @@ void SaveManager::CreatRole(int chKey)
     Action_BookTierReached("role", chKey);
 }
 
-void SaveManager::AddRoleChip(int chKey)
+void SaveManager::AddRoleChip(Reward& added)
 {
+    const int chKey = added.line;
     const Rules::RoleCopy copy = Rules::OneMoreRole(dataTankM[chKey], true, Get_ChKey_Level(chKey),
                                                     Get_ChKey_TuPoLevel(chKey), Rules::RoleLevelCap(dataMyM));
     if (copy.chips > 0) Set_ChKey_StarChips(chKey, copy.chips, true);
-    if (copy.gold > 0) SetItemToLocal(Item::gold, copy.gold, true);
+    added.chips += copy.chips;
+    if (copy.gold <= 0) return;
+    SetItemToLocal(Item::gold, copy.gold, true);
+    added.worth = {Item::gold, added.worth.count + copy.gold};
 }
 
 int SaveManager::GetTankQuality(int _tankLine) const { return int(dataTankM[_tankLine].quality); }

@@ -7,7 +7,7 @@
 
 namespace MyGame {
 
-void SaveManager::AddTalent(int _talentLine)
+Reward SaveManager::AddTalent(int _talentLine)
 {
     const int quality = int(dataTalent[_talentLine].quality);
     const int star = _TalentStar(_talentLine);
@@ -20,6 +20,10 @@ void SaveManager::AddTalent(int _talentLine)
     Action_BookTierReached("talent", _talentLine);
     Action_TalentChanged(_talentLine);
     if (_TalentStar(_talentLine) > star) BackendManager::Reset_InBattleTalentAtt();  // maybe somebody wears it
+
+    Reward added = Reward::OfTalent(_talentLine);
+    if (copy.experience > 0) added.worth = {Item::talentExperience, copy.experience};
+    return added;
 }
 
 void SaveManager::AddTalentChip(int _talentLine) { ++dic_TalentLine_Chip[_talentLine]; }

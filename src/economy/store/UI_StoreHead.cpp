@@ -86,15 +86,17 @@ void UI_StoreHead::SetPackItemShow(std::string_view items, int _itemCount, const
         slot.object->SetActive(place < entries.size());
         if (place >= entries.size()) continue;
 
-        const auto& [kind, line, value] = entries[place];
-        if (kind == Reward::Kind::role) {
-            slot.ShowRole(line, SaveManager::me->GetTankQuality(line) + 1, "x" + std::to_string(value));
-        } else if (kind == Reward::Kind::item) {
-            _itemCount = int(value);
-            slot.ShowItem(line, std::to_string(value));
+        const Reward& entry = entries[place];
+        const int line = entry.line;
+        if (entry.kind == Reward::Kind::role) {
+            slot.ShowRole(line, SaveManager::me->GetTankQuality(line) + 1, "x" + std::to_string(entry.count));
+        } else if (entry.kind == Reward::Kind::item) {
+            _itemCount = int(entry.count);
+            slot.ShowItem(line, std::to_string(entry.count));
         } else if (line < SaveManager::me->dataTalent.Count()) {
             const int level = ValueOr(SaveManager::me->dic_TalentLine_Level, line, 1);
-            slot.ShowTalent(line, int(value), level, SaveManager::me->_TalentStar(line), std::to_string(_itemCount));
+            slot.ShowTalent(line, int(entry.count), level, SaveManager::me->_TalentStar(line),
+                            std::to_string(_itemCount));
         }
     }
 }

@@ -137,7 +137,10 @@ static void ReceiveTalentChip(const Json& answer, const StoreOffer& offer)
 // The answer leaves out the role of this pack, so that it can be introduced.
 static void FirstPayGetRole()
 {
-    if (!UI_PopShowItem::me) return SaveManager::me->AddRole(UI_Store::firstPackChKey);
+    if (!UI_PopShowItem::me) {
+        SaveManager::me->AddRole(UI_Store::firstPackChKey);
+        return;
+    }
     UI_ChBag::Action_CreatRoleAndShow(UI_Store::firstPackChKey);
     UI_PopShowItem::me->b_haveFirstPackRole = true;
 }

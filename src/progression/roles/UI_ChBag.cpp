@@ -128,14 +128,12 @@ void UI_ChBag::CreatNewHero(int _tankLine) { SaveManager::me->AddRole(_tankLine)
 
 void UI_ChBag::CreatRoleAndShow(int chKey)
 {
-    const SaveManager& player = *SaveManager::me;
-    const bool b_known = std::ranges::count(player.haveChList, chKey) > 0;
-    const int chips = player.Get_ChKey_StarChips(chKey);
-    CreatNewHero(chKey);
+    const bool b_known = std::ranges::count(SaveManager::me->haveChList, chKey) > 0;
+    const Reward added = SaveManager::me->AddRole(chKey);
 
     NormalModeGaChaShowCard& reveal = *NormalModeGaChaRole::me->normalModeGaChaShowCard;
     reveal.ShowNewRoleBox(chKey, 2);
-    if (b_known) reveal.newRoleBox->ShowCopy(player.Get_ChKey_StarChips(chKey) - chips);
+    if (b_known) reveal.newRoleBox->ShowCopy(added);
 }
 
 void UI_ChBag::ShowGranted(int chKey)

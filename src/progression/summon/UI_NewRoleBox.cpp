@@ -8,6 +8,7 @@
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "ui/popups/UI_RewardIcon.h"
 
 namespace MyGame {
 
@@ -53,11 +54,7 @@ void UI_NewRoleBox::ShowMe(int chKey, int actionType)
     AudioControl::me->GoGUIAudioFormChild(GuiSound::newRole);
 }
 
-void UI_NewRoleBox::ShowCopy(int chips)
-{
-    im_newMark->SetActive(chips > 0);
-    im_newMark->Get<Text>()->text = LG::St("L_ui_chips") + " +" + std::to_string(chips);
-}
+void UI_NewRoleBox::ShowCopy(const Reward& copy) { im_newMark->Get<Text>()->text = UI_RewardIcon::WhatItBecame(copy); }
 
 void UI_NewRoleBox::BtnClose()
 {

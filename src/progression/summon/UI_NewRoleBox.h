@@ -4,6 +4,8 @@
 
 namespace MyGame {
 
+struct Reward;
+
 // Introduces a role that the player has just got.
 class UI_NewRoleBox : public engine::Component {
 public:
@@ -12,8 +14,8 @@ public:
     void ShowMe(int chKey, int actionType);  // as NormalModeGaChaShowCard::ShowNewRoleBox
     void BtnClose();
 
-    // After ShowMe: the role was there before, and its copy has brought so many chips.
-    void ShowCopy(int chips);
+    // After ShowMe: the role was there before, and this is what its copy became.
+    void ShowCopy(const Reward& copy);
 
 private:
     engine::Ref<engine::Image> im_qulityBG, card;

@@ -6,7 +6,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "rules/Reward.h"
-#include "rules/Roles.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/LobbyManager.h"
@@ -24,13 +23,11 @@ const Class<UI_RewardIcon> UI_RewardIcon::listed = Class<UI_RewardIcon>("UI_Rewa
                                                        .Optional("tx_name", &UI_RewardIcon::tx_name)
                                                        .Field("effect", &UI_RewardIcon::effect);
 
-// Whoever owned the role has got chips for its copies, and counts them in chips everywhere else.
-static std::string ChipsOf(const Reward& role)
+std::string UI_RewardIcon::WhatItBecame(const Reward& copies)
 {
-    const SaveManager& player = *SaveManager::me;
-    const int chips = int(role.count) * Rules::chipsOfRoleCopy;
-    if (player.Get_ChKey_StarChips(role.line) < chips || player.B_ChKey_IsMaxLevelAndMaxTupo(role.line)) return "";
-    return "<br>" + LG::St("L_ui_chips") + " +" + std::to_string(chips);
+    if (copies.chips > 0) return LG::St("L_ui_chips") + " +" + std::to_string(copies.chips);
+    if (copies.worth.count == 0) return "";
+    return LG::St(SaveManager::me->dataItemM[copies.worth.item].name) + " +" + std::to_string(copies.worth.count);
 }
 
 void UI_RewardIcon::Show(const Reward& reward)
@@ -42,15 +39,14 @@ void UI_RewardIcon::Show(const Reward& reward)
         const TalentDataClass& talent = tables.dataTalent[reward.line];
         im_quality->sprite = UIManager::GetQualityBgFrID(int(talent.quality));
         im_icon->sprite = talent.icon;
-        ShowName(talent.name);
+        ShowName(talent.name, reward);
         tx_count->text = "x1";
         tooltip.SetTalentDes(reward.line, 1, int(talent.quality), 1);
     } else if (reward.kind == Reward::Kind::role) {
         const TankDataClass& role = tables.dataTankM[reward.line];
         im_quality->sprite = UIManager::GetQualityBgFrID(int(role.quality));
         im_icon->sprite = UIManager::GetRoleSmallSprite(role.headCath);
-        ShowName(role.name);
-        if (tx_name) tx_name->text += ChipsOf(reward);
+        ShowName(role.name, reward);
         tx_count->text = "x" + std::to_string(reward.count);
         tooltip.SetEnabled(false);
         Get<Button>()->pressed.Add(*this, [chKey = reward.line] { LobbyManager::me->CallMP_PopRoleDesSet(chKey); });
@@ -58,15 +54,17 @@ void UI_RewardIcon::Show(const Reward& reward)
         const ItemDataClass& item = tables.dataItemM[reward.line];
         im_quality->sprite = UIManager::GetQualityBg(item.quality);
         im_icon->sprite = item.icon;
-        ShowName(item.name);
+        ShowName(item.name, reward);
         tx_count->text = std::to_string(reward.count);
         tooltip.SetItemDes(reward.line);
     }
 }
 
-void UI_RewardIcon::ShowName(const std::string& term) const
+void UI_RewardIcon::ShowName(const std::string& term, const Reward& reward) const
 {
-    if (tx_name) tx_name->text = LG::St(term);
+    if (!tx_name) return;
+    const std::string became = WhatItBecame(reward);
+    tx_name->text = LG::St(term) + (became.empty() ? "" : "<br>" + became);
 }
 
 }  // namespace MyGame

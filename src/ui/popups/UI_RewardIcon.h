@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "engine/Names.h"
 #include "engine/core/Component.h"
 
@@ -11,6 +13,7 @@ class UI_Description;
 class UI_RewardIcon : public engine::Component {
 public:
     void Show(const Reward& reward);
+    static std::string WhatItBecame(const Reward& copies);  // "Chips +6", "Gold +5000"; empty for what is new
 
     engine::Ref<engine::Text> tx_count;
     ObjectRef effect;  // flashes when it is switched on
@@ -20,7 +23,7 @@ private:
     engine::Ref<engine::Text> tx_name;  // where there is room for it
     ObjectRef im_Mark;                  // of a talent
 
-    void ShowName(const std::string& term) const;
+    void ShowName(const std::string& term, const Reward& reward) const;
 
     static const engine::Class<UI_RewardIcon> listed;
 };

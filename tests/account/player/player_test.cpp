@@ -141,6 +141,7 @@ TEST_CASE_FIXTURE(AccountWorld, "a grant is added and shown once for each kind")
     CHECK(player._HaveTalentChip(12) == 1);
     CHECK(player.Get_ChKey_StarChips(role) == 6);
     CHECK(shown.size() == 5);
+    CHECK(shown.back().chips == 6);
     CHECK(shown[0] == Reward::OfItem({Item::gold, 150}));
 
     shown.clear();
