@@ -52,6 +52,19 @@ void GiveTalent(Call& call, int talent)
     Rules::OpenTalentTier(account.book["talent"][talent], Rules::_ChipToTalentStar(owned.chips, quality));
 }
 
+bool HasAllOf(const Call& call, const StoreItemDataClass& row)
+{
+    const Account& account = call.account;
+    if (row.type == StoreItemType::role) {
+        const auto role = std::ranges::find(account.roles, row._line, &OwnedRole::key);
+        return role != account.roles.end() &&
+               Rules::IsFullRole(role->level, role->breakthrough, Rules::RoleLevelCap(call.tables.dataMyM));
+    }
+    const auto talent = account.talents.find(row._line);
+    return row.type == StoreItemType::talent && talent != account.talents.end() &&
+           Rules::IsFullTalent(talent->second.chips, int(call.tables.dataTalent[row._line].quality));
+}
+
 int64_t IdleGold(const Account& account, int minutes)
 {
     return int64_t(Rules::IdleGold(Rules::LevelsWon(account.levels))) * minutes;

@@ -10,6 +10,9 @@ void GiveItem(Account& account, int item, int64_t count);
 void GiveRole(Call& call, int role);
 void GiveTalent(Call& call, int talent);
 
+// Another copy of this role or talent would only turn into gold or experience.
+bool HasAllOf(const Call& call, const StoreItemDataClass& row);
+
 // Below 0 too: what the client has already paid may be covered by coins that are still on their way.
 void Charge(Account& account, int item, int64_t count);
 

@@ -146,8 +146,9 @@ bool SignInRuns(const Account& account, size_t track)
 
 void NewOffer(Call& call)
 {
-    std::vector<int> lines(call.tables.dataStoreM.Count());
-    for (size_t i = 0; i < lines.size(); ++i) lines[i] = int(i);
+    std::vector<int> lines;
+    for (int line = 0; line < call.tables.dataStoreM.Count(); ++line)
+        if (!HasAllOf(call, call.tables.dataStoreM[line])) lines.push_back(line);
     std::ranges::shuffle(lines, call.chance);
     lines.resize(std::min<size_t>(lines.size(), Rules::linesOfOffer));
     call.account.store.offer = lines;

@@ -19,6 +19,11 @@ bool NeedsBreakthrough(int level, int breakthroughLevel)
     return breakthroughLevel < level && PriceOfBreakthrough(level).chips > 0;
 }
 
+int ChipsOfNextStep(int level, int breakthroughLevel)
+{
+    return NeedsBreakthrough(level, breakthroughLevel) ? PriceOfBreakthrough(level).chips : GetNeedChip(level + 1);
+}
+
 static int GetBaseExp(int _targetLevel, const TankDataClass& tankData)
 {
     return NumberAt(tankData.expBase, std::clamp(_targetLevel / 10, 0, 4));
@@ -63,11 +68,15 @@ int GoldForFullRole(int quality)
     return quality >= 0 && quality < int(std::size(gold)) ? gold[quality] : 500;
 }
 
+bool IsFullRole(int level, int breakthroughLevel, int levelCap)
+{
+    return level >= levelCap && !NeedsBreakthrough(level, breakthroughLevel);
+}
+
 RoleCopy OneMoreRole(const TankDataClass& role, bool b_owned, int level, int breakthroughLevel, int levelCap)
 {
     if (!b_owned) return {.b_new = true};
-    if (level >= levelCap && !NeedsBreakthrough(level, breakthroughLevel))
-        return {.gold = GoldForFullRole(int(role.quality))};
+    if (IsFullRole(level, breakthroughLevel, levelCap)) return {.gold = GoldForFullRole(int(role.quality))};
     return {.chips = chipsOfRoleCopy};
 }
 

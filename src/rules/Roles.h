@@ -14,6 +14,7 @@ constexpr int MAX_CHARACTER_LEVEL = 50;
 constexpr float everybodysHitPoints = 100;  // its weapon adds to them
 
 bool NeedsBreakthrough(int level, int breakthroughLevel);
+int ChipsOfNextStep(int level, int breakthroughLevel);  // the breakthrough that is due, else the next level
 
 // What the step up to a level costs.
 int RoleLevelGold(const TankDataClass& role, int _targetLevel);
@@ -29,6 +30,7 @@ BreakthroughPrice PriceOfBreakthrough(int level);  // nothing at a level without
 constexpr int chipsOfRoleCopy = 3;
 int RoleLevelCap(const TableRef<MyDataClass>& dataMy);
 int GoldForFullRole(int quality);
+bool IsFullRole(int level, int breakthroughLevel, int levelCap);
 
 struct RoleCopy {
     bool b_new = false;  // a new role: level 1, no talents, its default weapon

@@ -28,11 +28,13 @@ int _ChipToTalentStar(int chips, int quality)
     return star;
 }
 
+bool IsFullTalent(int chips, int quality) { return _ChipToTalentStar(chips, quality) >= _maxTalentStar; }
+
 TalentCopy OneMoreTalent(int quality, bool b_owned, int chips)
 {
     if (!b_owned) return {.b_new = true};
-    if (_ChipToTalentStar(chips, quality) < _maxTalentStar) return {.chips = 1};
-    return {.experience = BreakTalentGetEXP(quality)};
+    if (IsFullTalent(chips, quality)) return {.experience = BreakTalentGetEXP(quality)};
+    return {.chips = 1};
 }
 
 int BreakTalentGetEXP(int quality)

@@ -17,6 +17,8 @@ constexpr int talentsForSureTarget = 50;
 int _ChipToTalentStar(int chips, int quality);
 int _TalentStarNeedChip(int star, int quality);  // of the one step up to this star
 
+bool IsFullTalent(int chips, int quality);
+
 struct TalentCopy {
     bool b_new = false;  // a new talent, level 1
     int chips = 0;

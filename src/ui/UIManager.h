@@ -300,7 +300,8 @@ public:
     };
     StarRow GetShowStarAndSprite(int _tupoLevel) const;
     void ShowRoleStar(int chKey, engine::Object& starParent);
-    static void ShowSlider(int chKey, const engine::Ref<engine::Slider>& slider_star);  // chips for the next level
+    // A role's chips for its next step, with those that an offer would add.
+    static void ShowSlider(int chKey, const engine::Ref<engine::Slider>& slider_star, int moreChips = 0);
     static void TweenActive(const engine::Object& ts, bool b_Active);
     static void HeroHeadScriptsCanClickDes(engine::Graphic& head, int _tankLine);  // a tap describes the role
 

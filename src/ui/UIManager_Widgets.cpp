@@ -61,7 +61,7 @@ void UIManager::ShowRoleStar(int chKey, Object& starParent)
     ShowStarRow(GetShowStarAndSprite(SaveManager::me->Get_ChKey_TuPoLevel(chKey)), starParent);
 }
 
-void UIManager::ShowSlider(int chKey, const Ref<Slider>& slider_star)
+void UIManager::ShowSlider(int chKey, const Ref<Slider>& slider_star, int moreChips)
 {
     if (!slider_star) return;
 
@@ -72,10 +72,7 @@ void UIManager::ShowSlider(int chKey, const Ref<Slider>& slider_star)
         slider_star->SetValue(1);
         return;
     }
-    const int level = player.Get_ChKey_Level(chKey), chips = player.Get_ChKey_StarChips(chKey);
-    const int need = Rules::NeedsBreakthrough(level, player.Get_ChKey_TuPoLevel(chKey))
-                         ? Rules::PriceOfBreakthrough(level).chips
-                         : Rules::GetNeedChip(level + 1);
+    const int chips = player.Get_ChKey_StarChips(chKey) + moreChips, need = player.ChipsOfNextStep(chKey);
     if (text) text->text = std::to_string(chips) + "/" + std::to_string(need);
     slider_star->SetValue(float(chips) / float(need));
 }

@@ -102,12 +102,15 @@ TEST_CASE_FIXTURE(BackendWorld, "a weapon entry is offered for a price and then 
 TEST_CASE_FIXTURE(BackendWorld, "the random offer renews for gold three times a day, or with time")
 {
     Enter();
+    Run("ChangeRoleLevels", {{"rc_newLevels", "['0=50']"}, {"rc_newTupo", "['0=50']"}});
     const auto refresh = [&](std::string b_paid) {
         return Run("RefreshStore", {{"rc_buyRefresh", b_paid}, {"rc_type", "random"}});
     };
     Give(Item::gold, 4001 - int(Stock(Item::gold)));
     for (int64_t left : {3001, 2001, 1001}) {
-        CHECK(refresh("True") != nullptr);
+        const Json renewed = refresh("True");
+        CHECK_FALSE(renewed.value("randomStoreItem", Json()).empty());
+        for (const Json& line : renewed["randomStoreItem"]) CHECK(line != 1);  // copies of a complete role
         CHECK(Stock(Item::gold) == left);
     }
     CHECK(refresh("True") == nullptr);

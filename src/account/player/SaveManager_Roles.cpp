@@ -64,14 +64,18 @@ void SaveManager::Set_ChKey_StarChips(int chKey, int _chip, bool b_Add)
     dic_ChKey_StarChips[chKey] = std::max(Get_ChKey_StarChips(chKey) + (b_Add ? _chip : -_chip), 0);
 }
 
+int SaveManager::ChipsOfNextStep(int chKey) const
+{
+    return Rules::ChipsOfNextStep(Get_ChKey_Level(chKey), Get_ChKey_TuPoLevel(chKey));
+}
+
 bool SaveManager::B_ChKey_IsMaxLevel(int chKey) const { return Get_ChKey_Level(chKey) >= Rules::RoleLevelCap(dataMyM); }
 
 int SaveManager::GetFullStarItem(int _tankLine) const { return Rules::GoldForFullRole(GetTankQuality(_tankLine)); }
 
 bool SaveManager::B_ChKey_IsMaxLevelAndMaxTupo(int chKey) const
 {
-    return Get_ChKey_Level(chKey) >= Rules::MAX_CHARACTER_LEVEL &&
-           Get_ChKey_TuPoLevel(chKey) >= Rules::MAX_CHARACTER_LEVEL;
+    return Rules::IsFullRole(Get_ChKey_Level(chKey), Get_ChKey_TuPoLevel(chKey), Rules::RoleLevelCap(dataMyM));
 }
 
 bool SaveManager::B_IsGroundTank(int _chKey) const { return dataTankM[_chKey].place == Place::Ground; }

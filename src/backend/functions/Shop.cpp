@@ -9,13 +9,14 @@
 
 namespace MyGame::Backend {
 
-// Rows of zeros keep the place of stores that are closed.
+// Rows of zeros keep the place of stores that are closed. Nobody is sold what is worth less than its price to them.
 template <class Lines>
-static const StoreItemDataClass* FindForSale(const Lines& lines, int line)
+static const StoreItemDataClass* FindForSale(const Call& call, const Lines& lines, int line)
 {
     const auto rows = std::ranges::distance(lines.begin(), lines.end());
-    if (line < 0 || line >= rows || lines.begin()[line]._count <= 0) return nullptr;
-    return &lines.begin()[line];
+    if (line < 0 || line >= rows) return nullptr;
+    const StoreItemDataClass& row = lines.begin()[line];
+    return row._count <= 0 || HasAllOf(call, row) ? nullptr : &row;
 }
 
 static int LineOf(const Call& call) { return call.Int("rc_storeItemLine"); }
@@ -58,7 +59,7 @@ static Goods GoodsOf(const StoreItemDataClass& row, int count)
 Json BuyRandomStoreItem(Call& call)
 {
     const int line = LineOf(call);
-    const StoreItemDataClass* row = FindForSale(call.tables.dataStoreM, line);
+    const StoreItemDataClass* row = FindForSale(call, call.tables.dataStoreM, line);
     if (!row || std::erase(call.account.store.offer, line) == 0 || !Pay(call.account, *row)) return nullptr;
     return Deliver(call, GoodsOf(*row, 1));
 }
@@ -68,7 +69,7 @@ Json BuyDiamondStoreItem(Call& call)
     Account& account = call.account;
     const int line = LineOf(call);
     const int count = CountOf(call);
-    const StoreItemDataClass* row = FindForSale(call.tables.dataStoreDiamondM, line);
+    const StoreItemDataClass* row = FindForSale(call, call.tables.dataStoreDiamondM, line);
     if (!row) return nullptr;
     if (row->_buyLimit > 0 && account.store.diamondLeft[line] < count) return nullptr;
     if (!Pay(account, *row, count)) return nullptr;
@@ -82,14 +83,14 @@ Json BuyDiamondStoreItem(Call& call)
 
 Json BuySeasonStoreItem(Call& call)
 {
-    const StoreItemDataClass* row = FindForSale(call.tables.dataStoreSeasonM, LineOf(call));
+    const StoreItemDataClass* row = FindForSale(call, call.tables.dataStoreSeasonM, LineOf(call));
     if (!row || !Pay(call.account, *row, CountOf(call))) return nullptr;
     return Deliver(call, GoodsOf(*row, CountOf(call)));
 }
 
 Json BuyTalentChipStoreItem(Call& call)
 {
-    const StoreItemDataClass* row = FindForSale(call.tables.dataStoreTalentChipM, LineOf(call));
+    const StoreItemDataClass* row = FindForSale(call, call.tables.dataStoreTalentChipM, LineOf(call));
     if (!row || !Pay(call.account, *row)) return nullptr;
     GiveTalent(call, row->_line);
     return {{"talentKey", row->_line}};
@@ -99,7 +100,7 @@ Json BuyTalentChipStoreItem(Call& call)
 Json MoneyBuyDiamond(Call& call)
 {
     Account& account = call.account;
-    const StoreItemDataClass* row = FindForSale(call.tables.dataStoreMoneyM, LineOf(call));
+    const StoreItemDataClass* row = FindForSale(call, call.tables.dataStoreMoneyM, LineOf(call));
     if (!row || !Pay(account, *row)) return nullptr;
 
     std::vector<Rules::SpecialDay> days;
@@ -130,7 +131,7 @@ Json MoneyBuyPack(Call& call)
 {
     Account& account = call.account;
     const int line = LineOf(call);
-    const StoreItemDataClass* row = FindForSale(call.server.giftPacks, line);
+    const StoreItemDataClass* row = FindForSale(call, call.server.giftPacks, line);
     if (!row) return nullptr;
     auto& linesLeft = account.store.packLeft[std::string(Rules::GetLimitPackType(row->giftPackType))];
     const bool b_soldOut = row->_buyLimit > 0 && linesLeft[line] <= 0;
@@ -149,7 +150,7 @@ Json MoneyBuyRolePack(Call& call)
 {
     std::vector<int>& bought = call.account.store.rolePacks;
     const int line = LineOf(call);
-    const StoreItemDataClass* row = FindForSale(call.server.rolePacks, line);
+    const StoreItemDataClass* row = FindForSale(call, call.server.rolePacks, line);
     if (!row || std::ranges::count(bought, line) || !Pay(call.account, *row)) return nullptr;
     bought.push_back(line);
     return Deliver(call, Rules::ReadPack(call.server.packs[row->_line]));
@@ -159,7 +160,7 @@ Json MoneyBuyRolePack(Call& call)
 Json BuyVIPCard(Call& call)
 {
     const int line = LineOf(call);
-    const StoreItemDataClass* row = FindForSale(call.server.vipCards, line);
+    const StoreItemDataClass* row = FindForSale(call, call.server.vipCards, line);
     if (!row || call.account.store.vipCards.contains(line) || !Pay(call.account, *row)) return nullptr;
     call.account.store.vipCards[line] = call.now;
     return Deliver(call, GoodsOf(*row, 1));

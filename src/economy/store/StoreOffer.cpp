@@ -5,7 +5,9 @@
 #include "account/player/SaveManager.h"
 #include "engine/core/Log.h"
 #include "rules/Cells.h"
+#include "rules/Roles.h"
 #include "rules/Store.h"
+#include "rules/Talents.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 
@@ -144,9 +146,18 @@ static int* LimitOf(const StoreOffer& offer)
     return nullptr;
 }
 
+bool StoreOffer::HasAll() const
+{
+    const SaveManager& player = *SaveManager::me;
+    const StoreItemDataClass& row = Row();
+    if (row.type == StoreItemType::role) return player.B_ChKey_IsMaxLevelAndMaxTupo(row._line);
+    return row.type == StoreItemType::talent && player._TalentStar(row._line) >= Rules::_maxTalentStar;
+}
+
 int StoreOffer::Remaining() const
 {
     const SaveManager& player = *SaveManager::me;
+    if (HasAll()) return 0;
     if (kind == StoreKind::random) return int(std::ranges::count(player.list_RandomStoreLines, _storItLine));
     if (kind == StoreKind::vipCard) return !player.has_vipCardData.contains(_storItLine);
     if (kind == StoreKind::rolePack) return !LimitOf(*this);  // only those that were bought are listed

@@ -44,8 +44,12 @@ struct StoreOffer {
     bool ChapterPackCanOpen() const;      // some packs wait until a layer is cleared
     static bool Owns(GfitPackType kind);  // bought packs last: the passes, and no more ads
 
-    // The counter that makes a purchase of diamonds three times as large; empty when it has been used up.
-    std::string DoubleKeyName() const;
+    bool IsNewRole() const;  // the player lacks it: the first copy is the role itself
+    int Chips() const;       // that a role on sale would bring
+
+    // The counter that makes a purchase of diamonds three times as large; empty when it has been used up. The backend
+    // still grants it so many minutes after the end of a special day.
+    std::string DoubleKeyName(int grace = 0) const;
 
     // Linked packs, "a=0", "a=1": their chain, their index in it, and of each chain the first that is left.
     std::string LinkageType() const;
@@ -56,6 +60,7 @@ struct StoreOffer {
     bool operator==(const StoreOffer&) const = default;
 
 private:
+    bool HasAll() const;      // another copy would only turn into gold or experience
     bool B_CanLimit() const;  // a purchase leaves fewer
     void MinusLimitItemShow(int minusCount) const;
 };

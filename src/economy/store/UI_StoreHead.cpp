@@ -12,7 +12,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "progression/roles/CharacterUpgradeManager.h"
 #include "rules/Store.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -35,7 +34,7 @@ const Class<UI_StoreHead> UI_StoreHead::listed = Class<UI_StoreHead>("UI_StoreHe
                                                      .Optional("tx_des", &UI_StoreHead::tx_des)
                                                      .Optional("ob_doubleMark", &UI_StoreHead::ob_doubleMark)
                                                      .Optional("slider_star", &UI_StoreHead::slider_star)
-                                                     .Optional("tx_star", &UI_StoreHead::tx_star)
+                                                     .Optional("ob_newRole", &UI_StoreHead::ob_newRole)
                                                      .Optional("im_canUp", &UI_StoreHead::im_canUp)
                                                      .Optional("tx_oldPrice", &UI_StoreHead::tx_oldPrice)
                                                      .Optional("tx_perUp", &UI_StoreHead::tx_perUp)
@@ -57,7 +56,6 @@ void UI_StoreHead::SetMe(StoreOffer newOffer)
     if (tx_des && row.giftPackType == GfitPackType::offADPack) tx_des->text = LG::St("L_ui_noAdsTip");
 
     SetPackItemShow(offer.IsPack() ? offer.PackContent() : "", row._count, packItems);
-    if (!offer.IsPack()) ShowGoods(offer, *packItems[0]);
     if (im_pack && offer.IsPack()) {
         const std::string picture = SaveManager::me->dataPackM[row._line].idTips + ".png";
         im_pack->sprite = BundleManager::me->LoadHeadSpriteAB_PackingOver("lobby_once_pack", picture);
@@ -71,6 +69,7 @@ void UI_StoreHead::Refresh()
 {
     const GfitPackType kind = offer.Row().giftPackType;
     if (kind == GfitPackType::dayPack || kind == GfitPackType::weekPack) timeText->AwakeSet(kind, "");
+    if (!offer.IsPack()) ShowGoods(offer, *packItems[0]);
     SetStoreHeadDoubleMark();
     if (offer.Row().type == StoreItemType::role) ShowRoleChips();
     SetShowLimitItemRemain();
@@ -111,7 +110,7 @@ void UI_StoreHead::ShowGoods(const StoreOffer& offer, UI_RewardSlot& slot, int u
     const std::string count = times + (b_plain ? std::to_string(all) : UIManager::ToThousand(all));
 
     if (goods.kind == Reward::Kind::role)
-        return slot.ShowRole(goods.line, SaveManager::me->GetTankQuality(goods.line), count);
+        return slot.ShowRole(goods.line, SaveManager::me->GetTankQuality(goods.line), offer.IsNewRole() ? "" : count);
     if (goods.kind == Reward::Kind::talent) return slot.ShowTalent(goods.line, int(row.quality), 1, 1, count);
     slot.ShowItem(goods.line, count);
     slot.Describe(LG::St(row.des));
@@ -141,14 +140,10 @@ void UI_StoreHead::ShowChapterPack()
 // With the chips that this offer would bring.
 void UI_StoreHead::ShowRoleChips()
 {
-    const int role = offer.Row()._line;
-    const bool b_max = SaveManager::me->B_ChKey_IsMaxLevelAndMaxTupo(role);
-    const int chips = SaveManager::me->Get_ChKey_StarChips(role) + (offer.Remaining() == 0 ? 0 : offer.Row()._count);
-    const int need = b_max ? 0 : CharacterUpgradeManager::me->GetNextLevelNeedChip(role);
     slider_star->object->SetActive(true);
-    slider_star->SetValue(need > 0 ? float(chips) / float(need) : 1);
-    tx_star->text = b_max ? "MAX" : std::to_string(chips) + "/" + std::to_string(need);
-    im_canUp->SetActive(!b_max && chips >= need);
+    UIManager::ShowSlider(offer.Row()._line, slider_star, offer.Remaining() == 0 ? 0 : offer.Chips());
+    im_canUp->SetActive(slider_star->Value() >= 1 && !offer.IsNewRole());
+    ob_newRole->SetActive(offer.IsNewRole());
 }
 
 void UI_StoreHead::SetStoreHeadDoubleMark()

@@ -38,8 +38,7 @@ private:
     engine::Ref<engine::Image> im_pack;         // a pack
     engine::Ref<engine::Object> ob_doubleMark;  // diamonds
     engine::Ref<engine::Slider> slider_star;    // a role's chips
-    engine::Ref<engine::Text> tx_star;
-    engine::Ref<engine::Object> im_canUp;
+    engine::Ref<engine::Object> im_canUp, ob_newRole;
     engine::Ref<engine::Text> tx_oldPrice, tx_perUp;  // a chapter pack
     engine::Ref<engine::Image> bg_bigMall;
     engine::Ref<engine::Text> tx_remainCardDay;  // a VIP card

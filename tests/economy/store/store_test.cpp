@@ -93,6 +93,34 @@ TEST_CASE_FIXTURE(StoreWorld, "an offer of the day sells once, and new ones cost
     CheckBooked();
 }
 
+TEST_CASE_FIXTURE(StoreWorld, "a card tells what copies would bring, and what the player has all of is sold out")
+{
+    const StoreOffer breaker{StoreKind::random, 22}, bulwark{StoreKind::random, 7}, might{StoreKind::random, 10};
+    Player().list_RandomStoreLines = {22, 7, 10};
+    Enter();
+    Run(0.5f);
+    const Ref<UI_StoreHead> card = Card("gridRandom", breaker);
+    const auto marked = [&] { return card->object->Find("ob_newRole")->IsActiveSelf(); };
+    const auto chips = [&] { return card->object->Find("tx_star")->Get<engine::Text>()->text; };
+    CHECK(marked());
+    CHECK(chips() == "6/5");  // the first of three copies is the role itself
+
+    Player().AddRole(9);
+    Player().Set_ChKey_Level(9, 15);
+    UI_Store::me->CallMeSet();
+    CHECK_FALSE(marked());
+    CHECK(chips() == "9/50");  // it has to break through
+
+    Player().Set_ChKey_Level(0, 50);
+    Player().dic_TalentLine_Chip[1] = 60;
+    UI_Store::me->CallMeSet();
+    CHECK_FALSE(SoldOut(Card("gridRandom", bulwark)));
+    CHECK(SoldOut(Card("gridRandom", might)));
+    Player().Set_ChKey_TuPoLevel(0, 50);
+    UI_Store::me->CallMeSet();
+    CHECK(SoldOut(Card("gridRandom", bulwark)));
+}
+
 TEST_CASE_FIXTURE(StoreWorld, "offers change by themselves after twelve hours, and a failed renewal is not repeated")
 {
     const std::string before = Player().saveRandomStoreLastTime;
