@@ -363,6 +363,7 @@ public:
 
     std::string GetNowJetTime() const;                      // the backend's time, as far as the device can tell
     int SecondsSince(const std::string& serverTime) const;  // 0 for one that lies ahead
+    int MinutesUntil(const std::string& serverTime) const;  // 0 once it is over
     void SaveDataNowTimeToCloud();                          // ends the newness of an account
 
     static std::string GetLocalNowTime();

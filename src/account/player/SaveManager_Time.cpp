@@ -32,6 +32,11 @@ int SaveManager::SecondsSince(const std::string& serverTime) const
     return int(std::clamp<int64_t>(span / DateTime::second, 0, INT32_MAX));
 }
 
+int SaveManager::MinutesUntil(const std::string& serverTime) const
+{
+    return std::max(TwoDifferTimeMinutes(GetNowJetTime(), serverTime), 0);
+}
+
 void SaveManager::SaveDataNowTimeToCloud()
 {
     BackendManager::me->AskOnce("GetSetTime", {{"rc_getSetTimeData", "saveNow"}});

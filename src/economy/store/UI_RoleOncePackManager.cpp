@@ -41,7 +41,11 @@ static std::vector<int> PacksOfRole(int chKey)
     return lines;
 }
 
-void UI_RoleOncePackManager::BtnCallMe() { Open(creatLineList); }
+void UI_RoleOncePackManager::BtnCallMe()
+{
+    ResetMe();
+    if (!creatLineList.empty()) Open(creatLineList);
+}
 
 void UI_RoleOncePackManager::BtnClose()
 {
@@ -75,12 +79,15 @@ Routine UI_RoleOncePackManager::AwakeSetIE()
 {
     co_await Until([] { return UI_Store::b_awakeCreatOver; });
     co_await Seconds(2);
-    ResetMe();
+    while (true) {
+        ResetMe();
+        co_await Seconds(60);
+    }
 }
 
 void UI_RoleOncePackManager::ResetMe()
 {
-    const std::string& now = SaveManager::me->serverNowTime;
+    const std::string now = SaveManager::me->GetNowJetTime();
     creatLineList.clear();
     storeLine_roleGetDate.clear();
     for (const auto& [chKey, since] : SaveManager::me->dic_ChKey_firstGetDate) {
@@ -93,7 +100,7 @@ void UI_RoleOncePackManager::ResetMe()
 
     btn_rolePack->SetActive(!creatLineList.empty());
     if (creatLineList.empty()) return;
-    const int minutes = SaveManager::GetTowDateDifferMinutes(now, Get48HourOverTime(creatLineList[0]));
+    const int minutes = SaveManager::me->MinutesUntil(Get48HourOverTime(creatLineList[0]));
     tx_time->text = SaveManager::MinutesReturnDateNoMin(minutes);
 }
 

@@ -15,7 +15,7 @@ class UI_RoleOncePackManager : public engine::Component {
 public:
     static engine::Callback<int> Ac_CallRolePackPop;  // shows those of this role, if it has any
 
-    void BtnCallMe();  // those that the last refresh found
+    void BtnCallMe();
     void BtnClose();
 
     static bool B_PackIsBuyOver(int _storeLine);

@@ -2,7 +2,6 @@
 
 #include "account/player/SaveManager.h"
 #include "engine/core/Class.h"
-#include "engine/text/Times.h"
 #include "engine/ui/Text.h"
 
 namespace MyGame {
@@ -14,17 +13,10 @@ const Class<UI_TimeTextShow> UI_TimeTextShow::listed =
 
 void UI_TimeTextShow::AwakeSet(GfitPackType packType, const std::string& lastDay)
 {
-    const std::string& serverNowTime = SaveManager::me->serverNowTime;
-    DateTime now;
-    if (!ReadTime(serverNowTime, now)) return;
-
-    // The week ends on Sunday at the present time of day; seen from a Sunday, on the next one.
-    const DateTime sunday = now + (7 - CalendarOf(now).weekday) * DateTime::day;
-    const std::string end = packType == GfitPackType::weekPack  ? PrintTime(sunday)
-                            : packType == GfitPackType::dayPack ? PrintTime(now.Midnight() + DateTime::day)
-                                                                : lastDay;
-    const int minutes = SaveManager::GetTowDateDifferMinutes(serverNowTime, end);
-    if (minutes <= 0) return;
+    const int ofWeek = SaveManager::CalculateMinutesUntilNextMonday();
+    const int minutes = packType == GfitPackType::weekPack  ? ofWeek
+                        : packType == GfitPackType::dayPack ? ofWeek % 1440
+                                                            : SaveManager::me->MinutesUntil(lastDay);
     tx_time->text = SaveManager::MinutesReturnDateNoMin(minutes);
     object->SetActive(true);
 }

@@ -183,11 +183,14 @@ TEST_CASE_FIXTURE(StoreWorld, "a pack shows its entries in their order, and how 
     CHECK(slots[1]->tx_count->text == "12000");
     CHECK(slots[2]->tx_count->text == "x1");
 
-    const std::pair<const char*, int> weeks[] = {{"2030-01-09 10:00:00", 4}, {"2030-01-13 10:00:00", 7}};
-    for (const auto& [now, days] : weeks) {
-        Player().serverNowTime = now;
+    const struct {
+        const char *now, *dayLeft, *weekLeft;
+    } cases[] = {{"2030-01-09 10:00:00", "0d 14h ", "4d 14h "}, {"2030-01-13 18:00:00", "0d 6h ", "0d 6h "}};
+    for (const auto& [now, dayLeft, weekLeft] : cases) {
+        SetTime(now);
         UI_Store::me->CallMeSet();
-        CHECK(Shown("gridWeekPack/tx_time") == SaveManager::MinutesReturnDateNoMin(days * 1440));
+        CHECK(Shown("gridDiamondPack/tx_time") == dayLeft);
+        CHECK(Shown("gridWeekPack/tx_time") == weekLeft);
     }
 }
 
@@ -316,9 +319,14 @@ TEST_CASE_FIXTURE(StoreWorld, "the packs of a new role are offered for 48 hours,
     Press("btn_rolePack");
     CHECK(IsShown("gridRolePack/timeText"));
 
-    Player().serverNowTime = "2030-01-09 08:01:00";
-    UI_RoleOncePackManager::Ac_CallRolePackPop(11);
+    Press("rolePacks/btn_close");
+    SetTime("2030/01/09 06:00:00");
+    Run(61);
+    CHECK(Shown("btn_rolePack/timeLeft") == "0d 1h ");
+    SetTime("2030/01/09 08:01:00");
+    Press("btn_rolePack");
     CHECK_FALSE(entry.IsActive());
+    CHECK(Named("gridRolePack").ChildCount() == 0);
 }
 
 TEST_CASE_FIXTURE(StoreWorld, "where the platform has a store, goods come once it has the money")
