@@ -77,6 +77,7 @@ void UI_Store::CallMeSet()
 {
     UIManager::openWait = false;
     b_Opening = true;
+    b_renewalAsked = false;
     RefreshHeads();
     ShowTimeCountUpdate();
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);

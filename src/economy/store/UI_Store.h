@@ -91,10 +91,10 @@ private:
     // ---- the random offers (UI_Store_Random.cpp)
     engine::Ref<engine::Text> tx_countTime, tx_refreshRemainCount;
     engine::Ref<engine::Button> btn_refreshRandomStore;
-    double _passTime = 0;  // real seconds since they were renewed
-    float _coutTime = 0;   // since the countdown was last written
+    float _coutTime = 0;  // real seconds since the countdown was last written
     bool lockRefesh = false;
-    void RefreshRandom();  // lays them out
+    bool b_renewalAsked = false;  // and not answered: nobody asks again before the page is opened anew
+    void RefreshRandom();         // lays them out
     void CountDown();
     void ShowTimeCountUpdate();
     void RefreshToServer(bool isBuy);

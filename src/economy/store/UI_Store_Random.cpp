@@ -23,6 +23,7 @@ constexpr const char* StoreRefreshCount_Diamond = "storeRefreshCount_Diamond";
 
 static int RefreshesLeft() { return SaveManager::me->SavedInt(StoreRefreshCount_Diamond, Rules::refreshesPerDay); }
 
+// By the clock: while the device sleeps, no frame passes.
 static int GetPassTime()
 {
     const std::string& last = SaveManager::me->saveRandomStoreLastTime;
@@ -31,7 +32,7 @@ static int GetPassTime()
 
 void UI_Store::RefreshRandom()
 {
-    _passTime = GetPassTime();
+    b_renewalAsked = false;
     gridRandom->DestroyChildren();
     int taken = 0;
     for (int line : SaveManager::me->list_RandomStoreLines) {
@@ -47,18 +48,14 @@ void UI_Store::RefreshRandom()
     ShowTimeCountUpdate();
 }
 
-// A renewal that fails is not asked for again before the next one is due.
 void UI_Store::CountDown()
 {
-    if (lockRefesh) return;
-    _passTime += RealFrameTime();
-    if (!b_Opening) return;
-
+    if (lockRefesh || !b_Opening) return;
     _coutTime += RealFrameTime();
     if (_coutTime > 1) ShowTimeCountUpdate();
-    if (_passTime <= _maxTime) return;
+    if (b_renewalAsked || GetPassTime() <= _maxTime) return;
 
-    _passTime = 0;
+    b_renewalAsked = true;
     Log("时间到了~~~开始获取数据！！！！！！！！！！");  // time is up, asking for new offers
     RefreshToServer(false);
 }
@@ -66,7 +63,7 @@ void UI_Store::CountDown()
 void UI_Store::ShowTimeCountUpdate()
 {
     _coutTime = 0;
-    tx_countTime->text = UIManager::GetRealTime(float(std::max(_maxTime - _passTime, 0.0)));
+    tx_countTime->text = UIManager::GetRealTime(float(std::max(_maxTime - GetPassTime(), 0)));
 }
 
 void UI_Store::RefreshToServer(bool isBuy)

@@ -140,6 +140,11 @@ TEST_CASE_FIXTURE(StoreWorld, "offers change by themselves after twelve hours, a
     Run(0.5f);
     CHECK(Player().saveRandomStoreLastTime > before);
     CHECK(Shown("tx_countTime") >= "11:59:00");
+    Run(31);
+
+    SetTime("2030/01/08 05:00:00");  // the device has slept
+    Run(2);
+    CHECK(Shown("tx_countTime") <= "04:01:00");
 }
 
 TEST_CASE_FIXTURE(StoreWorld, "lines that the tables lack are left out, and nothing is bought without the means")
