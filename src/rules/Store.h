@@ -52,8 +52,10 @@ void SaveUse(Counters& counters, const StoreItemDataClass& row, int count)
     if (row.giftPackType == GfitPackType::linkagePack) counters["victoryXunHuanCount"] = 0;
 }
 
-// Paid diamonds come threefold the first time, and once more after each special day.
+// Paid diamonds come threefold the first time, and once more on each special day. What a player was promised at the
+// end of that day still holds for a moment.
 constexpr int firstTimeDiamonds = 3;
+constexpr int minutesOfPromise = 2;
 
 struct SpecialDay {
     std::string_view start;
@@ -61,13 +63,13 @@ struct SpecialDay {
 };
 // The counter that a purchase of `diamonds` would use up to get more; empty when nothing is left.
 template <class Counters>
-std::string FirstTimeCounter(int diamonds, std::span<const SpecialDay> days, const Counters& used)
+std::string FirstTimeCounter(int diamonds, std::span<const SpecialDay> days, const Counters& used, int grace = 0)
 {
     std::string counter = "firstBuyDiamond" + std::to_string(diamonds);
     if (!used.contains(counter)) return counter;
 
     for (const SpecialDay& day : days) {
-        if (day.minutesAgo < 1 || day.minutesAgo > 1440) continue;
+        if (day.minutesAgo < 1 || day.minutesAgo > 1440 + grace) continue;
         counter += "_doubleDay_";
         for (char sign : day.start) counter += sign == '-' ? '/' : sign;
         if (!used.contains(counter)) return counter;

@@ -345,7 +345,8 @@ TEST_CASE_FIXTURE(BackendWorld, "diamonds come threefold once more on the double
 {
     const std::pair<const char*, int> purchases[] = {{"2030/01/07 08:00:00", 180}, {"2030/01/14 23:00:00", 60},
                                                      {"2030/01/15 08:00:00", 180}, {"2030/01/15 09:00:00", 60},
-                                                     {"2031/06/01 08:00:00", 180}, {"2031/06/16 08:00:00", 60}};
+                                                     {"2031/06/01 08:00:00", 180}, {"2031/06/16 00:01:30", 180},
+                                                     {"2031/07/16 00:03:00", 60}};
     for (const auto& [time, diamonds] : purchases) {
         INFO(time);
         SetTime(time);

@@ -107,7 +107,7 @@ Json MoneyBuyDiamond(Call& call)
     const std::vector<std::string> starts = DoubleDiamondDays(call);
     for (const std::string& start : starts) days.push_back({start, int((call.now - ReadTime(start)) / minute)});
     int64_t diamonds = row->_count;
-    const std::string counter = Rules::FirstTimeCounter(row->_count, days, account.counters);
+    const std::string counter = Rules::FirstTimeCounter(row->_count, days, account.counters, Rules::minutesOfPromise);
     if (!counter.empty()) {
         ++account.counters[counter];
         diamonds *= Rules::firstTimeDiamonds;

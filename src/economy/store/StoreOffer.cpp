@@ -179,14 +179,21 @@ bool StoreOffer::Owns(GfitPackType kind)
     return std::ranges::any_of(PacksOf(kind), [](const StoreOffer& pack) { return pack.Remaining() == 0; });
 }
 
-std::string StoreOffer::DoubleKeyName() const
+bool StoreOffer::IsNewRole() const
+{
+    return Row().type == StoreItemType::role && !std::ranges::count(SaveManager::me->haveChList, Row()._line);
+}
+
+int StoreOffer::Chips() const { return Row()._count - (IsNewRole() ? Rules::chipsOfRoleCopy : 0); }
+
+std::string StoreOffer::DoubleKeyName(int grace) const
 {
     if (kind != StoreKind::money) return "";
     const SaveManager& player = *SaveManager::me;
     std::vector<Rules::SpecialDay> days;
     for (const std::string& start : player.hasSpecialHoliday.DiamondDoubledDay)
-        days.push_back({start, -SaveManager::TwoDifferTimeMinutes(player.serverNowTime, start)});
-    return Rules::FirstTimeCounter(Row()._count, days, player.dic_SaveUse_Count);
+        days.push_back({start, SaveManager::TwoDifferTimeMinutes(start, player.GetNowJetTime())});
+    return Rules::FirstTimeCounter(Row()._count, days, player.dic_SaveUse_Count, grace);
 }
 
 std::string StoreOffer::LinkageType() const { return Row().linkageID.substr(0, Row().linkageID.find('=')); }
@@ -218,7 +225,6 @@ void StoreOffer::MarkBought(int count) const
     const StoreItemDataClass& row = Row();
     if (row._needItem != Item::realMoney) player.Pay({row._needItem, int64_t(std::max(row._needCount, 0)) * count});
     Rules::SaveUse(player.dic_SaveUse_Count, row, count);
-    if (const std::string counter = DoubleKeyName(); !counter.empty()) player.SaveUseLocalCount(counter, 1);
     if (B_CanLimit()) MinusLimitItemShow(count);
 }
 

@@ -119,8 +119,10 @@ Routine UI_Store::Server_Buy(StoreOffer offer, int count)
 
 // ---- the answer
 
-static void ReceiveDiamonds(int diamonds)
+static void ReceiveDiamonds(int diamonds, const StoreOffer& offer)
 {
+    const std::string counter = offer.DoubleKeyName(Rules::minutesOfPromise);
+    if (diamonds > offer.Row()._count && !counter.empty()) SaveManager::me->SaveUseLocalCount(counter, 1);
     SaveManager::me->SetItemToLocal(Item::diamonds, diamonds, true);
     Rewards::PopUp({{Item::diamonds, diamonds}});
     AttributionManager::Attribution_MoneyBuyDiamond(diamonds);
@@ -153,7 +155,7 @@ void UI_Store::Server_OverSet(const Json& answer, const StoreOffer& offer, int c
     offer.MarkBought(count);
     if (offer.kind == StoreKind::rolePack) Log("获得礼包中内容" + TextOf(answer));  // what the pack held
     if (offer.kind == StoreKind::money)
-        ReceiveDiamonds(int(LenientInt(answer)));
+        ReceiveDiamonds(int(LenientInt(answer)), offer);
     else if (offer.kind == StoreKind::tchip)
         ReceiveTalentChip(answer, offer);
     else

@@ -266,6 +266,18 @@ TEST_CASE_FIXTURE(StoreWorld, "the first diamonds of a kind come threefold")
     Buy(diamonds);
     CHECK(Have(Item::diamonds) == 300 + 4 * 60);
     CheckBooked();
+
+    // They come so once more on the 15th, also to somebody who agrees just after its end.
+    SetTime("2030/01/15 23:59:00");
+    LogInAnew();
+    Enter();
+    Run(0.5f);
+    UI_Store::me->Buy(diamonds, 1);
+    SetTime("2030/01/16 00:01:30");
+    UI_PopCom::me->buttonOK->Press();
+    Run(3.5f);
+    CHECK(Have(Item::diamonds) == 300 + 7 * 60);
+    CheckBooked();
 }
 
 TEST_CASE_FIXTURE(StoreWorld, "a role pack leaves the gift pack with its number alone")
