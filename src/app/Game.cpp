@@ -59,8 +59,8 @@ Game::Game(const Setup& setup)
 
     // The save file knows who the guest is: without it a login might make a new account.
     if (SaveFile::IsOnDisk()) {
-        backend = std::make_unique<Backend::LocalBackend>(
-            Backend::LocalBackend::Settings{folders.data + "/backend", serverData->text, setup.seed});
+        backend = std::make_unique<Backend::LocalBackend>(Backend::LocalBackend::Settings{
+            folders.data + "/backend", serverData->text, setup.seed, Device::Info().region});
         SaveManager::onTablesLoaded = [this](const GameTables& tables) {
             backend->UseTables(Backend::WithPanelTables(tables));
         };

@@ -109,7 +109,7 @@ struct Account {
     std::string id;
     std::string userName;  // empty until the player chooses one
     std::string userGroup;
-    std::string country = "0";
+    std::string country;  // two letters, as of the last login
     std::vector<Ban> bans;
     int lordHead = 0;
     std::vector<int> lordHeads;

@@ -71,6 +71,7 @@ void RefuseBanned(const Account& account, Time now)
 LocalBackend::LocalBackend(Settings settings)
     : folder(settings.folder),
       server(ReadServerData(settings.serverData)),
+      country(settings.country),
       chance(settings.seed ? *settings.seed : std::random_device()()),
       outbox(settings.folder / "outbox.txt")
 {
@@ -153,6 +154,7 @@ LoginResult LocalBackend::StartSession(Database::Transaction& changes, std::shar
 {
     RefuseBanned(account, Now());
     NoteReturn(account, Now());
+    account.country = country;
     home->storage.Save(account);
     changes.Commit();
     session = {std::move(home), account.id};

@@ -24,6 +24,7 @@ public:
         std::filesystem::path folder;  // of the databases
         std::string serverData;        // the text of assets/server/server.json
         std::optional<uint64_t> seed;  // empty: real chance
+        std::string country = "US";    // where its players are
     };
     explicit LocalBackend(Settings settings);
     ~LocalBackend() override;
@@ -83,6 +84,7 @@ private:
 
     const std::filesystem::path folder;
     const ServerData server;
+    const std::string country;
     Tables tables;
     std::mt19937_64 chance;
     Outbox outbox;

@@ -70,14 +70,18 @@ static std::string LineOf(const std::string& path, std::string_view beginning)
     return std::string(Trimmed(line.substr(std::min(line.find(':') + 1, line.size()))));
 }
 
-// "zh_TW.UTF-8" is traditional Chinese in Taiwan.
+// "zh_TW.UTF-8" is traditional Chinese in Taiwan. Somebody may read English and pay in euros.
+static std::string_view LocaleOf(const char* category)
+{
+    for (const char* name : {"LC_ALL", category, "LANG"})
+        if (const char* value = std::getenv(name); value && *value)
+            return std::string_view(value).substr(0, std::string_view(value).find_first_of(".@"));
+    return "";
+}
+
 static void ReadLocale(DeviceInfo& info)
 {
-    std::string_view locale;
-    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
-        if (const char* value = std::getenv(name); value && *value && locale.empty()) locale = value;
-    locale = locale.substr(0, locale.find_first_of(".@"));
-
+    const std::string_view locale = LocaleOf("LC_MESSAGES"), money = LocaleOf("LC_MONETARY");
     constexpr std::pair<std::string_view, DeviceLanguage> languages[] = {
         {"zh_TW", DeviceLanguage::chineseTraditional},
         {"zh_HK", DeviceLanguage::chineseTraditional},
@@ -92,7 +96,7 @@ static void ReadLocale(DeviceInfo& info)
     };
     info.language =
         std::ranges::find_if(languages, [&](const auto& entry) { return locale.starts_with(entry.first); })->second;
-    if (locale.size() == 5 && locale[2] == '_') info.region = locale.substr(3);
+    if (money.size() == 5 && money[2] == '_') info.region = money.substr(3);
 }
 
 static DeviceInfo ReadMachine()

@@ -168,6 +168,7 @@ TEST_CASE_FIXTURE(StoreWorld, "lines that the tables lack are left out, and noth
 TEST_CASE_FIXTURE(StoreWorld, "prices are shown in the currency of the player's country")
 {
     Player().has_exchangeRate = {{"HKD38.8", {{"USD", "4.50"}, {"EUR", "4.1"}, {"MXN", "85"}, {"BRL", "27"}}}};
+    CHECK(BackendManager::countryCode == "US");
     const UI_StoreExchangeRate& rates = *UI_Store::me->Get<UI_StoreExchangeRate>();
     const std::pair<const char*, const char*> cases[] = {{"", "$ 4.5"},   {"DE", "EUR 4.1"}, {"MX", "Mex$ 85"},
                                                          {"BR", "R$ 27"}, {"CN", "¥ 38.8"},  {"JP", "HKD 38.8"}};
