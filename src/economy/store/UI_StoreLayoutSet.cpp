@@ -63,6 +63,7 @@ void UI_StoreLayoutSet::BtnShowPart(int section)
 
 Routine UI_StoreLayoutSet::ScrollIE(int section)
 {
+    co_await Until([] { return UI_Store::b_Opening; });  // a closed page has another size
     constexpr float unitsAFrame = 120;
     const float room = std::max(ls_gird->Size().x - parts->Viewport()->Size().x, 1.f);
     const float start = parts->Position(), way = PositionOf(section) - start;

@@ -182,7 +182,9 @@ TEST_CASE_FIXTURE(RewardsWorld, "three gifts a day come one after another, and a
     const int tickets = Have(Item::roleTicket);
     Press("btn_outIn");
     Press("btn_removeAD");
-    CHECK(UI_Store::b_Opening);
+    Run(2);
+    const Object &pack = Named("gridOffADPack"), &page = Named("parts/viewport");
+    CHECK(pack.Position().x + pack.Size().x / 2 <= page.Position().x + page.Size().x / 2);
     UI_Store::me->CloseMeSet();
 
     Press("btn_outIn");
