@@ -82,10 +82,18 @@ void UI_TimeBox::BuyBox()
         case Price::free:
             return Claim(0);
         case Price::ad:
-            return BuyForAd();
+            return myTypeID == "ADBox_tiliAD" ? AskIfLost("L_ui_watchAd", [this] { BuyForAd(); }) : BuyForAd();
         case Price::diamonds:
             return BuyForDiamonds();
     }
+}
+
+// A full store would swallow what the player pays for.
+void UI_TimeBox::AskIfLost(const char* buttonTerm, const std::function<void()>& buy)
+{
+    if (SaveManager::me->Stock(Item::stamina) < staminaWouldBeLost) return buy();
+    UI_PopCom::me->CallPopCom(LG::St("L_tip_yichu"), LG::St(buttonTerm));
+    UI_PopCom::me->OnOK(*this, buy);
 }
 
 void UI_TimeBox::BuyForAd()
@@ -98,9 +106,7 @@ void UI_TimeBox::BuyForAd()
 void UI_TimeBox::BuyForDiamonds()
 {
     if (!SaveManager::me->CanPay({Item::diamonds, NeedDiamonds()})) return UI_GetWay::me->CallSetMe(Item::diamonds);
-    if (SaveManager::me->Stock(Item::stamina) < staminaWouldBeLost) return Claim(NeedDiamonds());
-    UI_PopCom::me->CallPopCom(LG::St("L_tip_yichu"), LG::St("L_goumai"));
-    UI_PopCom::me->OnOK(*this, [this] { Claim(NeedDiamonds()); });
+    AskIfLost("L_goumai", [this] { Claim(NeedDiamonds()); });
 }
 
 // ---- the box

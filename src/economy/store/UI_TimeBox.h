@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -30,6 +31,7 @@ private:
     int NeedDiamonds() const;
 
     void BuyBox();
+    void AskIfLost(const char* buttonTerm, const std::function<void()>& buy);
     void BuyForAd();
     void BuyForDiamonds();
     void Claim(int diamonds);  // pays them first

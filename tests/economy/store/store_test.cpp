@@ -226,6 +226,12 @@ TEST_CASE_FIXTURE(StoreWorld, "the daily boxes cost nothing, an ad, or more diam
         CHECK(Shown("adBox_1/tx_remain") == left);
     }
     CHECK(IsShown("adBox_1/obj_offMask"));
+    Press("adBox_2/btn_buy");
+    CHECK(Shown("adBox_2/tx_remain") == "3");
+    UI_PopCom::me->buttonOK->Press();  // stamina would be lost
+    Run(2);
+    CHECK(Shown("adBox_2/tx_remain") == "2");
+
     Buy({StoreKind::money, 2});
     const int diamonds = Have(Item::diamonds);
     Press("adBox_3/btn_buy");
