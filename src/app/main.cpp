@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/display/Display.h"
+#include "engine/display/SystemEnd.h"
 #include "engine/display/WarmUp.h"
 #include "engine/drawing/Font.h"
 #include "engine/drawing/Screen.h"
@@ -72,8 +73,9 @@ static int Play(Game::Setup setup)
     if (setup.data.empty()) setup.data = UserFolder("XDG_DATA_HOME", ".local/share");
     setup.cache = UserFolder("XDG_CACHE_HOME", ".cache");
 
-    const std::unique_ptr<Game> game = StartOrTell(setup);
+    std::unique_ptr<Game> game = StartOrTell(setup);
     if (!engine::Display::Open({.title = engine::Device::Application().name})) return 1;
+    engine::Display::HearSystemEnd([&] { game.reset(); });
     while (engine::Display::Poll() && !Game::IsOver()) engine::World::Frame(engine::Display::WaitForFrame());
     engine::Display::Close();
     return 0;

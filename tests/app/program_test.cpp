@@ -93,12 +93,14 @@ TEST_CASE("the game's program runs its window until that is closed, and keeps th
     CHECK(WEXITSTATUS(std::system((program + " --colour red 2>/dev/null").c_str())) == 2);
 
     // Sound begins when the window is open. The library takes the signal for a tap on the window's cross.
+    // A closed terminal counts as well.
     const std::string play = "HOME='" + folder.string() +
                              "' XDG_DATA_HOME= XDG_CACHE_HOME= " + "SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy " +
                              program + R"( &
         while [ -e /proc/$! ] && ! grep -qs SDLAudio /proc/$!/task/*/comm; do sleep 0.1; done
-        sleep 2; kill $!; wait $!)";
-    CHECK(std::system(play.c_str()) == 0);
+        sleep 2; kill -$SIGNAL $!; wait $!)";
+    for (const char* signal : {"TERM", "HUP"})
+        CHECK(std::system(("SIGNAL=" + std::string(signal) + "; " + play).c_str()) == 0);
     const std::string log = engine::Files::Read(folder / ".local/share/thirty-waves/log.txt").value_or("");
     CHECK(log.find("[info]") != log.npos);
     for (const char* trouble : {"[warning]", "[error]"}) CHECK_MESSAGE(log.find(trouble) == log.npos, log);

@@ -1,0 +1,39 @@
+#include "engine/display/SystemEnd.h"
+
+#include <SDL.h>
+
+#include <csignal>
+#include <string_view>
+
+#include "engine/core/LateLibrary.h"
+#include "engine/core/Log.h"
+
+namespace engine::Display {
+
+namespace {
+
+struct XLibrary : LateLibrary {
+    XLibrary() : LateLibrary("libX11.so.6") {}
+    using Handler = int (*)(void* display);
+    Handler (*XSetIOErrorHandler)(Handler) = reinterpret_cast<Handler (*)(Handler)>(Find("XSetIOErrorHandler"));
+};
+
+}  // namespace
+
+static std::function<void()> whenLost;
+
+void HearSystemEnd(std::function<void()> lost)
+{
+    // SDL's handler of SIGTERM only sets a flag, so it may be called from here. `nohup` has SIGHUP ignored.
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+
+    whenLost = std::move(lost);
+    const char* driver = SDL_GetCurrentVideoDriver();
+    if (!driver || driver != std::string_view("x11")) return;
+    XLibrary().XSetIOErrorHandler([](void*) {
+        if (const auto tell = std::exchange(whenLost, nullptr)) Guarded("the end of the window system", tell);
+        return 0;  // Xlib ends the program now
+    });
+}
+
+}  // namespace engine::Display
