@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/full_disk.h"
 #include "engine/storage/Credentials.h"
+#include "engine/storage/Database.h"
 #include "engine/storage/FileTroubles.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
@@ -57,6 +58,27 @@ TEST_CASE("a damaged store is set aside and told, never over an older copy")
     CHECK(Files::Read(path + ".damaged")->starts_with("this is no"));
     CHECK(Files::Length(path + ".damaged-2") == 0);
     FileTroubles::Clear();
+}
+
+TEST_CASE("a value that was changed on the disk counts as missing, and one of earlier versions is believed")
+{
+    ExpectTrouble("is damaged and counts as missing");
+    const std::string path = Files::Where().data + "/save.db";
+    Files::Write(path + ".new", "");  // of a start that was cut short
+    SaveFile::Save("device", "abc");
+    SaveFile::Save("count", 1);
+    const auto change = [&](const char* sql) {
+        Restart();
+        Database(path).Run(sql);
+    };
+    change("UPDATE entries SET value = CAST('abd' AS BLOB) WHERE key = 'device'");
+    CHECK_FALSE(SaveFile::Exists("device"));
+    CHECK(SaveFile::Load<int>("count") == 1);
+
+    change("ALTER TABLE entries DROP COLUMN digest");
+    CHECK(SaveFile::Load<int>("count") == 1);
+    change("UPDATE entries SET key = 'cound' WHERE key = 'count'");
+    CHECK_FALSE(SaveFile::Exists("cound"));
 }
 
 TEST_CASE("a healthy store that cannot be written is left alone, and its values last in memory")

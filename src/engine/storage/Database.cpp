@@ -25,7 +25,6 @@ struct Corrupt : StorageError {
 
 Database::Database(const std::filesystem::path& file, Access access) : file(file)
 {
-    const bool b_new = !Files::Exists(file);
     try {
         try {
             Open(access);
@@ -37,8 +36,6 @@ Database::Database(const std::filesystem::path& file, Access access) : file(file
         }
     } catch (...) {
         Close();
-        // The next start would take an empty file for a damaged one.
-        if (b_new && access == Access::write && Files::Length(file) == 0) Files::Delete(file);
         throw;
     }
 }
@@ -55,6 +52,7 @@ void Database::Open(Access access)
         return;
     }
 
+    if (!Files::Exists(file)) MakeNew();
     // SQLite would begin it anew without a word.
     if (Files::Length(file) == 0) throw Corrupt(file, file.string() + " is empty");
     if (const int result = sqlite3_open(file.c_str(), &connection); result != SQLITE_OK) Raise(result);
@@ -63,6 +61,17 @@ void Database::Open(Access access)
     if (Run("PRAGMA quick_check(1)")[0][0] != "ok") throw Corrupt(file, file.string() + " is damaged");
     Run("PRAGMA synchronous = FULL");
     Run("PRAGMA foreign_keys = ON");
+}
+
+// Under another name until its first page is written: a start that is cut short must not leave an empty file.
+void Database::MakeNew()
+{
+    const std::string unfinished = file.string() + ".new";
+    Files::Delete(unfinished);
+    if (const int result = sqlite3_open(unfinished.c_str(), &connection); result != SQLITE_OK) Raise(result);
+    Run("PRAGMA journal_mode = WAL");
+    Close();
+    std::rename(unfinished.c_str(), file.c_str());
 }
 
 void Database::Close() { sqlite3_close(std::exchange(connection, nullptr)); }

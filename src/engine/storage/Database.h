@@ -45,6 +45,7 @@ public:
 
 private:
     void Open(Access access);
+    void MakeNew();
     void Close();
     void SetAside();
     [[noreturn]] void Raise(int result) const;

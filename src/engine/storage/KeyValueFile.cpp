@@ -4,6 +4,7 @@
 #include "engine/storage/Database.h"
 #include "engine/storage/FileTroubles.h"
 #include "engine/storage/Files.h"
+#include "engine/text/Hash.h"
 #include "engine/text/Json.h"
 #include "engine/text/Numbers.h"
 
@@ -28,8 +29,6 @@ void KeyValueFile::CloseAll()
     for (KeyValueFile* each : AllFiles()) each->Close();
 }
 
-static std::string ToText(const StoredValue& value);
-
 const StoredValue* KeyValueFile::Find(std::string_view key)
 {
     Open();
@@ -40,8 +39,7 @@ const StoredValue* KeyValueFile::Find(std::string_view key)
 void KeyValueFile::Put(std::string_view key, StoredValue value)
 {
     if (const StoredValue* present = Find(key); present && *present == value) return;
-    Write("INSERT OR REPLACE INTO entries VALUES (?, ?, CAST(? AS BLOB))",
-          {key, std::to_string(value.index()), ToText(value)});
+    WriteRow(key, value);
     values.insert_or_assign(std::string(key), std::move(value));
 }
 
@@ -110,6 +108,19 @@ static StoredValue FromText(size_t wanted, const std::string& text)
     }
 }
 
+// One flipped bit in the name of a guest's device would open a new account.
+static std::string DigestOf(std::string_view key, std::string_view type, std::string_view value)
+{
+    return Md5(std::string(key) + '\n' + std::string(type) + '\n' + std::string(value));
+}
+
+void KeyValueFile::WriteRow(std::string_view key, const StoredValue& value)
+{
+    const std::string type = std::to_string(value.index()), text = ToText(value);
+    Write("INSERT OR REPLACE INTO entries (key, type, value, digest) VALUES (?, ?, CAST(? AS BLOB), ?)",
+          {key, type, text, DigestOf(key, type, text)});
+}
+
 void KeyValueFile::Open()
 {
     if (std::exchange(b_opened, true)) return;
@@ -122,9 +133,14 @@ void KeyValueFile::Open()
             opened->Run("PRAGMA synchronous = NORMAL");
             opened->Run("PRAGMA secure_delete = ON");
             opened->Run(
-                "CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, type INTEGER, value BLOB) WITHOUT ROWID");
+                "CREATE TABLE IF NOT EXISTS entries"
+                " (key TEXT PRIMARY KEY, type INTEGER, value BLOB, digest TEXT) WITHOUT ROWID");
+            const bool b_old = opened->Run("SELECT 1 FROM pragma_table_info('entries') WHERE name = 'digest'").empty();
+            if (b_old) opened->Run("ALTER TABLE entries ADD COLUMN digest TEXT");
             Load(*opened);
             file = std::move(opened);
+            if (b_old)
+                for (const auto& [key, value] : values) WriteRow(key, value);
             return;
         } catch (const StorageError& error) {
             LogError(error.what());
@@ -143,7 +159,12 @@ void KeyValueFile::Open()
 
 void KeyValueFile::Load(Database& from)
 {
-    for (const Database::Row& row : from.Run("SELECT key, type, value FROM entries")) {
+    // Files of earlier versions have no digests.
+    for (const Database::Row& row : from.Run("SELECT * FROM entries")) {
+        if (row.size() > 3 && !row[3].empty() && row[3] != DigestOf(row[0], row[1], row[2])) {
+            LogWarning(std::string(fileName) + ": the value of " + row[0] + " is damaged and counts as missing");
+            continue;
+        }
         size_t type = std::variant_npos;
         ReadNumber(row[1], type);
         Guarded(fileName, [&] { values.insert_or_assign(row[0], FromText(type, row[2])); });

@@ -41,6 +41,7 @@ private:
     void Open();
     void Load(Database& from);
     void Close();
+    void WriteRow(std::string_view key, const StoredValue& value);
     void Write(std::string_view sql, std::initializer_list<std::string_view> parameters = {});
 };
 
