@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "content/VersionFile.h"
 #include "engine/assets/Manifest.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/TableClass.h"
@@ -13,6 +14,7 @@
 #include "engine/storage/Files.h"
 #include "engine/text/Json.h"
 #include "pack/Pack.h"
+#include "testing.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -103,9 +105,19 @@ TEST_CASE_FIXTURE(Kitchen, "sources become bundles, and only those that changed 
     CHECK(manifest->DependenciesOf("com_data") == std::vector<std::string>{"icons"});
     Resources::SetFolders({});
 
+    const auto version = [&] { return *MyGame::json2Cfg(Files::Read(to + "/FileCfg.json").value_or("")); };
+    const MyGame::VersionFileCfg before = version();
     CHECK(packer::Pack(from, to).written == 0);
-    Write("tables/DataPlate.csv", "name,plateWeight,plateIcon\nL_plate,4,icons/plate\n");
-    CHECK(packer::Pack(from, to).written == 1);
+    CHECK(MyGame::NeededFiles(version(), before).files.empty());
+
+    // A spreadsheet program puts a byte-order mark before the first column.
+    Write("tables/DataPlate.csv", "\xEF\xBB\xBFname,plateWeight,plateIcon\nL_plate,4,icons/plate\n");
+    const packer::Outcome second = packer::Pack(from, to);
+    CHECK(second.mistakes.empty());
+    CHECK(second.written == 1);
+    const auto needed = MyGame::NeededFiles(version(), before).files;
+    REQUIRE(needed.size() == 1);
+    CHECK(needed[0].second.size == Files::Length(to + "/" + needed[0].first));
 }
 
 TEST_CASE_FIXTURE(Kitchen, "a component that is left out of <use> moves nothing")
@@ -152,7 +164,10 @@ TEST_CASE_FIXTURE(Kitchen, "each mistake is told with its file, line and cell")
         {"objects/shelf.xml", "<object>\n<Cupboard door='.' sign='$$5 $price'/></object>", "objects/shelf.xml:2",
          "nothing gives $price"},
         {"objects/shelf.xml", "<object>\n<object></object>", "objects/shelf.xml:2", "Start-end tags mismatch"},
+        {"animations/shelf/open.xml", "<clip name='open'><turn part='left' keys='0:0 0 0, 1:0 x 0'/></clip>",
+         "animations/shelf/open.xml", "clip open: cannot read <turn> of part \"left\""},
     };
+    ExpectTrouble("cannot read <turn>");
     for (const auto& [path, text, place, mistake] : cases) {
         const Kitchen fresh;
         fresh.Write(path, text);
@@ -198,6 +213,8 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
         {"waves/layers.csv", layers + "march,1,0,1,lihgt=0.8,Scout\n", "waves/layers.csv:2, eased",
          "cannot be \"lihgt=0.8\""},
         {"server/server.json", "{\n\"pack\": 99", "server/server.json:2", "this is no JSON"},
+        {"fonts/Plain.json", "{\"name\":", "fonts/Plain.json:1", "this is no JSON"},
+        {"resources/settings.json", "{}", "resources/settings.json, version", "must not be empty"},
         {"server/server.json", server("signIn", "[]"), "server/server.json:1, signIn", "must be a list of 2 or more"},
         {"server/server.json", server("packs", "[5]"), "server/server.json:1, packs", "cannot hold 5"},
         {"server/server.json", server("codes", R"({"a": "20"})"), "server/server.json:1, codes", "cannot be \"20\""},

@@ -6,6 +6,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Texture.h"
+#include "engine/text/Json.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Unicode.h"
 #include "pack/Sources.h"
@@ -233,6 +234,18 @@ void CheckTables(Sources& sources)
             if (table.file.name == name && sources.RowsOf(name) < least)
                 sources.Report(table.file.path, "the game needs " + std::to_string(least) + " rows or more");
     }
+}
+
+// ---- settings
+
+// Without a version that the backend serves, nobody gets in.
+void CheckSettings(Sources& sources)
+{
+    const std::string path = "resources/settings.json";
+    const auto settings = ReadJson(sources.ReadText(path));
+    if (!settings) return;
+    for (const char* name : {"name", "version", "packageId"})
+        if (LenientText(*settings, name).empty()) sources.Report(path + ", " + name, "must not be empty");
 }
 
 // ---- scenes, panels and objects

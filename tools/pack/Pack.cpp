@@ -6,12 +6,16 @@
 #include <future>
 #include <set>
 
+#include "content/VersionFile.h"
 #include "engine/assets/AssetKinds.h"
 #include "engine/assets/BundleWriter.h"
 #include "engine/assets/Resources.h"
 #include "engine/audio/Synth.h"
 #include "engine/core/Log.h"
+#include "engine/storage/Files.h"
+#include "engine/text/Hash.h"
 #include "engine/text/Json.h"
+#include "engine/text/Times.h"
 #include "pack/Sources.h"
 
 namespace packer {
@@ -101,6 +105,15 @@ static constexpr Folder folders[] = {
     {"terms.csv", "resources", AddTerms},
 };
 
+std::string Sources::ReadText(const std::string& path) const
+{
+    std::ifstream stream(folder + "/" + path, std::ios::binary);
+    std::string text(std::istreambuf_iterator<char>(stream), {});
+    constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";  // spreadsheet programs begin a file with it
+    if (text.starts_with(byteOrderMark)) text.erase(0, byteOrderMark.size());
+    return text;
+}
+
 // "panels/kit/button.xml" belongs to the bundle "kit", "tables/DataMy.csv" to the folder's own.
 static File FileAt(const Sources& sources, const std::string& path, const Folder& folder)
 {
@@ -110,10 +123,14 @@ static File FileAt(const Sources& sources, const std::string& path, const Folder
     return file;
 }
 
-std::string Sources::ReadText(const std::string& path) const
+static void CheckJson(Sources& sources, const File& file)
 {
-    std::ifstream stream(folder + "/" + path, std::ios::binary);
-    return std::string(std::istreambuf_iterator<char>(stream), {});
+    try {
+        static_cast<void>(Json::parse(file.text));
+    } catch (const Json::parse_error& error) {
+        const auto line = std::ranges::count(file.text.substr(0, error.byte - 1), '\n') + 1;
+        sources.Report(file.path + ":" + std::to_string(line), "this is no JSON");
+    }
 }
 
 static void Gather(Sources& sources)
@@ -127,10 +144,13 @@ static void Gather(Sources& sources)
     for (const std::string& path : paths) {
         const auto folder =
             std::ranges::find_if(folders, [&](const Folder& one) { return path.starts_with(one.path); });
-        if (folder == std::end(folders))
+        if (folder == std::end(folders)) {
             sources.Report(path, "nothing is packed from here");
-        else
-            folder->add(sources, FileAt(sources, path, *folder));
+            continue;
+        }
+        const File file = FileAt(sources, path, *folder);
+        if (path.ends_with(".json")) CheckJson(sources, file);
+        folder->add(sources, file);
     }
 }
 
@@ -250,6 +270,23 @@ static int WriteChanged(Sources& sources, const std::string& to)
     return written;
 }
 
+// The version file of these bundles. Its date changes only with them.
+static void WriteVersion(const Sources& sources, const std::string& to)
+{
+    const Json settings = ReadJson(sources.ReadText("resources/settings.json")).value_or(Json());
+    MyGame::VersionFileCfg version{.app_version = LenientText(settings, "version")};
+    for (const auto& [bundle, parts] : sources.bundles) {
+        const std::string path = to + "/" + bundle;
+        version.files.push_back({bundle, {Files::Length(path), MD5File(path), ""}});
+    }
+
+    const std::string path = to + "/FileCfg.json";
+    const auto before = MyGame::json2Cfg(Files::Read(path).value_or(""));
+    if (before && before->app_version == version.app_version && before->files == version.files) return;
+    version.files_version = PrintTime(LocalNow(), "yyyy/MM/dd HH:mm:ss");
+    Files::Write(path, PrintVersionFile(version));
+}
+
 // ---- the whole
 
 // What is wrong in a part of the kit is told once, not for every screen that uses it.
@@ -269,12 +306,14 @@ Outcome Pack(const std::string& from, const std::string& to)
     AddManifest(sources);
     GivePackedNames(sources);
     const int written = WriteChanged(sources, to);
+    WriteVersion(sources, to);
 
     Resources::SetFolders({to});
+    CheckAnimations(sources);  // before anything else has them read, as their reader complains only once
     CheckTables(sources);
+    CheckSettings(sources);
     CheckServerData(sources);
     CheckTrees(sources);
-    CheckAnimations(sources);
     Resources::SetFolders({});
     ForgetRepeated(sources.mistakes);
     return {std::move(sources.mistakes), written};

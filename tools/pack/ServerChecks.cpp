@@ -130,8 +130,8 @@ void CheckServerData(Sources& sources)
         const Backend::ServerData data = Backend::ReadServerData(file.text);
         file.CheckContents(data);
         file.CheckRolePacks(int(data.rolePacks.size()));
-    } catch (const engine::Json::parse_error& error) {
-        sources.Report(file.SourceOf(error.byte - 1), "this is no JSON");
+    } catch (const engine::Json::parse_error&) {
+        // told already
     } catch (const std::exception& error) {
         sources.Report(serverPath, error.what());
     }

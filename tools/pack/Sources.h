@@ -80,6 +80,7 @@ void AddTableText(Sources& sources, const File& file, engine::TableText cells, s
 // ---- what can only be told when everything is there
 
 void CheckTables(Sources& sources);
+void CheckSettings(Sources& sources);
 void CheckServerData(Sources& sources);
 void CheckTrees(Sources& sources);
 void CheckAnimations(Sources& sources);

@@ -9,8 +9,13 @@ int main(int count, char** arguments)
         std::fputs("pack FROM TO: turns the sources in FROM into the bundles in TO\n", stderr);
         return 2;
     }
-    const packer::Outcome outcome = packer::Pack(arguments[1], arguments[2]);
-    for (const engine::Mistake& mistake : outcome.mistakes)
-        std::fprintf(stderr, "%s: %s\n", mistake.source.c_str(), mistake.text.c_str());
-    return outcome.mistakes.empty() ? 0 : 1;
+    try {
+        const packer::Outcome outcome = packer::Pack(arguments[1], arguments[2]);
+        for (const engine::Mistake& mistake : outcome.mistakes)
+            std::fprintf(stderr, "%s: %s\n", mistake.source.c_str(), mistake.text.c_str());
+        return outcome.mistakes.empty() ? 0 : 1;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
 }
