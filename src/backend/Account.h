@@ -115,11 +115,12 @@ struct Account {
     std::vector<int> lordHeads;
     int age = -1;
     int abTest = 0;
-    std::string device;
+    std::string device;       // on which it was last played
+    std::string guestDevice;  // whose guest it belongs to
 
     Time created = 0;
     Time lastSeen = 0;                 // to the hour
-    Time savedTime = 0;                // 0 marks a new account
+    Time savedTime = 0;                // 0: its player has not been in the lobby yet
     int64_t day = -1;                  // the day that its daily things belong to; after midnight still yesterday
     int64_t week = -1;                 // the Monday of that week
     std::vector<int64_t> earlierDays;  // before that one

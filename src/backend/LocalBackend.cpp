@@ -149,8 +149,7 @@ Account LocalBackend::LoadForLogin(Database::Transaction& changes, Title& home, 
 }
 
 // Whoever is logged in stays so until the new login is on disk.
-LoginResult LocalBackend::StartSession(Database::Transaction& changes, std::shared_ptr<Title> home, Account account,
-                                       bool b_new)
+LoginResult LocalBackend::StartSession(Database::Transaction& changes, std::shared_ptr<Title> home, Account account)
 {
     RefuseBanned(account, Now());
     NoteReturn(account, Now());
@@ -158,7 +157,16 @@ LoginResult LocalBackend::StartSession(Database::Transaction& changes, std::shar
     home->storage.Save(account);
     changes.Commit();
     session = {std::move(home), account.id};
-    return {session.account, b_new};
+    return {session.account, account.savedTime == 0};
+}
+
+// When the login is damaged, the account still knows whose it is.
+static std::string AccountOfGuest(Storage& storage, const std::string& device)
+{
+    if (const auto login = storage.FindLogin(LoginKind::device, device)) return login->account;
+    for (const Account& account : storage.LoadAll())
+        if (account.guestDevice == device) return account.id;
+    return "";
 }
 
 void LocalBackend::LoginWithCustomId(std::string customId, bool b_create, BackendAnswer<LoginResult> answer)
@@ -167,12 +175,14 @@ void LocalBackend::LoginWithCustomId(std::string customId, bool b_create, Backen
     Answer(answer, [&] {
         const std::shared_ptr<Title> home = OpenTitle(titleId);
         Database::Transaction changes = home->storage.Begin();
-        const std::optional<Login> login = home->storage.FindLogin(LoginKind::device, customId);
-        if (!login && !b_create) Refuse("User not found");
+        const std::string known = AccountOfGuest(home->storage, customId);
+        if (known.empty() && !b_create) Refuse("User not found");
 
-        const Account account = login ? LoadForLogin(changes, *home, login->account) : CreateAccount(*home);
-        if (!login) home->storage.SaveLogin(LoginKind::device, customId, {account.id});
-        return StartSession(changes, home, account, !login);
+        Account account = known.empty() ? CreateAccount(*home) : LoadForLogin(changes, *home, known);
+        account.guestDevice = customId;
+        if (!home->storage.FindLogin(LoginKind::device, customId))
+            home->storage.SaveLogin(LoginKind::device, customId, {account.id});
+        return StartSession(changes, home, account);
     });
 }
 
@@ -198,7 +208,7 @@ void LocalBackend::LoginWithEmail(std::string email, std::string password, Backe
             Database::Transaction changes = home->storage.Begin();
             const Account account = LoadForLogin(changes, *home, login->account);
             if (b_recovered) home->storage.SaveLogin(LoginKind::email, email, {login->account, login->recovery});
-            const LoginResult result = StartSession(changes, home, account, false);
+            const LoginResult result = StartSession(changes, home, account);
             if (b_recovered) outbox.Remove(home->id + " " + email);
             return result;
         });
@@ -224,7 +234,7 @@ void LocalBackend::Register(engine::EmailAccount email, BackendAnswer<LoginResul
             Database::Transaction changes = home->storage.Begin();
             const Account account = CreateAccount(*home);
             AddEmail(*home, email, hash, account.id);
-            return StartSession(changes, home, account, true);
+            return StartSession(changes, home, account);
         });
     });
 }

@@ -68,8 +68,7 @@ private:
     Session& NeedSession();
     Account CreateAccount(Title& home);
     static Account LoadForLogin(Database::Transaction& changes, Title& home, const std::string& id);
-    engine::LoginResult StartSession(Database::Transaction& changes, std::shared_ptr<Title> home, Account account,
-                                     bool b_new);
+    engine::LoginResult StartSession(Database::Transaction& changes, std::shared_ptr<Title> home, Account account);
     void AddEmail(Title& home, const engine::EmailAccount& email, const std::string& hash, const std::string& account);
 
     // Passwords are checked on a thread of their own. Work of both threads takes turns.

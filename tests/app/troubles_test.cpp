@@ -115,7 +115,8 @@ TEST_CASE_FIXTURE(TroubledGame, "a damaged account is told and kept, and harms n
     Play(asGuest);
     CHECK(Notice().starts_with("Your saved progress is damaged"));
     Play("press btn_trouble\nwait 1");
-    LogIn();
+    Play(asGuest);
+    Play("until btn_accept\npress btn_accept\ngone login");
     CHECK(BackendManager::backendID == id);
     CHECK(engine::Database(accounts).Run("SELECT state FROM damaged_accounts").at(0).at(0) == "{\"half");
 }

@@ -19,6 +19,12 @@ TEST_CASE_FIXTURE(BackendWorld, "an account outlives the process, byte for byte"
     const Json items = Run("GetUserItems");
 
     Restart();
+    CHECK(LogIn().b_newlyCreated);  // its player has not been in the lobby
+    Run("GetSetTime", {{"rc_getSetTimeData", "saveNow"}});
+    backend.reset();
+    for (const auto& file : std::filesystem::directory_iterator(folder))
+        if (file.path().extension() == ".db") engine::Database(file.path()).Run("DELETE FROM logins");
+    Restart();
     const LoginResult second = LogIn();
     CHECK(second.accountId == first.accountId);
     CHECK_FALSE(second.b_newlyCreated);

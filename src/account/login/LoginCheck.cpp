@@ -161,6 +161,8 @@ constexpr int passwordsADay = 6;
 static std::string CountKey(const std::string& email) { return email + "_errPass_Count"; }
 static std::string DayKey(const std::string& email) { return email + "_errPass_Day"; }
 
+void LoginCheck::ForgetWrongPasswords(const std::string& email) { SaveFile::Delete(CountKey(email)); }
+
 void LoginCheck::Btn_Login()
 {
     btn_clear->object->SetActive(true);
@@ -185,7 +187,6 @@ void LoginCheck::Btn_Login()
         return;
     }
 
-    BackendManager::SaveAccount(email, password);
     ShowWaitAni(true);
     loginWithEmailPannle->SetActive(false);
     LoginWithEmailAddress();
@@ -196,7 +197,18 @@ void LoginCheck::LoginWithEmailAddress()
     BackendManager::me->anonymousMode = false;
     Log("LoginCheck - LoginWithEmailAddress called");
     BackendClient::LoginWithEmail(email_id->GetText(), email_password->GetText(),
-                                  CallbackTo(&LoginCheck::OnLoginSuccess), CallbackTo(&LoginCheck::OnLoginFailure));
+                                  CallbackTo(&LoginCheck::OnEmailLoginSuccess),
+                                  CallbackTo(&LoginCheck::OnLoginFailure));
+}
+
+// The login is saved only now: a mistyped one must take neither the place of one that works nor the guest's button.
+void LoginCheck::OnEmailLoginSuccess(const LoginResult& result)
+{
+    const std::string& email = email_id->GetText();
+    BackendManager::SaveAccount(email, email_password->GetText());
+    ForgetWrongPasswords(email);
+    b_withEmail = true;
+    OnLoginSuccess(result);
 }
 
 bool LoginCheck::ToDayCountOver(const std::string& countKey, const std::string& dateKey, int _maxCount, bool b_notAdd)
@@ -311,7 +323,8 @@ void LoginCheck::OnLoginFailure(const BackendError& error)
     FailureSet();
     if (error.message == "User not found") {
         UIManager::uiManager->CallPrompt(LG::St("L_lgn_nomm"), Prompt::lasting);
-        ClearData(false);
+        const auto saved = BackendManager::LoadAccount();
+        if (saved && saved->first == email_id->GetText()) ClearData(false);
         return;
     }
     const std::string& email = email_id->GetText();

@@ -28,6 +28,7 @@ public:
 
     // Somebody is logged in. Nobody else can until the scene begins anew.
     bool startToLobby = false;
+    bool b_withEmail = false;  // it was an e-mail login, and not a guest's or the registration of a new account
     void Btn_AcceptTerms();
     // The last step of every login: asks the backend for what decides whether the player may enter.
     void LoginSet();
@@ -110,6 +111,8 @@ private:
     void LoginWithAnonyMode(bool b_creatNew);
     void LoginWithEmailAddress();
     void ReLogin();
+    static void ForgetWrongPasswords(const std::string& email);
+    void OnEmailLoginSuccess(const engine::LoginResult& result);
     void OnLoginSuccess(const engine::LoginResult& result);
     engine::Routine OnLoginSuccessIE(bool newlyCreated);
     void OnLoginFailure(const engine::BackendError& error);

@@ -207,6 +207,7 @@ void LoginCheck::SendRecoveryEmail()
 void LoginCheck::SendEmailSuccess(const Done&)
 {
     UIManager::openWait = false;
+    ForgetWrongPasswords(email_id->GetText());
     const std::string outbox = Files::Where().data + "/backend/outbox.txt";
     UIManager::CallOverPop(UIManager::ReplaceF1(LG::St("L_lgn_mimachongz"), outbox), LG::St("L_queding"));
     ShowHideReBackButton(false);

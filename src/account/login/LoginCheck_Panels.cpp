@@ -40,7 +40,7 @@ void LoginCheck::AwakeSet()
         Btn_CloseForms();
     }
     ShowHideLoginPannle(true);
-    if (Preferences::GetInt("frmSignOut") == 1) btn_clear->object->SetActive(true);
+    if (account || Preferences::GetInt("frmSignOut") == 1) btn_clear->object->SetActive(true);
 }
 
 void LoginCheck::CheckEmptyActive()

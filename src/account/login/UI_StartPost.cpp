@@ -71,7 +71,7 @@ void UI_StartPost::BtnGOStoreDown() { Device::OpenLink(MyGmaeServerPath::StoreUR
 bool UI_StartPost::IsTester()
 {
     const auto account = BackendManager::LoadAccount();
-    return account && !BackendManager::me->anonymousMode && IsInWhiteList(account->first);
+    return LoginCheck::me->b_withEmail && account && IsInWhiteList(account->first);
 }
 
 bool UI_StartPost::IsInWhiteList(const std::string& userEmal)

@@ -49,9 +49,9 @@ public:
     // Told when the tables are loaded, for a backend that books by the same ones.
     static std::function<void(const GameTables&)> onTablesLoaded;
 
-    TableRef<ItemDataClass> dataPackM;     // packs of the store, made of ArrDataPack
-    TableRef<TraitsDataClass> traitsData;  // what roles learn by their level
-    TableRef<MyDataClass> traitsPassData;  // a row for each trait attribute
+    TableRef<ItemDataClass> dataPackM{std::vector<ItemDataClass>()};  // packs of the store, made of ArrDataPack
+    TableRef<TraitsDataClass> traitsData;                             // what roles learn by their level
+    TableRef<MyDataClass> traitsPassData;                             // a row for each trait attribute
 
     // ==== items (SaveManager_Items.cpp)
 

@@ -18,6 +18,8 @@ struct BackendError;
 
 namespace MyGame {
 
+class UI_PopCom;
+
 // What happens when the connection fails: the call is sent again at once, so many times at most.
 struct CallRules {
     std::string failure;  // for the log
@@ -266,6 +268,9 @@ private:
 
     static bool InLobby();
     void TellAndReturn(const std::string& text, const std::string& button, const std::string& title = "");
+    void ShowLastNotice();
+    std::string noticeText, noticeButton, noticeTitle;  // why the session ends
+    engine::Ref<UI_PopCom> noticeShownBy;
 
     // ---- loading the account
     engine::Routine GetDataFormServer();

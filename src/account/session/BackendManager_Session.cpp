@@ -23,6 +23,8 @@ void BackendManager::OnFrame()
         startCheck = false;
     }
     if (b_returning) return;
+    // A notice that came during loading went with the login scene, but the session is over all the same.
+    if (!noticeText.empty() && !noticeShownBy && UI_PopCom::me) ShowLastNotice();
     SendHeld([](const HeldCall& call) { return call.b_free(); });
 
     _serch18AgeGameTime += engine::RealFrameTime();
@@ -60,7 +62,16 @@ void BackendManager::TellAndReturn(const std::string& text, const std::string& b
     UIManager::openWait = false;  // whoever waited gets no answer
     if (UIManager::uiManager) UIManager::uiManager->ForceCloseWaitBuy();
     if (!UI_PopCom::me) return ErrorToRetrun(true);
-    UI_PopCom::me->CallLastPopCom(text, button, title);
+    noticeText = text;
+    noticeButton = button;
+    noticeTitle = title;
+    ShowLastNotice();
+}
+
+void BackendManager::ShowLastNotice()
+{
+    noticeShownBy = UI_PopCom::me;
+    UI_PopCom::me->CallLastPopCom(noticeText, noticeButton, noticeTitle);
     UI_PopCom::me->OnOK(*this, [this] { ErrorToRetrun(true); });
 }
 

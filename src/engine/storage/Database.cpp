@@ -52,7 +52,8 @@ void Database::Open(Access access)
         return;
     }
 
-    if (!Files::Exists(file)) MakeNew();
+    const bool b_onDisk = file != ":memory:";
+    if (b_onDisk && !Files::Exists(file)) MakeNew();
     // SQLite would begin it anew without a word.
     if (Files::Length(file) == 0) throw Corrupt(file, file.string() + " is empty");
     if (const int result = sqlite3_open(file.c_str(), &connection); result != SQLITE_OK) Raise(result);

@@ -283,7 +283,7 @@ TEST_CASE("a backend for testers lets in only their e-mails, and each reads the 
         BackendManager& session = *BackendManager::me;
         BackendManager::SaveAccount("zirezivira@example.org", "secret");
         BackendManager::language = "Korean";
-        session.anonymousMode = b_guest;
+        LoginCheck::me->b_withEmail = !b_guest;
         session.serverCodeFixVersion = "1";
         session.StartRoutine(session.PostSet(post));
         game.Play(b_guest ? "wait 10\nuntil login 0.1" : "gone login");

@@ -23,6 +23,6 @@ TEST_CASE_FIXTURE(PlayedGame, "the operators' tool brings new exchange rates to 
 
     Play(
         "restart\nuntil version\npress version\nwait 0.2\nexpect rates/tx_time != –\n"
-        "press btn_bigAnonymous\ngone login\nwait 1");
+        "press btn_bigAnonymous\nuntil btn_accept\npress btn_accept\ngone login\nwait 1");
     CHECK(SaveManager::me->has_exchangeRate.at("HKD8").at("USD") == "4");
 }

@@ -8,6 +8,7 @@
 #include "testing.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "ui/lobby/LobbyManager.h"
 #include "ui/popups/UI_PopCom.h"
 
 using namespace MyGame;
@@ -75,6 +76,16 @@ TEST_CASE_FIXTURE(ReturningPlayer, "a notice that ends the session stays on top 
     LogIn();
     CHECK(Stock(Item::diamonds) == diamonds);
     Play("press btn_inTask\nwait 1\ngone btn_complet 1");
+}
+
+TEST_CASE_FIXTURE(ReturningPlayer, "a notice that comes while the lobby loads is still there when it has loaded")
+{
+    Play("restart\nuntil btn_bigAnonymous\npress btn_bigAnonymous\nuntil UI_Loading");
+    REQUIRE_FALSE(LobbyManager::me);
+    BackendManager::me->NetWorkErroPop();
+    Play("gone UI_Loading\nuntil btn_goBattle");
+    ExpectNotice(*this, LG::L_tip_networker);
+    Play("press buttonOK\nuntil btn_clear");
 }
 
 TEST_CASE_FIXTURE(ReturningPlayer, "a preference that cannot be written does not keep the player from the login")
