@@ -2,6 +2,7 @@
 
 #include "account/login/LoginCheck.h"
 #include "content/FileUpdateView.h"
+#include "content/Patience.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/net/Http.h"
@@ -117,7 +118,8 @@ engine::Routine FileUpdateMgrMulHeader::C_DownLoadFile(FileInFoForUpdate file, s
     }
 
     const engine::HttpRequest head = engine::HttpRequest::Head(address);
-    co_await engine::Until([&] { return head.HasEnded(); });
+    Patience patience;
+    co_await engine::Until([&] { return head.HasEnded() || patience.IsOver(head); });
     int64_t length = 0;
     if (head.HasFailed() || !engine::ReadNumber(head.Header("Content-Length"), length)) {
         Fail(head.Error(), address);
@@ -130,8 +132,10 @@ engine::Routine FileUpdateMgrMulHeader::C_DownLoadFile(FileInFoForUpdate file, s
     if (there < length) {
         const engine::HttpRequest rest = engine::HttpRequest::Get(
             address, {{"Range", "bytes=" + std::to_string(there) + "-" + std::to_string(length)}});
+        patience = {};
         for (size_t written = 0; !rest.HasEnded();) {
             co_await engine::NextFrame();
+            if (patience.IsOver(rest)) co_return Fail("no answer", address);
             if (rest.Status() >= 400) continue;  // the body is the server's excuse
 
             const std::string_view arrived = rest.Body();

@@ -182,6 +182,10 @@ TEST_CASE_FIXTURE(Updating, "a broken transfer keeps what was there, a damaged f
     CHECK_FALSE(b_complete);
 
     served["icons"] = "right and sound";
+    nextGet = silent;
+    Press("retryDownloadFileBtn");
+    Play("gone msgPanel 0.1");
+    WaitFor("retryDownloadFileBtn");  // after ten seconds without a byte
     Press("retryDownloadFileBtn");
     Play("gone msgPanel 0.1");
     WaitForEnd();

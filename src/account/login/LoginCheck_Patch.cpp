@@ -6,7 +6,7 @@
 #include "account/login/MyGmaeServerPath.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
-#include "engine/core/Clock.h"
+#include "content/Patience.h"
 #include "engine/core/Log.h"
 #include "engine/net/Http.h"
 #include "engine/services/Hotfix.h"
@@ -19,25 +19,6 @@
 namespace MyGame {
 
 using namespace engine;
-
-namespace {
-
-// Requests have no time-out, and a watchdog only minds the first answer of an attempt. This notices every other
-// silence, a little later than a watchdog would.
-class Patience {
-public:
-    bool IsOver(const HttpRequest& request)
-    {
-        if (std::exchange(received, request.Body().size()) != request.Body().size()) lastHeard = GameTime();
-        return GameTime() - lastHeard > 10;
-    }
-
-private:
-    size_t received = 0;
-    double lastHeard = GameTime();
-};
-
-}  // namespace
 
 std::string LoginCheck::FileSaveDirectory() { return Files::Where().data; }
 

@@ -208,7 +208,7 @@ float SaveManager::GetTechFloat(TechAtt _attType) const
     for (int line = 0; line <= lastLine; ++line) {
         const std::vector<int> types = Rules::Numbers(dataTechnologyM[line]._attType);
         const std::vector<float> values = Rules::Decimals(dataTechnologyM[line]._att);
-        const size_t nodes = line == lastLine ? lastNode + 1 : 3;
+        const size_t nodes = line == lastLine ? size_t(lastNode) + 1 : 3;
         for (size_t node = 0; node < std::min({nodes, types.size(), values.size()}); ++node)
             if (types[node] == int(_attType)) sum += values[node];
     }
