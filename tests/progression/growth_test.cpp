@@ -240,11 +240,26 @@ TEST_CASE_FIXTURE(GrowthWorld, "a swipe turns one page of the summon, and only s
     CHECK_FALSE(choice.b_iAmOpen);
 }
 
-TEST_CASE_FIXTURE(GrowthWorld, "a gift's role is introduced, and says when it is only a copy")
+TEST_CASE_FIXTURE(GrowthWorld, "the summon tells how long its featured roles stay, and keeps them until the next login")
 {
-    for (const char* mark : {"A new role!", "Chips +3"}) {
+    const std::pair<const char*, const char*> times[] = {{"2030/01/13 18:00:00", "0d 6h "},
+                                                         {"2030/01/14 05:00:00", "0d 0h "}};
+    for (const auto& [now, left] : times) {
+        SetTime(now);
+        Press("btn_goSummon");
+        CHECK(Shown("summonChoice/page_1/tx_time") == left);
+        UIManager::uiManager->SetAllPannelClose();
+    }
+}
+
+TEST_CASE_FIXTURE(GrowthWorld, "a gift's role is introduced, and says what became of a copy")
+{
+    for (const char* mark : {"A new role!", "Chips +3", "Gold +10000"}) {
         UI_ChBag::Action_CreatRoleAndShow(11);
         CHECK(Shown("newRole/im_newMark") == mark);
+        if (Player().Get_ChKey_StarChips(11) == 0) continue;
+        Player().Set_ChKey_Level(11, 50);
+        Player().Set_ChKey_TuPoLevel(11, 50);
     }
 }
 

@@ -105,7 +105,7 @@ std::string SaveManager::MinutesReturnDateNoMin(int _minutes)
 
 std::string SaveManager::GetDifferTimeStringNotMinutes(const std::string& start, const std::string& end)
 {
-    return MinutesReturnDateNoMin(GetTowDateDifferMinutes(start, end));
+    return MinutesReturnDateNoMin(std::max(TwoDifferTimeMinutes(start, end), 0));
 }
 
 }  // namespace MyGame

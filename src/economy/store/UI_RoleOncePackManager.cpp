@@ -100,8 +100,7 @@ void UI_RoleOncePackManager::ResetMe()
 
     btn_rolePack->SetActive(!creatLineList.empty());
     if (creatLineList.empty()) return;
-    const int minutes = SaveManager::me->MinutesUntil(Get48HourOverTime(creatLineList[0]));
-    tx_time->text = SaveManager::MinutesReturnDateNoMin(minutes);
+    tx_time->text = SaveManager::GetDifferTimeStringNotMinutes(now, Get48HourOverTime(creatLineList[0]));
 }
 
 void UI_RoleOncePackManager::CreatAndCallPop(int chKey)

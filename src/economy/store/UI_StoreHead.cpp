@@ -140,9 +140,10 @@ void UI_StoreHead::ShowChapterPack()
 // With the chips that this offer would bring.
 void UI_StoreHead::ShowRoleChips()
 {
+    const bool b_soldOut = offer.Remaining() == 0;
     slider_star->object->SetActive(true);
-    UIManager::ShowSlider(offer.Row()._line, slider_star, offer.Remaining() == 0 ? 0 : offer.Chips());
-    im_canUp->SetActive(slider_star->Value() >= 1 && !offer.IsNewRole());
+    UIManager::ShowSlider(offer.Row()._line, slider_star, b_soldOut ? 0 : offer.Chips());
+    im_canUp->SetActive(slider_star->Value() >= 1 && !b_soldOut && !offer.IsNewRole());
     ob_newRole->SetActive(offer.IsNewRole());
 }
 

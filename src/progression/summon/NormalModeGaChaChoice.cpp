@@ -82,6 +82,7 @@ void NormalModeGaChaChoice::BtnOpenSet()
     UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
     ShowMovePannel(true);
     SetSlider();
+    SetUpPoolRoleCard();
     SetFirstOpen();
     ShowPijiuLevelProgress();
     AudioControl::me->MusicMute(true);
@@ -260,7 +261,7 @@ void NormalModeGaChaChoice::ShowPijiuLevelProgress()
         ", " + std::to_string(progress) + " of " + std::to_string(size));
 }
 
-// ==== roles that come more often for a while: those of the pool that ends next
+// ==== roles that come more often for a while: those of the pool that ends next, or still holds until the next login
 
 void NormalModeGaChaChoice::SetUpPoolRoleCard()
 {
@@ -272,16 +273,15 @@ void NormalModeGaChaChoice::SetUpPoolRoleCard()
     std::string end;
     int minutesLeft = 0;
     for (const auto& [until, pool] : player.hasSpecialHoliday.GachaUpPool) {
-        const int minutes = SaveManager::TwoDifferTimeMinutes(player.serverNowTime, until);
-        if (minutes < 0 || (roles && minutes >= minutesLeft)) continue;
+        const int minutes = player.MinutesUntil(until);
+        if (roles && minutesLeft > 0 && (minutes == 0 || minutes >= minutesLeft)) continue;
         roles = &pool;
         end = until;
         minutesLeft = minutes;
     }
-    if (!roles) return Log("No available GachaUpPool data found.");
 
     for (const Ref<Text>& text : tx_upPoolRemainTime)
-        text->text = SaveManager::GetDifferTimeStringNotMinutes(player.serverNowTime, end);
+        text->text = SaveManager::GetDifferTimeStringNotMinutes(player.GetNowJetTime(), end);
     for (size_t i = 0; i < roles->size(); ++i) {
         const int chKey = (*roles)[i];
         (i == 0 ? NormalModeGaChaRole::upPoolRoleA_LG : NormalModeGaChaRole::upPoolRoleB_LG) =

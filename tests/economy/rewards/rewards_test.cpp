@@ -9,7 +9,6 @@
 #include "economy/tasks/UI_TaskChild.h"
 #include "engine/drawing/Particles.h"
 #include "engine/services/Ads.h"
-#include "progression/roles/UI_ChBag.h"
 #include "ui/lobby_world.h"
 #include "ui/popups/UI_PopCom.h"
 
@@ -259,19 +258,6 @@ TEST_CASE_FIXTURE(RewardsWorld,
     Run(2);
     CHECK(bool(SaveManager::me) == b_won);
     if (b_won) CHECK(SaveManager::me->dic_HaveItems != items);
-}
-
-TEST_CASE_FIXTURE(RewardsWorld, "a role that comes as a reward shows what it became")
-{
-    const auto mark = [] {
-        UI_ChBag::Action_CreatRoleAndShow(10);
-        return Shown("newRole/im_newMark");
-    };
-    CHECK(mark() == "A new role!");
-    CHECK(mark() == "Chips +3");
-    SaveManager::me->Set_ChKey_Level(10, 50);
-    SaveManager::me->Set_ChKey_TuPoLevel(10, 50);
-    CHECK(mark() == "Gold +5000");
 }
 
 TEST_CASE_FIXTURE(RewardsWorld, "a role's reveal ends by itself, a wash waits to be hidden")
