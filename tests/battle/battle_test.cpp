@@ -10,10 +10,12 @@
 #include "engine/drawing/Camera.h"
 #include "engine/text/Numbers.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "progression/roles/TeamDataManager.h"
 #include "progression/roles/UI_RoleSet.h"
 #include "progression/roles/UI_TeamEdit.h"
 #include "progression/technology/UI_Technology.h"
@@ -157,6 +159,30 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle that ends behind the lobby says so, and
     SaveManager::me->_xunhuanSelectBattleLine = 5;
     IdleModeManager::me->LeaveResult();
     CHECK(SaveManager::me->_xunhuanSelectBattleLine == 0);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "the second tap on a level takes no talent that nobody has seen")
+{
+    StartBattle();
+    for (const int line : TeamDataManager::SeasonTeam()) SaveManager::me->dic_ChKey_BattleLevel[line] = 9;
+    cSelectRandomUp& levels = *Points().cSelectRandomUp;
+    const engine::Object& talents = *levels.cRandomTalentSkill->object;
+    const auto tap = [] {
+        for (const auto phase : {engine::TouchPhase::began, engine::TouchPhase::ended}) {
+            engine::Input::Feed(0, phase, {-340, -256});
+            engine::World::Frame(1 / 60.0);
+        }
+    };
+    levels.ShowRoleUpSelect();
+    Run(2.3f);
+    tap();
+    Run(0.3f);
+    CHECK(talents.IsActive());
+    tap();
+    CHECK(talents.IsActive());
+    Run(2.3f);
+    tap();
+    CHECK_FALSE(talents.IsActive());
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "who begins anew is paid for the waves held")
