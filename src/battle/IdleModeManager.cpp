@@ -18,6 +18,7 @@
 #include "engine/ui/Canvas.h"
 #include "ui/AudioControl.h"
 #include "ui/UIManager.h"
+#include "ui/lobby/LobbyManager.h"
 #include "ui/lobby/UI_GoBattle.h"
 #include "ui/lobby/UI_GoldExpPannel.h"
 #include "units/enemies/EnemyAI.h"
@@ -141,6 +142,7 @@ void IdleModeManager::HideBattleUIAndReturnLobby()
     if (SaveManager::b_upCoinDoing) StartRoutine(IdelCoinUpDoingIE());
     ItemManager::me->goldExpCom->Show_Gold_Diamond(false);
     UI_Task::me->CheckTaskUpDoing();
+    LobbyManager::me->ShowLordLevelUp();
 }
 
 engine::Routine IdleModeManager::IdelCoinUpDoingIE()

@@ -14,31 +14,37 @@ int SaveManager::_GetLordLevel() const { return Rules::LordLevel(Stock(Item::lor
 
 void SaveManager::InitGetLordLevelAndNeed() { _lordLevel = _GetLordLevel(); }
 
+// A rise stays due until it is paid, however many checks come before that.
 void SaveManager::LordLevel_CheckUP()
 {
-    b_lordLevelNeedUp = _GetLordLevel() > _lordLevel;
-    if (!b_lordLevelNeedUp) return;
+    if (_GetLordLevel() <= _lordLevel) return;
     engine::Log("升级了!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!");  // level up
+    NoteLordLevelReward();
     _lordLevel = _GetLordLevel();
+    b_lordLevelNeedUp = !list_lordLevelsToPay.empty();
 }
 
 // A login takes every level that it finds as rewarded. So the backend gets the reward together with the experience,
 // long before the lobby shows it.
 bool SaveManager::NoteLordLevelReward(int64_t experienceToCome)
 {
-    const bool b_risen = Rules::LordLevel(Stock(Item::lordExperience) + experienceToCome) > _lordLevel;
-    if (b_lordRewardAhead || !(b_risen || b_lordLevelNeedUp)) return false;
+    const int level = Rules::LordLevel(Stock(Item::lordExperience) + experienceToCome);
+    if (level <= std::max(_lordLevel, _lordLevelNoted)) return false;
 
-    b_lordRewardAhead = true;
+    _lordLevelNoted = level;
+    list_lordLevelsToPay.push_back(level);
     for (const auto& [item, count] : Rules::lordLevelReward) SaveLocal_ReadyToServerCoins(item, int(count));
     return true;
 }
 
-void SaveManager::PayLordLevelReward()
+int SaveManager::PayLordLevelReward()
 {
     ClearAndUpload_ReadyToServerCoins();
-    b_lordLevelNeedUp = b_lordRewardAhead = false;
     for (const auto& [item, count] : Rules::lordLevelReward) SetItemToLocal(item, int(count), true);
+    const int level = list_lordLevelsToPay.front();
+    list_lordLevelsToPay.erase(list_lordLevelsToPay.begin());
+    b_lordLevelNeedUp = !list_lordLevelsToPay.empty();
+    return level;
 }
 
 int SaveManager::LordExperienceInLevel() const

@@ -5,6 +5,7 @@
 #include "account/login/LoginDataManager.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "battle/IdleModeManager.h"
 #include "battle/view/ShadowFixer.h"
 #include "data/Layers.h"
 #include "economy/rewards/UI_ListReward.h"
@@ -257,22 +258,24 @@ void LobbyManager::CheckLordLevelUp()
     UI_Lord::action_RefreshLordLevel();
 }
 
+// Over a battle it would hide the field, so there it waits for the way back to the lobby.
 void LobbyManager::ShowLordLevelUp()
 {
-    if (!SaveManager::b_lordLevelNeedUp) return;
+    if (!SaveManager::b_lordLevelNeedUp || IdleModeManager::b_inBattle || LevelUpIsOpen()) return;
 
-    SaveManager::me->PayLordLevelReward();
-    CallLordLevelUp();
+    CallLordLevelUp(SaveManager::me->PayLordLevelReward());
 }
 
-void LobbyManager::CallLordLevelUp()
+bool LobbyManager::LevelUpIsOpen() const { return MP_LordLevelUp && UIManager::uiManager->IsOpen(*MP_LordLevelUp); }
+
+void LobbyManager::CallLordLevelUp(int level)
 {
     MP_LordLevelUp = UIManager::uiManager->CallOnceUI("MP_LordLevelUp");
     if (!MP_LordLevelUp) return;
 
     const LordLevelUpPanel& panel = *MP_LordLevelUp->Get<LordLevelUpPanel>();
     panel.BG->pressed.Set(*this, &LobbyManager::CloseLordLevelUp);
-    panel.tx_lordLevel->text = std::to_string(SaveManager::me->_lordLevel + 1);
+    panel.tx_lordLevel->text = std::to_string(level + 1);
     UIManager::uiManager->SetOpenPannel_LastSibling(*MP_LordLevelUp);
     AudioControl::me->StopMusic(View::lobby);
 }
@@ -283,6 +286,7 @@ void LobbyManager::CloseLordLevelUp()
         GoldActionManager::Action_ShowOnlyOneItem(item, int(count));
     AudioControl::me->GoMusic();
     UIManager::uiManager->CloseOnce(*MP_LordLevelUp);
+    if (SaveManager::b_lordLevelNeedUp) return ShowLordLevelUp();
     ShowNews();
 }
 

@@ -50,7 +50,7 @@ public:
     // ---- the player's level
 
     void CheckLordLevelUp();  // after experience came in
-    void ShowLordLevelUp();   // pays the reward that is still to come, if there is one
+    void ShowLordLevelUp();   // and pays the reward that is due, if there is one and the lobby is in view
 
     // ---- rewards for layers
 
@@ -90,7 +90,8 @@ private:
     engine::RoutineHandle co_lobbyRole;
     engine::Routine CreatLobbyRoleIE();
 
-    void CallLordLevelUp();
+    bool LevelUpIsOpen() const;
+    void CallLordLevelUp(int level);
     void CloseLordLevelUp();
     static void ShowNews();  // the features that the last battle has opened
 

@@ -1,4 +1,5 @@
 #include "battle/GameManager.h"
+#include "battle/IdleModeManager.h"
 #include "battle/field/EnemyOpen.h"
 #include "battle/view/ShadowFixer.h"
 #include "engine/assets/Resources.h"
@@ -10,6 +11,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "rules/LoopLevels.h"
+#include "rules/LordLevel.h"
 #include "ui/UI_Loading.h"
 #include "ui/lobby/LobbyManager.h"
 #include "ui/lobby/UI_LordHeadBag.h"
@@ -128,6 +130,34 @@ TEST_CASE_FIXTURE(LobbyWorld, "several levels gained at once bring one reward")
     CHECK(player.dic_HaveItems[Item::diamonds] == diamonds + 50);
     CHECK(player.dic_HaveItems[Item::stamina] == 180);
     CHECK(Shown("tx_userLevel") == std::to_string(player._lordLevel + 1));
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "a level that rose is paid once the lobby is in view, and each one by itself")
+{
+    SaveManager& player = *SaveManager::me;
+    Enter();
+    Run(1.2f);
+    const int diamonds = player.Stock(Item::diamonds);
+    const auto rise = [&] {
+        player.SetItemToLocal(Item::lordExperience, Rules::GetLevelExpRequirement(player._lordLevel + 1), true);
+        player.LordLevel_CheckUP();  // as the end of a battle does it
+        LobbyManager::me->CheckLordLevelUp();
+    };
+    IdleModeManager::b_inBattle = true;
+    rise();
+    rise();
+    CHECK_FALSE(World::Find("MP_LordLevelUp (Copy)"));
+    CHECK(player.Stock(Item::diamonds) == diamonds);
+
+    IdleModeManager::me->BtnReturnToLobby();
+    for (const char* level : {"2", "3"}) {
+        CHECK(Shown("tx_lordLevel") == level);
+        Press("MP_LordLevelUp (Copy)/BG");
+    }
+    Settle();
+    CHECK(player.Stock(Item::diamonds) == diamonds + 100);
+    LogInAnew();
+    CHECK(SaveManager::me->Stock(Item::diamonds) == diamonds + 100);
 }
 
 TEST_CASE_FIXTURE(LobbyWorld, "switches are still as the player left them after a restart")
