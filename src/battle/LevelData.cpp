@@ -1,6 +1,7 @@
 #include "battle/LevelData.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "account/player/SaveManager.h"
 #include "battle/IdleModeManager.h"
@@ -12,6 +13,7 @@
 #include "engine/drawing/Renderer.h"
 #include "progression/roles/UI_TeamSetting.h"
 #include "ui/UIManager.h"
+#include "ui/guides/LobbyGuidePoint.h"
 #include "ui/widgets/AutoFlipScale.h"
 
 namespace MyGame {
@@ -156,6 +158,8 @@ void LevelData::XunHuanGoNextBattleNeedHideGUI()
 
 void LevelData::BtnCreatTeamSettingPannel(const std::string& teamType, std::function<void()> action)
 {
+    if (std::exchange(LobbyGuidePoint::b_frmGuideToSeason, false)) return action();
+
     const ObjectRef panel = UIManager::uiManager->CallOnceUI("M_TeamSetting");
     if (!panel) return;
 

@@ -6,6 +6,7 @@
 #include "progression/weapons/UI_WeaponEdit.h"
 #include "progression/weapons/UI_WeaponEntryChange.h"
 #include "progression/weapons/UI_WeaponHead.h"
+#include "ui/guides/LobbyGuidePoint.h"
 #include "ui/lobby_world.h"
 #include "ui/popups/UI_PopCom.h"
 
@@ -32,6 +33,9 @@ TEST_CASE_FIXTURE(WeaponsWorld, "a team is looked over before its mode starts, a
     Run(1);
     Press("M_TeamSetting (Copy)/btn_go");
     CHECK(started == 1);
+    LobbyGuidePoint::b_frmGuideToSeason = true;
+    open("trial");
+    CHECK(started == 2);
 
     const auto place = [](int i) {
         return Named("M_TeamSetting (Copy)/member_" + std::to_string(i)).Get<UI_TeamSettingHead>();
