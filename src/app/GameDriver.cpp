@@ -11,6 +11,7 @@
 #include "engine/storage/FileTroubles.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Times.h"
+#include "ui/guides/UI_DialogueGuide.h"
 
 namespace MyGame {
 
@@ -47,6 +48,8 @@ bool GameDriver::Do(std::string_view command, std::string_view rest)
         Restart(days);
     } else if (command == "diskfull") {
         FileTroubles::Note({FileTrouble::diskFull, "thirty-waves"});
+    } else if (command == "taught") {
+        UI_DialogueGuide::SkipLessons();
     } else if (command == "maintenance") {
         if (!UI_StartPost::me) throw ScriptError("maintenance is announced at the login");
         UI_StartPost::me->SetPost(0, std::string(rest));

@@ -12,6 +12,7 @@ namespace MyGame {
 
 // Plays the whole game by a script, always on the same device. More commands:
 //     restart [DAYS]     the player closes the game and starts it again, at once or so many days later
+//     taught             the player has heard all lessons of the lobby
 //     diskfull           the game learns that it cannot save
 //     maintenance TEXT   the login learns that the backend is closed, and why
 //     fail COUNT [WHY]   so many calls do not reach the backend

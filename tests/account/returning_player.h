@@ -1,6 +1,7 @@
 #pragma once
 #include "account/player/SaveManager.h"
 #include "play/played_game.h"
+#include "ui/guides/UI_DialogueGuide.h"
 
 namespace MyGame {
 
@@ -11,6 +12,7 @@ struct ReturningPlayer : PlayedGame {
         Play(
             "until btn_bigAnonymous\npress btn_bigAnonymous\nuntil btn_accept\npress btn_accept\ngone login\n"
             "ask SaveLevelXunHuan rc_saveLevel=1|40000 rc_waveOver=31\nwait 1");
+        UI_DialogueGuide::SkipLessons();
         Restart();
     }
     void LogIn() { Play("until btn_bigAnonymous\npress btn_bigAnonymous\nuntil btn_goBattle\nwait 2"); }

@@ -14,6 +14,7 @@
 #include "battle/picks/kCreatRandomRoleManager.h"
 #include "engine/core/Clock.h"
 #include "engine/ui/Button.h"
+#include "ui/guides/UI_DialogueGuide.h"
 #include "units/enemies/EnemyAI.h"
 #include "units/roles/TankAI.h"
 
@@ -39,6 +40,7 @@ struct WholeBattle : AccountWorld {
         PackContent(groups);
         LogIn();
         SaveManager::me->dic_levelOpen = {{"1|40000", 31}};  // no new player, who would be taught
+        UI_DialogueGuide::SkipLessons();
         OpenLobby();
     }
 

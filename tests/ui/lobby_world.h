@@ -10,6 +10,7 @@
 #include "pack/Includes.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "ui/guides/UI_DialogueGuide.h"
 
 namespace MyGame {
 
@@ -23,6 +24,7 @@ struct LobbyWorld : AccountWorld {
         LG::SetLanguage("English");
         LogIn();
         SaveManager::me->dic_levelOpen = {{"1|40000", 31}};  // a new player is sent into battle
+        UI_DialogueGuide::SkipLessons();
     }
 
     static std::string Source(const std::string& file)

@@ -22,4 +22,6 @@ void UI_GaChaPrice::OnStarted()
     tx_price->text = std::to_string(price.count);
 }
 
+bool UI_GaChaPrice::CanPay() const { return SaveManager::me->CanPay(Rules::OfferOfSummon(_selectType).price); }
+
 }  // namespace MyGame

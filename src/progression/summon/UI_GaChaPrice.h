@@ -7,6 +7,10 @@ namespace MyGame {
 
 // Writes on a summon's button what it costs.
 class UI_GaChaPrice : public engine::Component {
+public:
+    bool CanPay() const;
+
+private:
     int _selectType = 1;  // a kind of Rules::OfferOfSummon
     engine::Ref<engine::Image> im_price;
     engine::Ref<engine::Text> tx_price;

@@ -14,6 +14,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Groups.h"
 #include "engine/ui/Text.h"
+#include "progression/summon/UI_GaChaPrice.h"
 #include "progression/talents/UI_Talent.h"
 #include "progression/talents/UI_TalentHome.h"
 #include "progression/talents/UI_TalentHomeHead.h"
@@ -21,6 +22,7 @@
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/guides/UI_ClickTip.h"
+#include "ui/guides/UI_DialogueGuide.h"
 #include "ui/lobby/LobbyManager.h"
 #include "ui/popups/GoldActionManager.h"
 
@@ -78,6 +80,7 @@ void LobbyGuidePoint::ShowGuide(int _guideID)
     StopRoutine(co_force);
     UIManager::uiManager->HideCanvasFreezeMask();
     b_guideDoing = true;
+    UI_DialogueGuide::GuideBegins(_guideID);
     LobbyManager::me->b_frmLevelOpenTeamEdit = false;
     UIManager::uiManager->SetAllPannelClose();
     StartRoutine(ShowGuideIE(_guideID));
@@ -108,6 +111,7 @@ Routine LobbyGuidePoint::ShowGuideIE(int _guideID)
 
     LayOut(_guideID);
     b_guideDoing = false;
+    if (forciGuids.empty()) UI_DialogueGuide::GuideIsOver();
 }
 
 void LobbyGuidePoint::LayOut(int _guideID)
@@ -185,16 +189,21 @@ void LobbyGuidePoint::InsertForced(size_t index, Object& target)
 void LobbyGuidePoint::CreatForceBtn(int _i, float _wait)
 {
     forciGuanJiaTip->SetActive(false);
-    if (_i < int(forciGuids.size()))
+    if (_i < int(forciGuids.size())) {
         co_force = StartRoutine(CreatForceBtnIE(_i, _wait));
-    else
-        forciGuids.clear();
+        return;
+    }
+    forciGuids.clear();
+    UI_DialogueGuide::GuideIsOver();
 }
 
 static bool CanBeForced(const ObjectRef& target)
 {
     const Ref<Button> button = target ? target->Get<Button>() : nullptr;
-    return button && button->IsEnabled() && target->Scale().x > 0 && IsOnScreen(*target);
+    if (!button || !button->IsEnabled() || target->Scale().x <= 0 || !IsOnScreen(*target)) return false;
+
+    const Ref<UI_GaChaPrice> price = target->Get<UI_GaChaPrice>();
+    return !price || price->CanPay();
 }
 
 Routine LobbyGuidePoint::CreatForceBtnIE(int _i, float _wait)

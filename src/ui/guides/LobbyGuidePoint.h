@@ -24,7 +24,7 @@ public:
     void ShowGuide(int _guideID);  // an unknown one only takes the last one's forced buttons away
     void FistGameCanvasHideUserSkill();
 
-    // ---- forced buttons. One whose target cannot be pressed is passed over: the player would be locked in.
+    // ---- forced buttons. One whose target cannot be pressed or paid is passed over: the player would be locked in.
 
     void CreatForceBtn(int _i, float _wait);  // of the present sequence, after so many game seconds
     void CreatOneForceBtn(engine::Object& targetBtn);

@@ -9,6 +9,7 @@
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/guides/LobbyGuidePoint.h"
+#include "ui/guides/UI_DialogueGuide.h"
 
 namespace MyGame {
 
@@ -65,9 +66,10 @@ bool UI_NewGameMask::CheckXunHuanLastIsMath(const std::string& levelKey)
     return Rules::NumberAt(levelKey, 1) < SaveManager::me->GetNowXHMyMaxLayer();
 }
 
-bool UI_NewGameMask::CanOpen(const std::string& levelKey, const std::string& nextKey)
+bool UI_NewGameMask::CanOpen(const std::string& levelKey, const std::string& nextKey) const
 {
-    return SaveManager::B_JustWon(levelKey) && !SaveManager::B_IsWon(nextKey);
+    const bool b_told = _guideID == 0 || UI_DialogueGuide::LoadSaved_GuideOver(std::to_string(_guideID));
+    return UI_DialogueGuide::B_IsOwed(levelKey, nextKey, b_told);
 }
 
 void UI_NewGameMask::CallTip()

@@ -5,7 +5,7 @@
 
 namespace MyGame {
 
-// Lies over the button of a feature until the player has won a certain level. Right after that battle it announces
+// Lies over the button of a feature until the player has won a certain level. The first lobby after that announces
 // what is new.
 class UI_NewGameMask : public engine::Component {
 public:
@@ -15,8 +15,8 @@ public:
     void CheckOpen();
     bool CheckActive(const std::string& levelKey);                    // true: the feature is open and the mask gone
     static bool CheckXunHuanLastIsMath(const std::string& levelKey);  // its number lies below the highest cleared layer
-    static bool CanOpen(const std::string& levelKey, const std::string& nextKey);  // the last battle has opened it
-    void CallTip();                                                                // names the level to win
+    bool CanOpen(const std::string& levelKey, const std::string& nextKey) const;  // it is news for the player
+    void CallTip();                                                               // names the level to win
 
 private:
     std::string modeName;                                             // the feature's name, a term

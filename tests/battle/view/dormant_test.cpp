@@ -316,7 +316,7 @@ TEST_CASE_FIXTURE(WholeBattle, "the lessons of the first battle report why they 
     analytics.Add<AppAnalyticsManager>();
     analytics.Add<AppAnalyticsExamples>();
     analytics.Add<SDK_AppAnalytics>();
-    Run(1);  // a new player would be greeted, which holds the battle
+    Run(1);                                             // a new player would be greeted, which holds the battle
     SaveManager::me->dic_levelOpen = {{"1|40000", 5}};  // not won yet
     StartBattle();
     engine::Analytics::ClearReports();

@@ -2,6 +2,7 @@
 #include "data/Texts.h"
 #include "engine/storage/SaveFile.h"
 #include "engine/ui/Input.h"
+#include "rules/LoopLevels.h"
 #include "ui/guides/InfoBubbleTip.h"
 #include "ui/guides/InfoImageTip.h"
 #include "ui/guides/LobbyGuidePoint.h"
@@ -53,7 +54,7 @@ static Ref<Button> ForcedButton()
 
 TEST_CASE_FIXTURE(LobbyWorld, "no guide locks the lobby")
 {
-    SaveManager::me->dic_levelOpen = {{"1|40000", 31}, {"1|40001", 31}};
+    SaveManager::me->dic_levelOpen = {{"1|40000", 31}, {"1|40001", 31}, {"1|40002", 31}, {"1|40003", 31}};
     const std::map<int, const char*> rings = {{4, "btn_talents"}, {7, "btn_roles"}, {11, "btn_goBattle"},
                                               {15, "btn_tech"},   {18, "btn_rank"}, {23, "btn_goBattle"}};
     const std::vector<int> forcing = {2, 3, 7, 9, 12, 13, 16};
@@ -134,6 +135,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "in a battle a dialogue's row waits for its wave a
     row.des2 = "L_dlg_1";
     row._guideShowID = 22;
     SaveManager::me->inBattle = true;
+    SaveManager::me->dic_levelOpen["1|40000"] = 31;  // a new player gets the guide at once
     UI_Dialogue& box = *UI_Dialogue::me;
     box.dialogueDataObj = TableRef(std::vector{row});
     box.StartAction();
@@ -220,10 +222,20 @@ TEST_CASE_FIXTURE(LobbyWorld, "a dialogue can be stopped, and its triggers asked
 
     SaveManager& player = *SaveManager::me;
     const UI_DialogueGuide& triggers = *World::FindFirst<UI_DialogueGuide>();
-    CHECK_FALSE(triggers.B_HavaveGuide());
-    player.dic_levelOpen = {{"1|40000", 31}};
-    player._lastGetLevelID = "1|40000";
-    CHECK(triggers.B_HavaveGuide());
+    const struct {
+        int stagesWon;
+        const char* told;  // as earlier versions noted it, too
+        bool b_due;
+    } cases[] = {
+        {0, "", false}, {1, "", true}, {1, "1|40001&1|40000", false}, {3, "1|40001&1|40000", true}, {14, "", false}};
+    for (const auto& [stagesWon, told, b_due] : cases) {
+        CAPTURE(stagesWon);
+        player.dic_levelOpen.clear();
+        for (int layer = 0; layer < stagesWon; ++layer) player.dic_levelOpen[Rules::LoopLevelID(layer)] = 31;
+        UI_DialogueGuide::ClearSavedGuideKeys();
+        UI_DialogueGuide::SaveToStore(told);
+        CHECK(triggers.B_HavaveGuide() == b_due);
+    }
 
     player.dic_TaskOverSave_Main = {{1, false}, {2, true}};
     for (const std::string task : {"1", "2", "3", "", "Audio1"})
