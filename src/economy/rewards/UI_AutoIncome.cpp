@@ -36,8 +36,8 @@ const Class<UI_AutoIncome> UI_AutoIncome::listed = Class<UI_AutoIncome>("UI_Auto
                                                        .Operation("BtnCloseSet", &UI_AutoIncome::BtnCloseSet)
                                                        .Operation("Tip_NotOpen", &UI_AutoIncome::Tip_NotOpen);
 
-constexpr float askEvery = 180, askAgainAfterBattle = 10;  // real seconds
-constexpr int worthAPoint = 30;                            // minutes
+constexpr float askEvery = 180, askAgainSoon = 10;  // real seconds
+constexpr int worthAPoint = 30;                     // minutes
 
 void UI_AutoIncome::OnStarted()
 {
@@ -51,7 +51,7 @@ void UI_AutoIncome::OnFrame()
     _timer += RealFrameTime();
     if (_timer < askEvery) return;
     if (IdleModeManager::b_inBattle) {
-        _timer -= askAgainAfterBattle;
+        _timer -= askAgainSoon;
         return;
     }
     Log("显示离线奖励!");  // showing the idle income
@@ -141,10 +141,14 @@ void UI_AutoIncome::ShowGetSetItem(const Json& waiting)
     }
 }
 
-// The account has to be loaded anew for a new day.
+// The account has to be loaded anew for a new day. That ends whatever is going on, so it is no time to say so.
 void UI_AutoIncome::CheckNewDay(const Json& answer)
 {
     if (!answer.value("b_newDay", false) || UI_PopCom::me->b_iAmOpen) return;
+    if (!LobbyManager::me->B_IsQuiet()) {
+        _timer = askEvery - askAgainSoon;
+        return;
+    }
     UI_PopCom::me->CallPopCom(LG::St("L_tip_newdayrestart"), LG::St("L_queding"), LG::St("L_tip_newdaytitle"));
     UI_PopCom::me->OnOK(*this, [] {
         UIManager::uiManager->ClearBlur();

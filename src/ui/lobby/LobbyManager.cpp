@@ -35,7 +35,9 @@
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/UI_Loading.h"
+#include "ui/guides/LobbyGuidePoint.h"
 #include "ui/guides/UI_Dialogue.h"
+#include "ui/guides/UI_DialogueGuide.h"
 #include "ui/lobby/LobbyPanels.h"
 #include "ui/lobby/UI_Lord.h"
 #include "ui/popups/GoldActionManager.h"
@@ -114,6 +116,14 @@ void LobbyManager::SaveLevelButton(ObjectRef myBtn) { levelInOtherButtons = {myB
 void LobbyManager::BtnClickEvent_Attribution(std::string systemName)
 {
     AttributionManager::Attribution_ClickSystem(systemName);
+}
+
+bool LobbyManager::B_IsQuiet() const
+{
+    const bool b_battle = IdleModeManager::b_inBattle || IdleModeManager::B_BattleBehindLobby();
+    const bool b_lesson =
+        LobbyGuidePoint::b_guideDoing || UI_DialogueGuide::GuideUnderWay() || ui_Dialogue->dialogueDataObj;
+    return !b_battle && !b_lesson && !UI_TipBillboard::me->RevealIsShown() && !LevelUpIsOpen();
 }
 
 // ---- the team on its stage

@@ -38,6 +38,10 @@ public:
     void ShowRole(int chKey, engine::Object& point);  // a role that only has to look good
     static void SetShadowParent(const ObjectRef& roleTransform);  // its part "shadow" follows its spine, and lies flat
 
+    // False while something goes on that a notice would break into: a battle, also behind the lobby, a dialogue, a
+    // guide, a reveal.
+    bool B_IsQuiet() const;
+
     // ---- the player's name
 
     void CallSetNamePannel();

@@ -17,6 +17,7 @@ namespace MyGame {
 
 using namespace engine;
 
+Ref<UI_TipBillboard> UI_TipBillboard::me;
 Callback<> UI_TipBillboard::Ac_CallNewSysTemTip;
 Callback<> UI_TipBillboard::Ac_CallTipInUpBillboard;
 Callback<std::string, std::string> UI_TipBillboard::Ac_CallMiddleTipDIY;
@@ -31,6 +32,7 @@ const Class<UI_TipBillboard> UI_TipBillboard::listed = Class<UI_TipBillboard>("U
 
 void UI_TipBillboard::OnCreated()
 {
+    me = *this;
     Ac_CallNewSysTemTip.Bind(*this, &UI_TipBillboard::CallNewSysTemTip);
     Ac_CallTipInUpBillboard.Bind(*this, &UI_TipBillboard::CallTipInUpBillboard);
     Ac_CallMiddleTipDIY.Bind(*this, &UI_TipBillboard::CallMiddleTipDIY);

@@ -11,6 +11,8 @@ namespace MyGame {
 // Banners that slide in, stay for a moment and go, without stopping the player.
 class UI_TipBillboard : public engine::Component {
 public:
+    static engine::Ref<UI_TipBillboard> me;
+
     // Says in the middle what is new in the lobby: SaveManager::dic_tipBillboards_guideID.
     static engine::Callback<> Ac_CallNewSysTemTip;
     // Shows SaveManager::list_tipInUpBillboards at the upper edge.
@@ -18,15 +20,16 @@ public:
     // One banner in the middle, with a small title and a text.
     static engine::Callback<std::string, std::string> Ac_CallMiddleTipDIY;
 
+    bool RevealIsShown() const;  // of a new role or talent, which nothing may cover
+
 private:
     engine::Ref<engine::Object> middleTip, upTip;
     engine::Ref<engine::Text> tx_miContent, tx_miSmallTitle, tx_upContent;
-    std::vector<engine::Ref<engine::Object>> reveals;  // panels that no banner may cover
+    std::vector<engine::Ref<engine::Object>> reveals;
     engine::RoutineHandle co_newSystemBill, co_upBill;
 
     void OnCreated() override;
     void OnFrame() override;
-    bool RevealIsShown() const;
     void CallNewSysTemTip();
     void CallTipInUpBillboard();
     void CallMiddleTipDIY(std::string title, std::string middleContent);

@@ -9,6 +9,7 @@
 #include "economy/tasks/UI_TaskChild.h"
 #include "engine/drawing/Particles.h"
 #include "engine/services/Ads.h"
+#include "ui/guides/LobbyGuidePoint.h"
 #include "ui/lobby_world.h"
 #include "ui/popups/UI_PopCom.h"
 
@@ -29,6 +30,7 @@ struct RewardsWorld : LobbyWorld {
         const std::map<int, int> items = SaveManager::me->dic_HaveItems;
         LogInAnew();
         CHECK(SaveManager::me->dic_HaveItems == items);
+        SaveManager::me->dic_levelOpen = {{"1|40000", 31}};  // a new player is sent into battle
         Open();
     }
     static int Have(int item) { return SaveManager::me->dic_HaveItems[item]; }
@@ -95,8 +97,13 @@ TEST_CASE_FIXTURE(RewardsWorld, "idle income waits for its player, and a new day
     CheckNextLogin();
 
     SetTime("2030/01/08 00:01:00");
-    Press("btn_idle");
-    Settle();
+    LobbyGuidePoint::Action_ShowGuide(9);
+    Run(0.5f);
+    Named("idle").Get<UI_AutoIncome>()->Server_GetAutoData();
+    Run(11);
+    CHECK_FALSE(UI_PopCom::me->b_iAmOpen);
+    LobbyGuidePoint::Action_ShowGuide(0);
+    Run(11);
     CHECK(UI_PopCom::me->b_iAmOpen);
     UI_PopCom::me->buttonOK->Press();
     Settle();
