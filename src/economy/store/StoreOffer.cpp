@@ -246,8 +246,8 @@ void StoreOffer::MinusLimitItemShow(int minusCount) const
         player.has_vipCardData[_storItLine] = player.GetNowJetTime();
     else if (kind == StoreKind::rolePack)
         player.dic_GiftPackLimitStoreLine_Remain["rolePack"][_storItLine] = 0;
-    else
-        *LimitOf(*this) -= minusCount;
+    else if (int* left = LimitOf(*this))
+        *left -= minusCount;
 }
 
 }  // namespace MyGame
