@@ -96,7 +96,11 @@ TEST_CASE("the device keeps its identity, and a run that must repeat sees fixed 
     CHECK(id.size() == 32);
     CHECK(Device::Info().memory > 0);
     const size_t interfaces = Device::Info().interfaces.size();
+    setenv("LC_ALL", "", 1);
+    setenv("LC_MONETARY", "de_DE.UTF-8", 1);
     Device::ReadInfo();
+    CHECK(Device::Info().region == "DE");  // whatever its language
+    unsetenv("LC_MONETARY");
     CHECK(Device::Info().uniqueId == id);
     CHECK(Device::Info().interfaces.size() == interfaces);
     Device::SetInfo({});
