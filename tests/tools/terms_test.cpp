@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <set>
@@ -6,12 +7,17 @@
 #include "engine/text/Csv.h"
 #include "testing.h"
 
-static std::set<std::string> KeysOfTerms()
+static std::vector<std::vector<std::string>> Terms()
 {
     std::stringstream csv;
     csv << std::ifstream("assets/terms.csv").rdbuf();
+    return engine::ReadCsv(csv.str());
+}
+
+static std::set<std::string> KeysOfTerms()
+{
     std::set<std::string> keys;
-    for (const std::vector<std::string>& row : engine::ReadCsv(csv.str())) keys.insert(row[0]);
+    for (const std::vector<std::string>& row : Terms()) keys.insert(row[0]);
     return keys;
 }
 
@@ -36,4 +42,23 @@ TEST_CASE("every term that the code names is there")
         }
     }
     CHECK(named > 0);
+}
+
+TEST_CASE("one thing has one name in each language")
+{
+    const struct {
+        const char* language;
+        const char* givenUp;
+    } names[] = {
+        {"English", "advert"},        {"Chinese", "领主"},          {"Chinese", "天赋宝箱"},
+        {"Chinese (Taiwan)", "眩暈"}, {"Chinese (Taiwan)", "領主"}, {"Chinese (Taiwan)", "留言"},
+        {"Chinese (Taiwan)", "信箱"}, {"Korean", "영주"},           {"Korean", "보스 핵"},
+        {"Vietnam", "lãnh chúa"},     {"Vietnam", "e-mail"},
+    };
+    const auto rows = Terms();
+    for (const auto& [language, givenUp] : names) {
+        const size_t column = size_t(std::ranges::find(rows[0], language) - rows[0].begin());
+        for (const std::vector<std::string>& row : rows)
+            CHECK_MESSAGE(row.at(column).find(givenUp) == std::string::npos, row[0] << " says " << givenUp);
+    }
 }
