@@ -58,7 +58,8 @@ bool HasAllOf(const Call& call, const StoreItemDataClass& row)
     if (row.type == StoreItemType::role) {
         const auto role = std::ranges::find(account.roles, row._line, &OwnedRole::key);
         return role != account.roles.end() &&
-               Rules::IsFullRole(role->level, role->breakthrough, Rules::RoleLevelCap(call.tables.dataMyM));
+               role->chips >=
+                   Rules::ChipsToFullRole(role->level, role->breakthrough, Rules::RoleLevelCap(call.tables.dataMyM));
     }
     const auto talent = account.talents.find(row._line);
     return row.type == StoreItemType::talent && talent != account.talents.end() &&

@@ -10,7 +10,7 @@ void GiveItem(Account& account, int item, int64_t count);
 void GiveRole(Call& call, int role);
 void GiveTalent(Call& call, int talent);
 
-// Another copy of this role or talent would only turn into gold or experience.
+// The player needs no more copies of this role or talent, ever.
 bool HasAllOf(const Call& call, const StoreItemDataClass& row);
 
 // Below 0 too: what the client has already paid may be covered by coins that are still on their way.

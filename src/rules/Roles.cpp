@@ -73,6 +73,19 @@ bool IsFullRole(int level, int breakthroughLevel, int levelCap)
     return level >= levelCap && !NeedsBreakthrough(level, breakthroughLevel);
 }
 
+int ChipsToFullRole(int level, int breakthroughLevel, int levelCap)
+{
+    int chips = 0;
+    while (!IsFullRole(level, breakthroughLevel, levelCap)) {
+        chips += ChipsOfNextStep(level, breakthroughLevel);
+        if (NeedsBreakthrough(level, breakthroughLevel))
+            breakthroughLevel = level;
+        else
+            ++level;
+    }
+    return chips;
+}
+
 RoleCopy OneMoreRole(const TankDataClass& role, bool b_owned, int level, int breakthroughLevel, int levelCap)
 {
     if (!b_owned) return {.b_new = true};

@@ -31,6 +31,7 @@ constexpr int chipsOfRoleCopy = 3;
 int RoleLevelCap(const TableRef<MyDataClass>& dataMy);
 int GoldForFullRole(int quality);
 bool IsFullRole(int level, int breakthroughLevel, int levelCap);
+int ChipsToFullRole(int level, int breakthroughLevel, int levelCap);  // all that are still needed on the way there
 
 struct RoleCopy {
     bool b_new = false;  // a new role: level 1, no talents, its default weapon

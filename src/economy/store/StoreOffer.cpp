@@ -150,7 +150,10 @@ bool StoreOffer::HasAll() const
 {
     const SaveManager& player = *SaveManager::me;
     const StoreItemDataClass& row = Row();
-    if (row.type == StoreItemType::role) return player.B_ChKey_IsMaxLevelAndMaxTupo(row._line);
+    if (row.type == StoreItemType::role)
+        return player.Get_ChKey_StarChips(row._line) >= Rules::ChipsToFullRole(player.Get_ChKey_Level(row._line),
+                                                                               player.Get_ChKey_TuPoLevel(row._line),
+                                                                               Rules::RoleLevelCap(player.dataMyM));
     return row.type == StoreItemType::talent && player._TalentStar(row._line) >= Rules::_maxTalentStar;
 }
 

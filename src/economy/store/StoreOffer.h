@@ -60,7 +60,7 @@ struct StoreOffer {
     bool operator==(const StoreOffer&) const = default;
 
 private:
-    bool HasAll() const;      // another copy would only turn into gold or experience
+    bool HasAll() const;      // the player needs no more copies of this role or talent, ever
     bool B_CanLimit() const;  // a purchase leaves fewer
     void MinusLimitItemShow(int minusCount) const;
 };

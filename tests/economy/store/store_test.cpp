@@ -116,7 +116,7 @@ TEST_CASE_FIXTURE(StoreWorld, "a card tells what copies would bring, and what th
     UI_Store::me->CallMeSet();
     CHECK_FALSE(SoldOut(Card("gridRandom", bulwark)));
     CHECK(SoldOut(Card("gridRandom", might)));
-    Player().Set_ChKey_TuPoLevel(0, 50);
+    Player().Set_ChKey_StarChips(0, 150, true);  // enough for its last breakthrough
     UI_Store::me->CallMeSet();
     CHECK(SoldOut(Card("gridRandom", bulwark)));
 }
