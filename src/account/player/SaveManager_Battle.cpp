@@ -96,13 +96,9 @@ void SaveManager::SaveLevelToServer(const std::string& _levelID, int _waveOver, 
 
 void SaveManager::SaveLoopResult(const std::string& levelID, int waves, float progress)
 {
-    const bool b_cleared = progress >= 1, b_firstClear = b_cleared && !B_IsWon(levelID);
-    if (b_cleared) SaveDicLevelOpen(levelID, waves);
+    if (progress >= 1) SaveDicLevelOpen(levelID, waves);
     saveLevelDataDoing = true;
     Server_SaveLevelXunHuan(levelID, waves, progress, false);
-
-    for (const auto& [item, count] : Rules::LoopReward(_getLevelData, waves, b_firstClear))
-        if (item == Item::lordExperience && NoteLordLevelReward(count)) ClearAndUpload_ReadyToServerCoins();
 }
 
 void SaveManager::SaveDicLevelOpen(const std::string& _levelID, int _star)
@@ -143,6 +139,10 @@ void SaveManager::Server_SaveLevelXunHuan(const std::string& _levelID, int _wave
                                             {"rc_waveProgress", engine::PrintNumber(_waveProgress)},
                                             {"rc_waveOver", std::to_string(_waveOver)}});
     BackendManager::me->AskOnce("SaveLevelXunHuan", result, onAnswer, onFailure);
+
+    constexpr bool b_firstClear = false;  // experience comes each time
+    for (const auto& [item, count] : Rules::LoopReward(_getLevelData, _waveOver, b_firstClear))
+        if (item == Item::lordExperience && NoteLordLevelReward(count)) ClearAndUpload_ReadyToServerCoins();
 }
 
 void SaveManager::OverSet_SaveLevelXunHuan(const engine::Json& re, bool b_lookAD)

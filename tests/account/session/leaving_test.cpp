@@ -42,6 +42,17 @@ TEST_CASE_FIXTURE(ReturningPlayer,
     CHECK(Stock(Item::diamonds) == diamonds + 50);
 }
 
+TEST_CASE_FIXTURE(ReturningPlayer, "closing the game on a result rewards the level that its ad has brought")
+{
+    const int diamonds = Stock(Item::diamonds);
+    Play("press btn_goBattle\nuntil btn_summon\nwait 3");
+    EnemyOpen::me->_waveOver = 15;  // its experience alone is too little
+    Play("press btn_pause\npress btn_giveUp\nuntil btn_lookAD\nwait 1\npress btn_lookAD\nwait 1");
+    Restart();
+    CHECK(SaveManager::me->_lordLevel == 1);
+    CHECK(Stock(Item::diamonds) == diamonds + 50);
+}
+
 TEST_CASE_FIXTURE(ReturningPlayer, "a result that cannot be sent waits for the player's next try")
 {
     SaveManager::me->_lordLevel = Rules::topLordLevel;  // no reward leaves with the result
