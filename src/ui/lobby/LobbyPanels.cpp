@@ -1,10 +1,12 @@
 #include "ui/lobby/LobbyPanels.h"
 
+#include "account/player/SaveManager.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
+#include "rules/LoopLevels.h"
 
 namespace MyGame {
 
@@ -18,7 +20,10 @@ const Class<SetNamePanel> SetNamePanel::listed = Class<SetNamePanel>("SetNamePan
 
 const Class<LordLevelUpPanel> LordLevelUpPanel::listed = Class<LordLevelUpPanel>("LordLevelUpPanel")
                                                              .Field("BG", &LordLevelUpPanel::BG)
-                                                             .Field("tx_lordLevel", &LordLevelUpPanel::tx_lordLevel);
+                                                             .Field("tx_lordLevel", &LordLevelUpPanel::tx_lordLevel)
+                                                             .Field("tx_moreTech", &LordLevelUpPanel::tx_moreTech);
+
+void LordLevelUpPanel::OnStarted() { tx_moreTech->object->SetActive(SaveManager::B_IsWon(Rules::LoopLevelID(0))); }
 
 const Class<EnemyInfoPanel> EnemyInfoPanel::listed = Class<EnemyInfoPanel>("EnemyInfoPanel")
                                                          .Field("BG", &EnemyInfoPanel::BG)

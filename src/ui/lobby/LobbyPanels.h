@@ -17,6 +17,9 @@ struct SetNamePanel : engine::Component {
 struct LordLevelUpPanel : engine::Component {
     engine::Ref<engine::Button> BG;
     engine::Ref<engine::Text> tx_lordLevel;
+    engine::Ref<engine::Text> tx_moreTech;
+
+    void OnStarted() override;  // says nothing of technology to who has none yet
 
     static const engine::Class<LordLevelUpPanel> listed;
 };

@@ -121,6 +121,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "several levels gained at once bring one reward")
 {
     SaveManager& player = *SaveManager::me;
     player.dic_HaveItems[Item::stamina] = 178;
+    player.dic_levelOpen = {{"1|40000", 5}};
     const int diamonds = player.dic_HaveItems[Item::diamonds];
     Enter();
     player.SetItemToLocal(Item::lordExperience, 100000, true);
@@ -130,6 +131,8 @@ TEST_CASE_FIXTURE(LobbyWorld, "several levels gained at once bring one reward")
     CHECK(player.dic_HaveItems[Item::diamonds] == diamonds + 50);
     CHECK(player.dic_HaveItems[Item::stamina] == 180);
     CHECK(Shown("tx_userLevel") == std::to_string(player._lordLevel + 1));
+    Frames(2);
+    CHECK_FALSE(Named("tx_moreTech").IsActive());  // technology opens with the first victory
 }
 
 TEST_CASE_FIXTURE(LobbyWorld, "a level that rose is paid once the lobby is in view, and each one by itself")
