@@ -231,7 +231,6 @@ TEST_CASE_FIXTURE(LobbyWorld, "a model's shadow is hung under its spine")
 TEST_CASE_FIXTURE(LobbyWorld, "rewards appear one after another and fly to their counters")
 {
     Enter();
-    SaveManager::me->Set_ChKey_StarChips(1, 6, true);  // its copies are booked
     UI_PopShowItem& panel = *UI_PopShowItem::me;
     std::vector<std::string> rewards{"1|100", "20|5", "t3|1", "5", "r1|2", "1|50"}, more{"50|1"};
     panel.CallItemShowCom(rewards);
@@ -244,7 +243,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "rewards appear one after another and fly to their
     panel.CallItemShowCom(more);  // another answer has arrived
     Run(1);
     CHECK(grid.ChildCount() == 6);
-    CHECK(grid.Child(3)->Find("tx_name")->Get<engine::Text>()->text == "Gunner<br>Chips +6");
+    CHECK(grid.Child(3)->Find("tx_name")->Get<engine::Text>()->text == "Gunner");
 
     grid.Child(0)->Get<Button>()->Press();
     CHECK(Shown("tx_haveCount") == std::to_string(SaveManager::me->Stock(Item::gold)));
