@@ -57,6 +57,7 @@ TEST_CASE("the game's program draws the login, the lobby and a battle")
         press btn_accept
         until btn_summon
         ask SaveLevelXunHuan rc_saveLevel=1|40000 rc_waveOver=31
+        taught
         restart
         until btn_bigAnonymous
         press btn_bigAnonymous
