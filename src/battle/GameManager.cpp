@@ -186,7 +186,18 @@ void GameManager::InitSet_1()
 {
     AwkSetMainCamera();
 
-    SaveManager& save = *SaveManager::me;
+    GetTechnology();
+    Dashboard::ClearData();
+    _victoryID = 0;
+    Home::b_isFalure = false;
+    SaveManager::me->_failGuideID = 0;
+    engine::Device::Screen().b_neverSleeps = true;
+    ShowAllRoleLevelMark();
+}
+
+void GameManager::GetTechnology()
+{
+    const SaveManager& save = *SaveManager::me;
     _techATK = int(save.GetTechFloat(TechAtt::attack));
     _techRange = save.GetTechFloat(TechAtt::range);
     _techRate = save.GetTechFloat(TechAtt::attackRate);
@@ -195,13 +206,6 @@ void GameManager::InitSet_1()
     engine::Log("------获取领主科技 的数值 _techATK = " + std::to_string(_techATK) +
                 " _techRange = " + engine::PrintNumber(_techRange) + " _techRate = " + engine::PrintNumber(_techRate) +
                 " _techCrit = " + engine::PrintNumber(_techCrit));
-
-    Dashboard::ClearData();
-    _victoryID = 0;
-    Home::b_isFalure = false;
-    save._failGuideID = 0;
-    engine::Device::Screen().b_neverSleeps = true;
-    ShowAllRoleLevelMark();
 }
 
 void GameManager::AwkSetMainCamera()
@@ -485,7 +489,8 @@ void GameManager::TankAttReset(int _chKey)
 
 void GameManager::AllTankAttReset()
 {
-    for (const Ref<MapCube>& slot : SlotsWithRoles()) slot->tankAI->GetSetAtt();
+    GetTechnology();
+    for (const Ref<MapCube>& slot : SlotsWithRoles()) slot->tankAI->GrowMeanwhile();
 }
 
 void GameManager::AllTaknRangeUpBossTime()

@@ -131,8 +131,8 @@ public:
 
     static std::map<std::string, float> dic_foreverAtt_Float;  // shares by attribute, "damage", "hpUP" ...
     void ResetForeverAtt(bool b_frmAwake);
-    void TankAttReset(int _chKey);  // the roles of this line take their attributes anew
-    void AllTankAttReset();
+    void TankAttReset(int _chKey);                           // the roles of this line take their attributes anew
+    void AllTankAttReset();                                  // all roles do, after something has grown in the lobby
     void AllTaknRangeUpBossTime();                           // a boss has come
     static constexpr const char* BossTimeUP = "BossTimeUP";  // the name of that buff
 
@@ -352,6 +352,7 @@ private:
     float _timeScaleUp = 0;
     static std::vector<engine::Ref<engine::Thing>> holders;
     void InitSet_1();
+    static void GetTechnology();
     void InitSet_2();
     void InitSet_Start();
     void AwkSetMainCamera();

@@ -266,7 +266,9 @@ TEST_CASE_FIXTURE(WholeBattle, "what grows in the lobby reaches the roles on the
     save.dic_HaveItems[Item::gold] = save.dic_HaveItems[Item::breakthroughStone] = 9999;
     save.dic_ChKey_StarChips[gunner] = 999;
     StartBattle();
-    const TankAI& role = Place(gunner, "P=0");
+    TankAI& role = Place(gunner, "P=0");
+    role._hp = role._allhp / 2;
+    role.Call_Buff_UpCrit(0.5f, 60, "crit");
     const auto inTheLobby = [](auto grow) {
         IdleModeManager::me->BtnReturnToLobby();
         UI_TeamEdit::me->selectChKey = gunner;
@@ -290,6 +292,18 @@ TEST_CASE_FIXTURE(WholeBattle, "what grows in the lobby reaches the roles on the
         BackendManager::me->AddTalentLocationToReadyDic(gunner);
     });
     CHECK(role._allhp > hitPoints);
+
+    const float damageBefore = role._damageWL;
+    inTheLobby([&] {
+        save.dic_TechnologyActiveLine_child[0] = 2;
+        BackendManager::me->readyDic_technology_ActiveLine = {"0=2"};
+        BackendManager::me->technology_LevelIsEditChge = true;
+        BackendManager::me->SaveToServer_TechnologyLevel();
+    });
+    CHECK(role._damageWL > damageBefore);
+
+    CHECK(role.RemainPerHP() == doctest::Approx(0.5f));  // but heals nobody, and takes nothing
+    CHECK(role._crit == 0.5f);
 
     const auto levelsForSale = [] { return Points().cRoleLevelBox->object->GetAllBelow<RoleLevelHead>().size(); };
     const size_t roles = levelsForSale();

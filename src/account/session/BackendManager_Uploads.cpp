@@ -136,6 +136,7 @@ void BackendManager::SaveToServer_TechnologyLevel()
     const std::string nodes = Joined(std::exchange(readyDic_technology_ActiveLine, {}));
     LogEntries(nodes);
     Cloud_TechnologyLevel(nodes);
+    RolesHaveGrown();
 }
 
 void BackendManager::Cloud_TechnologyLevel(const std::string& arryToString)

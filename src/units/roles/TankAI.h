@@ -72,6 +72,7 @@ public:
     // Puts all attributes together from row, weapon, levels, star, traits, talents, technology and what counts
     // for the whole battle. Ends timed buffs and refills the hit points, but the fallen stay down.
     void GetSetAtt();
+    void GrowMeanwhile();  // the same, but the role fights on as hurt as it was, and with its buffs
     void SetBattleStar(int battleStar);
 
     float _hp = 0;
@@ -474,6 +475,7 @@ private:
     void UPTaunt();
     bool HoldsUp(const BodyBox& body) const;
     int AttackMeCount() const;
+    int MostAttackers() const { return _attackMeCount + int(_forceTauntCount); }
     bool AttackMeCountMax() const;
     bool EnemyTargetToMe() const;
     void Update_Move();
@@ -504,6 +506,7 @@ private:
     int _weaLine = 0;
     int _weaTypeID = 0;
     int _onceAtkCount = 1;  // shots of one attack
+    void PutTogether();
     struct Bonuses;
     Bonuses GatherBonuses() const;
     void SetToughness(Bonuses& bonuses);
@@ -610,14 +613,17 @@ private:
     void EndBuff(size_t place);
     void StopMyBuff();
     void StopAllBaseCorout();
+    void EndAlwaysOn();
+    void StopMoreAttacks();
+    void AddWhatBuffsGive(size_t buffs, float times);  // the first so many
     void ShowRange(float);
     float _upRadiusP = 0;  // share of the range that timed buffs add
     void EndBlock(float);
     void EndHp(float);
     void EndShield(float);
-    void EndForceTaunt(float addCount);
     void EndWeakHalo(float);
     float wuDi = 0;                 // invincible while above 0
+    float _forceTauntCount = 0;     // more enemies that it holds for a while
     float use_shieldAll_Value = 0;  // points
     ObjectRef shieldEffectSave;
     BodyBoxes weakened;  // by its halo
@@ -630,6 +636,7 @@ private:
     bool b_spendsLayer = false;
     void Buff_EveryTimeLayerUp();
     void SetEveryTimeLayer(int layer);
+    void SetLayers(int layers);
     void TalentBuffSkill_JiFZT();
     void TalentBuffSkill_HuiMZT();
     void Call_LayerBuff_Rate(float _float, float duration);

@@ -96,7 +96,30 @@ struct TankAI::Bonuses {
 void TankAI::GetSetAtt()
 {
     StopMyBuff();
+    PutTogether();
+}
 
+void TankAI::GrowMeanwhile()
+{
+    StopMoreAttacks();
+    EndAlwaysOn();  // it works anew
+    const size_t running = buffList.size();
+    AddWhatBuffsGive(running, -1);
+    const float left = RemainPerHP();
+    const int layers = buff_speedShot_Layer;
+
+    PutTogether();
+
+    _hp = left * _allhp;
+    AddWhatBuffsGive(running, 1);
+    ShowRange(0);
+    SetLayers(layers);
+    EnemyCountChanged();
+    ReShowHpSlider();
+}
+
+void TankAI::PutTogether()
+{
     const TankDataClass& role = SaveManager::me->dataTankM[chKey];
     SetWeapon(role.weaponLine, SaveManager::me->dataWeaponM[role.weaponLine]);
     _level = AWGetTankLevel();

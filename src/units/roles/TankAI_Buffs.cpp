@@ -1,6 +1,7 @@
 // What raises a role for a while. All buffs and debuffs of a role run in one list.
 #include <algorithm>
 #include <limits>
+#include <ranges>
 
 #include "battle/GameManager.h"
 #include "battle/hud/Dashboard.h"
@@ -99,9 +100,27 @@ void TankAI::StopAllBaseCorout()
 {
     for (size_t i = buffList.size(); i-- > 0;)
         if (!buffList[i].b_keepsOn) EndBuff(i);
+    StopMoreAttacks();
+}
+
+void TankAI::EndAlwaysOn()
+{
+    for (size_t i = buffList.size(); i-- > 0;)
+        if (buffList[i].length == endless && buffList[i].attacks == 0) EndBuff(i);
+}
+
+void TankAI::StopMoreAttacks()
+{
     if (!moreAttacks) return;
     StopRoutine(moreAttacks);
     EndMoreAttacks();
+}
+
+void TankAI::AddWhatBuffsGive(size_t buffs, float times)
+{
+    for (const Buff& buff : buffList | std::views::take(buffs))
+        for (float TankAI::*field : {buff.field, buff.second})
+            if (field) this->*field += times * buff.amount;
 }
 
 // ---- attributes
@@ -238,23 +257,20 @@ void TankAI::Call_Buff_UpHPRecover(float heal, float duration, const std::string
 void TankAI::Call_Buff_ForceTaunt()
 {
     if (!PlaceInGround()) return;
-    if (!StartBuff({.name = "Buff_ForceTaunt", .amount = float(_tauntAddCount), .ended = &TankAI::EndForceTaunt},
+    if (!StartBuff({.name = "Buff_ForceTaunt", .field = &TankAI::_forceTauntCount, .amount = float(_tauntAddCount)},
                    _tauntTime))
         return;
-    _attackMeCount += _tauntAddCount;
     int taken = 0;
     for (const BodyBox& body : enemylist) {
         const engine::Ref<EnemyAI> enemy = EnemyOf(body);
         if (!enemy || enemy->_hp <= 0) continue;
         enemy->ResetGetPont();
         enemy->listTank.clear();
-        if (taken++ >= _attackMeCount) continue;
+        if (taken++ >= MostAttackers()) continue;
         enemy->CreatEffect("Effect/EF_debuff_taunt", 2, enemy->object->Position());
         ForceToTaunt(*enemy);
     }
 }
-
-void TankAI::EndForceTaunt(float addCount) { _attackMeCount -= int(addCount); }
 
 void TankAI::Call_Buff_WeakHalo(float life, float _downPer, const std::string& buffName)
 {

@@ -24,8 +24,13 @@ void TankAI::SetEveryTimeLayer(int layer)
 {
     constexpr int most = 20;
     const int before = buff_speedShot_Layer;
-    buff_speedShot_Layer = layer < 0 ? std::max(before + layer, 0) : std::min(before + 1, most);
-    (b_speedShotTrue ? _upDamageP : _crit_Get) += buff_speedShot_Per * float(buff_speedShot_Layer - before);
+    SetLayers(layer < 0 ? std::max(before + layer, 0) : std::min(before + 1, most));
+}
+
+void TankAI::SetLayers(int layers)
+{
+    (b_speedShotTrue ? _upDamageP : _crit_Get) += buff_speedShot_Per * float(layers - buff_speedShot_Layer);
+    buff_speedShot_Layer = layers;
 }
 
 // ---- layers for kills

@@ -29,7 +29,7 @@ void TankAI::ToTaunt()
 {
     if (!PlaceInGround()) return;
     int drawn = AttackMeCount();
-    for (size_t i = 0; i < enemylist.size() && drawn < _attackMeCount; ++i) {
+    for (size_t i = 0; i < enemylist.size() && drawn < MostAttackers(); ++i) {
         const engine::Ref<EnemyAI> enemy = EnemyOf(enemylist[i]);
         if (!IsAlive(enemy) || !enemy->listTank.empty()) continue;
         if (!GameManager::InMyDir(*model, *enemy->object, _radiusSave)) continue;
@@ -74,14 +74,15 @@ int TankAI::AttackMeCount() const
     return int(std::ranges::count_if(enemylist, [this](const BodyBox& body) { return HoldsUp(body); }));
 }
 
-bool TankAI::AttackMeCountMax() const { return AttackMeCount() >= _attackMeCount; }
+bool TankAI::AttackMeCountMax() const { return AttackMeCount() >= MostAttackers(); }
 
 bool TankAI::AttakMeCountMaxAndAllIsAtking() const
 {
     const auto isTaken = [](const engine::Object* place) {
         return place->LocalPosition().x == GameManager::moveTo5000.x;
     };
-    return enemyPoint && AttackMeCountMax() && std::ranges::count_if(enemyPoint->Children(), isTaken) >= _attackMeCount;
+    return enemyPoint && AttackMeCountMax() &&
+           std::ranges::count_if(enemyPoint->Children(), isTaken) >= MostAttackers();
 }
 
 void TankAI::ForceRemoveTaunt()
