@@ -111,6 +111,7 @@ void StartDay(Call& call)
     // After the device's clock was set back, nothing should wait for a time that lies far ahead.
     for (Time* since : {&account.store.offerTime, &account.talentBox.freeTime, &account.idleFrom})
         *since = std::min(*since, call.now);
+    for (OwnedRole& role : account.roles) role.firstGet = std::min(role.firstGet, SlashTime(call.now));
 }
 
 int IdleMinutes(const Account& account, Time now)

@@ -396,4 +396,13 @@ TEST_CASE_FIXTURE(BackendWorld, "days come whatever the clock has said before, a
         CHECK(Run("GetDay")["dailyPackage"]["saveTime"].contains("Rank") == b_newWeek);
         Run("GetRankRewardsItems");
     }
+
+    // The packs of a new role are not offered for six years.
+    SetTime("2036/05/06 09:00:00");
+    Enter();
+    Run("MoneyBuyDiamond", Buy(0));
+    Run("MoneyBuyPack", Buy(4));
+    SetTime("2030/01/15 09:00:00");
+    Enter();
+    CHECK(Role(11)["firstGetDate"] == "2030/01/15 09:00:00");
 }
