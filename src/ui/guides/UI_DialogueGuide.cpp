@@ -69,7 +69,7 @@ void UI_DialogueGuide::StartGuideDialogue()
             ClearSavedGuideKeys();  // of the account before
         else
             UIManager::uiManager->SetAllPannelClose();
-        StartRoutine(TellIE(condition == newPlayer ? Greeting() : condition, dialogueDataObjs[i]));
+        StartRoutine(TellIE(condition, dialogueDataObjs[i]));
         return;
     }
     if (const int guide = GuideUnderWay())
@@ -103,7 +103,7 @@ bool UI_DialogueGuide::B_HavaveGuide() const
 
 bool UI_DialogueGuide::B_IsDue(const std::string& condition)
 {
-    if (condition == newPlayer) return UI_Dialogue::B_isNewGame() && !LoadSaved_GuideOver(Greeting());
+    if (condition == newPlayer) return UI_Dialogue::B_isNewGame() && !LoadSaved_GuideOver(newPlayer);
 
     const std::vector<std::string> parts = UIManager::StringSSToStringList(condition);
     const bool b_told = LoadSaved_GuideOver(condition);
@@ -113,7 +113,7 @@ bool UI_DialogueGuide::B_IsDue(const std::string& condition)
 
 bool UI_DialogueGuide::B_IsOwed(const std::string& won, const std::string& next, bool b_told)
 {
-    // A victory of just now is news, even if another account of this device has heard it.
+    // A victory of just now is always news.
     return SaveManager::B_IsWon(won) && !SaveManager::B_IsWon(next) && (SaveManager::B_JustWon(won) || !b_told);
 }
 
@@ -143,14 +143,15 @@ bool UI_DialogueGuide::CheckTaskNotAwk(const std::string& _leesTaskID)
     return ReadNumber(_leesTaskID, line) && !ValueOr(SaveManager::me->dic_TaskOverSave_Main, line, true);
 }
 
-void UI_DialogueGuide::SaveToStore(const std::string& levelID, bool b_over)
-{
-    SaveFile::Save(GUIDEOVER_ + levelID, b_over);
-}
+// Several accounts may play on one device.
+static std::string KeyOf(const std::string& levelID) { return GUIDEOVER_ + levelID + "@" + BackendManager::backendID; }
+
+void UI_DialogueGuide::SaveToStore(const std::string& levelID, bool b_over) { SaveFile::Save(KeyOf(levelID), b_over); }
 
 bool UI_DialogueGuide::LoadSaved_GuideOver(const std::string& levelID)
 {
-    return SaveFile::Load<bool>(GUIDEOVER_ + levelID);
+    const bool b_notedByOldVersion = SaveFile::Load<bool>(GUIDEOVER_ + levelID);
+    return SaveFile::Load<bool>(KeyOf(levelID), b_notedByOldVersion);
 }
 
 void UI_DialogueGuide::ClearSavedGuideKeys()
@@ -163,13 +164,11 @@ constexpr int lastGuide = 23;
 
 void UI_DialogueGuide::SkipLessons()
 {
-    SaveToStore(Greeting());
+    SaveToStore(newPlayer);
     for (int layer = 0; layer < SaveManager::me->dataXunHuanLayerReward.Count(); ++layer)
         SaveToStore(Rules::LoopLevelID(layer + 1) + "&" + Rules::LoopLevelID(layer));
     for (int guide = 1; guide <= lastGuide; ++guide) SaveToStore(std::to_string(guide));
 }
-
-std::string UI_DialogueGuide::Greeting() { return newPlayer + BackendManager::backendID; }
 
 void UI_DialogueGuide::GuideBegins(int _guideID)
 {
@@ -185,7 +184,7 @@ void UI_DialogueGuide::GuideIsOver()
 int UI_DialogueGuide::GuideUnderWay()
 {
     for (int guide = lastGuide; guide > 0; --guide)
-        if (SaveFile::Load<bool>(GUIDEOVER_ + std::to_string(guide), true) == false) return guide;
+        if (SaveFile::Load<bool>(KeyOf(std::to_string(guide)), true) == false) return guide;
     return 0;
 }
 

@@ -34,12 +34,12 @@ public:
     // from another device is not told all of them again.
     static bool B_IsOwed(const std::string& won, const std::string& next, bool b_told);
 
-    // Noted on the device: the conditions of dialogues that were read to their last page, and the numbers of guides.
+    // Noted on the device for each account: the conditions of dialogues that were read to their last page, and the
+    // numbers of guides.
     static void SaveToStore(const std::string& levelID, bool b_over = true);
     static bool LoadSaved_GuideOver(const std::string& levelID);
     static void ClearSavedGuideKeys();
-    static void SkipLessons();      // notes all of them, for scripts and tests that begin behind them
-    static std::string Greeting();  // the note of this account's first dialogue
+    static void SkipLessons();  // notes all of them, for scripts and tests that begin behind them
 
     // Guides are noted when they begin, too, so that one that was broken off is taken up again.
     static void GuideBegins(int _guideID);

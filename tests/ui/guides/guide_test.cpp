@@ -152,9 +152,15 @@ TEST_CASE_FIXTURE(LobbyWorld, "in a battle a dialogue's row waits for its wave a
     CHECK(Named("btn_inTask").FindChild("M_TipsImage"));
 
     UI_DialogueGuide::SaveToStore("1|40002");
-    CHECK(SaveFile::Exists("guideOver_1|40002"));
+    UI_DialogueGuide::GuideBegins(3);
+    CHECK(UI_DialogueGuide::LoadSaved_GuideOver("1|40002"));
+    CHECK(UI_DialogueGuide::GuideUnderWay() == 3);
+    const std::string account = std::exchange(BackendManager::backendID, "of somebody else on this device");
+    CHECK_FALSE(UI_DialogueGuide::LoadSaved_GuideOver("1|40002"));
+    CHECK(UI_DialogueGuide::GuideUnderWay() == 0);
+    BackendManager::backendID = account;
     UI_DialogueGuide::ClearSavedGuideKeys();
-    CHECK_FALSE(SaveFile::Exists("guideOver_1|40002"));
+    CHECK_FALSE(UI_DialogueGuide::LoadSaved_GuideOver("1|40002"));
 }
 
 TEST_CASE_FIXTURE(LobbyWorld, "a picture tip pauses the game and counts as read only after its last page")
@@ -233,7 +239,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "a dialogue can be stopped, and its triggers asked
         player.dic_levelOpen.clear();
         for (int layer = 0; layer < stagesWon; ++layer) player.dic_levelOpen[Rules::LoopLevelID(layer)] = 31;
         UI_DialogueGuide::ClearSavedGuideKeys();
-        UI_DialogueGuide::SaveToStore(told);
+        SaveFile::Save(std::string("guideOver_") + told, true);
         CHECK(triggers.B_HavaveGuide() == b_due);
     }
 
