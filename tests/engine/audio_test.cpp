@@ -2,11 +2,14 @@
 #include <doctest/doctest.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 #include <complex>
 #include <numbers>
+#include <thread>
 
 #include "engine/audio/AudioSource.h"
+#include "engine/audio/Ogg.h"
 #include "engine/audio/Synth.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
@@ -77,6 +80,34 @@ TEST_CASE("recipes become sounds of the wanted length and loudness")
         {"# nothing", "nothing sounds"},
     };
     for (const auto& [recipe, wrong] : cases) CHECK_THROWS_WITH_AS(Synthesise(recipe), wrong, Error);
+}
+
+TEST_CASE("a piece of music fades before the next one begins")
+{
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    World::Reset();
+    REQUIRE(Speaker::Open());
+    const std::string file = EncodeOgg(*Synthesise("sine 440 for 7"));
+    const auto play = [&] {
+        AudioSource& source = Object::Create("music").Add<AudioSource>();
+        source.clip = std::make_shared<Sound>();
+        source.clip->ogg.assign(file.begin(), file.end());
+        source.clip->oggSeconds = 7;
+        source.b_loop = true;
+        source.Play();
+        Speaker::Update();
+        return Ref(source);
+    };
+    play()->Stop();
+    play();
+    CHECK(Mix_FadingMusic() == MIX_FADING_OUT);
+    for (int i = 0; i < 400 && Mix_FadingMusic() != MIX_NO_FADING; ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    CHECK_FALSE(Mix_PlayingMusic());
+    Speaker::Update();
+    CHECK(Mix_PlayingMusic());
+    CHECK(Mix_FadingMusic() == MIX_NO_FADING);
+    Speaker::Close();
 }
 
 TEST_CASE("the speaker follows sources that start anew, end and go")

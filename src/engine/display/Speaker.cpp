@@ -46,13 +46,17 @@ struct MixerLibrary : LateLibrary {
     MixerLibrary() : LateLibrary("libSDL2_mixer-2.0.so.0") {}
     LATE_FUNCTION(Mix_AllocateChannels);
     LATE_FUNCTION(Mix_CloseAudio);
+    LATE_FUNCTION(Mix_FadeOutMusic);
+    LATE_FUNCTION(Mix_FadingMusic);
     LATE_FUNCTION(Mix_FreeChunk);
     LATE_FUNCTION(Mix_FreeMusic);
     LATE_FUNCTION(Mix_HaltChannel);
+    LATE_FUNCTION(Mix_HaltMusic);
     LATE_FUNCTION(Mix_LoadMUS_RW);
     LATE_FUNCTION(Mix_OpenAudioDevice);
     LATE_FUNCTION(Mix_PlayChannelTimed);
     LATE_FUNCTION(Mix_PlayMusic);
+    LATE_FUNCTION(Mix_PlayingMusic);
     LATE_FUNCTION(Mix_QuickLoad_RAW);
     LATE_FUNCTION(Mix_Volume);
     LATE_FUNCTION(Mix_VolumeMusic);
@@ -143,17 +147,28 @@ static void DropUnused()
 
 static void StopMusic()
 {
-    if (streamed.music) SdlMixer().Mix_FreeMusic(streamed.music);
+    if (!streamed.music) return;
+    SdlMixer().Mix_HaltMusic();  // or it would first be waited for while it fades
+    SdlMixer().Mix_FreeMusic(streamed.music);
     streamed = {};
+}
+
+// A piece that broke off would click.
+static bool HasFaded()
+{
+    constexpr int fade = 200;  // milliseconds
+    if (!streamed.music || !SdlMixer().Mix_PlayingMusic()) return true;
+    if (SdlMixer().Mix_FadingMusic() != MIX_FADING_OUT) SdlMixer().Mix_FadeOutMusic(fade);
+    return false;
 }
 
 // Of several, the one that began last is heard.
 static void FollowMusic(const Ref<AudioSource>& source)
 {
-    if (!source) return StopMusic();
-
-    const bool b_new = source != streamed.voice.source || HasEnded(streamed.voice);
+    const bool b_new = !source || source != streamed.voice.source || HasEnded(streamed.voice);
+    if (b_new && !HasFaded()) return;
     if (b_new) StopMusic();
+    if (!source) return;
     SdlMixer().Mix_VolumeMusic(int(std::min(source->Gain(), 1.f) * MIX_MAX_VOLUME));
     if (!b_new) return;
 
