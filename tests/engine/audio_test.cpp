@@ -10,6 +10,7 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/Ogg.h"
+#include "engine/audio/Recipe.h"
 #include "engine/audio/Synth.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
@@ -77,9 +78,37 @@ TEST_CASE("recipes become sounds of the wanted length and loudness")
         {"sine 440 loud 99", "line 1: 99 lies outside 0 to 10"},
         {"tempo 90\ntrack bell\nC4 H4", "line 3: \"H4\" is no note"},
         {"tempo 90\ntrack bell\nC4\nplay b", "there is no part \"b\""},
+        {"tempo 90\nchords Em | Hm", "line 2: \"Hm\" is no chord"},
+        {"tempo 90\ntrack bell\n1 3", "notes of a chord, but no chords"},
         {"# nothing", "nothing sounds"},
     };
     for (const auto& [recipe, wrong] : cases) CHECK_THROWS_WITH_AS(Synthesise(recipe), wrong, Error);
+}
+
+TEST_CASE("parts sound together, and tracks follow their chords")
+{
+    const auto notes = [](const std::string& recipe) {
+        std::string names;
+        for (const Tone& tone : ReadRecipe("tempo 60\n" + recipe).tones) {
+            constexpr const char* steps[] = {"C", "C#", "D", "D#", "E", "F", "F#", "G", "G#", "A", "A#", "B"};
+            const int semitones = int(std::lround(57 + 12 * std::log2(tone.pitch / 440)));
+            names += steps[semitones % 12] + std::to_string(semitones / 12) + "@" + std::to_string(int(tone.at)) + " ";
+        }
+        return names;
+    };
+    struct {
+        const char* recipe;
+        const char* notes;
+    } cases[] = {
+        // What two chords share stays where it is.
+        {"chords C | F\ntrack pad step 8\n*", "G3@0 C4@0 E4@0 A3@4 C4@4 F4@4 "},
+        {"chords C E/G#\ntrack bass bass E2 step 1\n1 2 1 3", "C3@0 G3@1 G#2@2 G#3@3 "},
+        {"chords Am\ntrack harp near C4 step 1\n1 4", "A3@0 A4@1 A3@2 A4@3 "},
+        {"phrase up = C4 D4\npart a\nchords C\npart b\ntrack harp up 12 step 1\nup*2\nplay a+b",
+         "C5@0 D5@1 C5@2 D5@3 "},
+        {"part a\ntrack harp step 4\nC4\npart b\ntrack bell step 4\nE4\nplay a+b b", "C4@0 E4@0 E4@4 "},
+    };
+    for (const auto& [recipe, heard] : cases) CHECK(notes(recipe) == std::string(heard));
 }
 
 TEST_CASE("a piece of music fades before the next one begins")

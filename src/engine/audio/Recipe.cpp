@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <optional>
 #include <string>
 
 #include "engine/core/Log.h"
@@ -75,15 +76,38 @@ constexpr std::pair<std::string_view, Tone::Wave> waves[] = {
 
 using Words = std::vector<std::string_view>;
 
+// Semitones above C, from the root up.
+struct ChordKind {
+    std::string_view name;
+    std::vector<int> notes;
+};
+const ChordKind chordKinds[] = {
+    {"", {0, 4, 7}},        {"m", {0, 3, 7}},         {"5", {0, 7}},           {"sus2", {0, 2, 7}},
+    {"sus4", {0, 5, 7}},    {"dim", {0, 3, 6}},       {"aug", {0, 4, 8}},      {"6", {0, 4, 7, 9}},
+    {"m6", {0, 3, 7, 9}},   {"7", {0, 4, 7, 10}},     {"maj7", {0, 4, 7, 11}}, {"m7", {0, 3, 7, 10}},
+    {"add9", {0, 2, 4, 7}}, {"7sus4", {0, 5, 7, 10}}, {"m7b5", {0, 3, 6, 10}},
+};
+
+struct Chord {
+    float at;  // beats
+    int bass;  // 0 to 11, from C
+    int root;
+    const ChordKind* kind;
+};
+
 struct Note {
     float at, length;  // beats
     std::vector<float> pitches;
+    std::vector<int> ofChord;  // counted from below, 0 for all
     bool b_stressed;
 };
 
 struct Track {
     Tone tone;
     float step = 0.5f;
+    float up = 0, grow = 1;
+    int near = 48;        // semitones above C0: the middle of its chords
+    int bass = 0;         // the same: the lowest note it may have, when it plays the basses of the chords
     bool b_hold = false;  // `for` was given: notes are cut short
     float length = 0;
     std::vector<Note> notes;
@@ -92,6 +116,8 @@ struct Track {
 struct Part {
     std::string name;
     std::vector<Track> tracks;
+    std::vector<Chord> chords;
+    float length = 0;  // of the chords
 };
 
 class Reader {
@@ -102,16 +128,22 @@ private:
     Recipe recipe;
     float tempo = 0;
     std::map<std::string, Tone, std::less<>> own;
+    std::map<std::string, std::vector<std::string>, std::less<>> phrases;
     std::vector<Part> parts;
-    std::vector<std::string> order;
+    std::vector<std::string> order;  // names of parts; those that sound together are joined by +
     bool b_inTrack = false;
+    int struck = 0;  // notes until now
 
     void ReadLine(const Words& line);
     Tone ReadTone(Words line, Track* track = nullptr);
     Tone FindInstrument(std::string_view name);
+    bool ReadTrackWord(std::string_view name, std::string_view value, Track& track);
+    void ReadChords(const Words& line);
     void ReadNotes(const Words& line);
+    void ReadNote(std::string_view text);
     void WriteOut();
-    void WriteOut(const Part& part);
+    void WriteOut(const std::vector<const Part*>& together);
+    void WriteOut(const Track& track, const std::vector<Chord>& chords, float length);
     void Add(Tone tone);
 };
 
@@ -138,24 +170,32 @@ float Number(std::string_view text, float least, float most)
     return number;
 }
 
+// Takes a name such as F# from the text and gives its semitones above C.
+std::optional<int> TakeNoteName(std::string_view& text)
+{
+    constexpr std::pair<char, int> steps[] = {{'C', 0}, {'D', 2}, {'E', 4}, {'F', 5}, {'G', 7}, {'A', 9}, {'B', 11}};
+    const auto step = std::ranges::find(steps, text.empty() ? ' ' : text[0], &std::pair<char, int>::first);
+    if (step == std::end(steps)) return std::nullopt;
+    text.remove_prefix(1);
+    int semitones = step->second;
+    if (text.starts_with('#')) ++semitones;
+    if (text.starts_with('b')) --semitones;
+    if (text.starts_with('#') || text.starts_with('b')) text.remove_prefix(1);
+    return semitones;
+}
+
+float Hertz(int semitones) { return 440 * std::exp2(float(semitones - 57) / 12); }  // above C0
+
 // 0 for what is no pitch.
 float Pitch(std::string_view text)
 {
     float hertz = 0;
     if (ReadNumber(text, hertz)) return hertz >= 10 && hertz <= 15000 ? hertz : 0;
 
-    constexpr std::pair<char, int> steps[] = {{'C', 0}, {'D', 2}, {'E', 4}, {'F', 5}, {'G', 7}, {'A', 9}, {'B', 11}};
-    const auto step = std::ranges::find(steps, text.empty() ? ' ' : text[0], &std::pair<char, int>::first);
-    if (step == std::end(steps)) return 0;
-    text.remove_prefix(1);
-    int semitones = step->second;
-    if (text.starts_with('#')) ++semitones;
-    if (text.starts_with('b')) --semitones;
-    if (text.starts_with('#') || text.starts_with('b')) text.remove_prefix(1);
-
+    const std::optional<int> name = TakeNoteName(text);
     int octave = 0;
-    if (!ReadNumber(text, octave) || octave < 0 || octave > 9) return 0;
-    return 440 * std::exp2(float(semitones - 9 + 12 * (octave - 4)) / 12);
+    if (!name || !ReadNumber(text, octave) || octave < 0 || octave > 9) return 0;
+    return Hertz(*name + 12 * octave);
 }
 
 Recipe Reader::Read(std::string_view text)
@@ -197,13 +237,19 @@ void Reader::ReadLine(const Words& line)
         own[std::string(line[1])] = ReadTone({line.begin() + 3, line.end()});
     } else if (first == "part") {
         if (line.size() != 2) throw Error("a part has one name");
-        parts.push_back({std::string(line[1]), {}});
+        parts.push_back({.name = std::string(line[1])});
         b_inTrack = false;
+    } else if (first == "phrase") {
+        if (line.size() < 4 || line[2] != "=") throw Error("write: phrase NAME = NOTES");
+        phrases[std::string(line[1])].assign(line.begin() + 3, line.end());
     } else if (first == "play") {
-        order.assign(line.begin() + 1, line.end());
+        order.insert(order.end(), line.begin() + 1, line.end());
+    } else if (first == "chords") {
+        if (parts.empty()) parts.emplace_back();
+        ReadChords(line);
     } else if (first == "track") {
         if (tempo == 0) throw Error("music needs a tempo first");
-        if (parts.empty()) parts.push_back({"", {}});
+        if (parts.empty()) parts.emplace_back();
         Track track;
         track.tone = ReadTone({line.begin() + 1, line.end()}, &track);
         parts.back().tracks.push_back(track);
@@ -241,8 +287,8 @@ Tone Reader::ReadTone(Words line, Track* track)
         if (name == "slide") {
             tone.slide = Pitch(value);
             if (tone.slide == 0) throw Error("\"" + std::string(value) + "\" is no pitch");
-        } else if (name == "step" && track) {
-            track->step = Number(value, 0.01f, 64);
+        } else if (track && ReadTrackWord(name, value, *track)) {
+            continue;
         } else if (name == "loud") {
             tone.loud *= Number(value, word->least, word->most);  // instruments are evened out by theirs
         } else if (word != std::end(words)) {
@@ -256,29 +302,130 @@ Tone Reader::ReadTone(Words line, Track* track)
     return tone;
 }
 
+bool Reader::ReadTrackWord(std::string_view name, std::string_view value, Track& track)
+{
+    const auto semitones = [&] {
+        if (Pitch(value) == 0) throw Error("\"" + std::string(value) + "\" is no pitch");
+        return int(std::lround(57 + 12 * std::log2(Pitch(value) / 440)));
+    };
+    if (name == "step") {
+        track.step = Number(value, 0.01f, 64);
+    } else if (name == "up") {
+        track.up = Number(value, -48, 48);
+    } else if (name == "grow") {
+        track.grow = Number(value, 0, 10);
+    } else if (name == "near") {
+        track.near = semitones();
+    } else if (name == "bass") {
+        track.bass = semitones();
+    } else {
+        return false;
+    }
+    return true;
+}
+
+// Those of a bar share its four beats.
+void Reader::ReadChords(const Words& line)
+{
+    Part& part = parts.back();
+    for (auto word = line.begin() + 1; word != line.end();) {
+        const auto end = std::find(word, line.end(), "|");
+        const float length = 4 / float(std::max<ptrdiff_t>(end - word, 1));
+        for (; word != end; ++word, part.length += length) {
+            if (*word == "-") continue;  // the one before stays
+            std::string_view text = *word;
+            const std::optional<int> root = TakeNoteName(text);
+            const std::string_view name = text.substr(0, text.find('/'));
+            const auto kind = std::ranges::find(chordKinds, name, &ChordKind::name);
+            text.remove_prefix(std::min(name.size() + 1, text.size()));
+            const std::optional<int> bass = text.empty() ? root : TakeNoteName(text);
+            if (!root || !bass || !text.empty() || kind == std::end(chordKinds))
+                throw Error("\"" + std::string(*word) + "\" is no chord");
+            part.chords.push_back({part.length, (*bass + 12) % 12, (*root + 12) % 12, kind});
+        }
+        if (word != line.end()) ++word;
+    }
+}
+
 void Reader::ReadNotes(const Words& line)
 {
-    Track& track = parts.back().tracks.back();
-    for (std::string_view text : line) {
-        if (text == "|") continue;
-        const bool b_stressed = text.size() > 1 && text.ends_with('!');
-        if (b_stressed) text.remove_suffix(1);
+    for (const std::string_view text : line) {
+        const size_t star = text.find('*', 1);
+        const auto phrase = phrases.find(text.substr(0, star));
+        if (phrase == phrases.end()) {
+            ReadNote(text);
+            continue;
+        }
+        const int times = star == text.npos ? 1 : int(Number(text.substr(star + 1), 1, 64));
+        for (int i = 0; i < times; ++i)
+            for (const std::string& note : phrase->second) ReadNote(note);
+    }
+}
 
-        if (text == "-") {
-            if (!track.notes.empty()) track.notes.back().length = track.length + track.step - track.notes.back().at;
-        } else if (text != ".") {
-            Note note{track.length, track.step, {}, b_stressed};
-            while (!text.empty()) {
-                const std::string_view one = text.substr(0, text.find('+'));
-                note.pitches.push_back(one == "x" ? track.tone.pitch : Pitch(one));
+void Reader::ReadNote(std::string_view text)
+{
+    if (text == "|") return;
+    Track& track = parts.back().tracks.back();
+    const bool b_stressed = text.size() > 1 && text.ends_with('!');
+    if (b_stressed) text.remove_suffix(1);
+
+    if (text == "-") {
+        if (!track.notes.empty()) track.notes.back().length = track.length + track.step - track.notes.back().at;
+    } else if (text != ".") {
+        Note note{track.length, track.step, {}, {}, b_stressed};
+        while (!text.empty()) {
+            const std::string_view one = text.substr(0, text.find('+'));
+            if (one == "*") {
+                note.ofChord.push_back(0);
+            } else if (one.size() == 1 && one[0] >= '1' && one[0] <= '9') {
+                note.ofChord.push_back(one[0] - '0');
+            } else {
+                note.pitches.push_back(one == "x" ? track.tone.pitch : Pitch(one) * std::exp2(track.up / 12));
                 if (note.pitches.back() == 0 && track.tone.wave != Tone::noise)
                     throw Error("\"" + std::string(one) + "\" is no note");
-                text.remove_prefix(std::min(one.size() + 1, text.size()));
             }
-            track.notes.push_back(std::move(note));
+            text.remove_prefix(std::min(one.size() + 1, text.size()));
         }
-        track.length += track.step;
+        track.notes.push_back(std::move(note));
     }
+    track.length += track.step;
+}
+
+// ---- chords
+
+// Its notes from below, in semitones above C0. Of all ways to lay them, the one that moves least from the chord before.
+std::vector<int> Laid(const Chord& chord, const Track& track, const std::vector<int>& before)
+{
+    if (track.bass > 0) {
+        const int bass = track.bass + (chord.bass - track.bass % 12 + 12) % 12;
+        const int fifth = *std::ranges::find_if(chord.kind->notes, [](int note) { return note >= 6; });
+        const int second = chord.bass == chord.root ? fifth : (chord.root - chord.bass + 12) % 12;
+        return {bass, bass + second, bass + 12};
+    }
+
+    std::vector<int> best;
+    float least = 0;
+    for (int lowest = std::max(track.near - 14, 0); lowest < track.near + 3; ++lowest) {
+        std::vector<int> laid;
+        for (const int note : chord.kind->notes) laid.push_back(lowest + (chord.root + note - lowest % 12 + 12) % 12);
+        std::ranges::sort(laid);
+        if (laid[0] != lowest) continue;
+
+        float middle = 0, way = 0;
+        for (const int note : laid) {
+            middle += float(note) / float(laid.size());
+            int nearest = before.empty() ? 0 : 99;
+            for (const int old : before) nearest = std::min(nearest, std::abs(note - old));
+            way += float(nearest);
+        }
+        for (size_t i = 1; i < laid.size(); ++i) way += laid[i] - laid[i - 1] == 1 ? 99 : 0;  // they would rub
+        way += 0.7f * std::abs(middle - float(track.near));
+        if (best.empty() || way < least) {
+            best = laid;
+            least = way;
+        }
+    }
+    return best;
 }
 
 // ---- from parts and notes to tones
@@ -289,37 +436,76 @@ void Reader::WriteOut()
     recipe.echoTime = 0.75f * 60 / tempo;
     if (order.empty())
         for (const Part& part : parts) order.push_back(part.name);
-    for (const std::string& name : order) {
-        const auto part = std::ranges::find(parts, name, &Part::name);
-        if (part == parts.end()) throw Error("there is no part \"" + name + "\"");
-        WriteOut(*part);
+    for (const std::string& names : order) {
+        std::vector<const Part*> together;
+        std::string_view rest = names;
+        do {
+            const std::string_view name = rest.substr(0, rest.find('+'));
+            rest.remove_prefix(std::min(name.size() + 1, rest.size()));
+            const auto part = std::ranges::find(parts, name, &Part::name);
+            if (part == parts.end()) throw Error("there is no part \"" + std::string(name) + "\"");
+            together.push_back(&*part);
+        } while (!rest.empty());
+        WriteOut(together);
     }
 }
 
-void Reader::WriteOut(const Part& part)
+void Reader::WriteOut(const std::vector<const Part*>& together)
 {
-    const float beat = 60 / tempo;
-    float length = 0;
-    for (const Track& track : part.tracks) length = std::max(length, track.length);
+    const Part& harmony = **std::ranges::max_element(together, {}, &Part::length);
+    float length = harmony.length;
+    if (length == 0)
+        for (const Part* part : together)
+            for (const Track& track : part->tracks) length = std::max(length, track.length);
+    for (const Part* part : together)
+        for (const Track& track : part->tracks) WriteOut(track, harmony.chords, length);
+    recipe.seconds += length * 60 / tempo;
+}
 
-    for (const Track& track : part.tracks) {
-        if (track.notes.empty()) continue;
-        for (float start = 0; start < length - 0.001f; start += track.length) {
-            for (const Note& note : track.notes) {
-                if (start + note.at >= length - 0.001f) break;
-                Tone tone = track.tone;
-                tone.at += recipe.seconds + (start + note.at) * beat;
-                if (!track.b_hold) tone.hold = note.length * beat * 0.92f;
-                if (note.b_stressed) tone.loud *= 1.4f;
-                for (const float pitch : note.pitches) {
-                    tone.pitch = pitch;
-                    Add(tone);
-                    tone.at += 0.007f;  // fingers never strike a chord all at once
-                }
+void Reader::WriteOut(const Track& track, const std::vector<Chord>& chords, float length)
+{
+    if (track.notes.empty()) return;
+    const float beat = 60 / tempo;
+    std::vector<std::vector<int>> laid;
+    for (const Chord& chord : chords)
+        laid.push_back(Laid(chord, track, laid.empty() ? std::vector<int>() : laid.back()));
+
+    const auto sound = [&](const Note& note, float at, float until, const std::vector<float>& pitches) {
+        Tone tone = track.tone;
+        tone.at += recipe.seconds + at * beat;
+        if (!track.b_hold) tone.hold = (until - at) * beat * 0.92f;
+        // Nobody strikes twice with the same force.
+        const float force = std::fmod(0.618f * float(struck++ % 1000), 1.f);
+        tone.loud *= (0.9f + 0.2f * force) * (note.b_stressed ? 1.4f : 1) * (1 + (track.grow - 1) * at / length);
+        for (const float pitch : pitches) {
+            tone.pitch = pitch;
+            Add(tone);
+            tone.at += 0.007f;  // fingers never strike a chord all at once
+        }
+    };
+
+    for (float start = 0; start < length - 0.001f; start += track.length) {
+        for (const Note& note : track.notes) {
+            const float at = start + note.at, end = std::min(at + note.length, length);
+            if (at >= length - 0.001f) break;
+            sound(note, at, end, note.pitches);
+            if (note.ofChord.empty()) continue;
+            if (chords.empty()) throw Error("notes of a chord, but no chords");
+
+            // One that is held into the next chord moves on with it.
+            for (size_t i = 0; i < chords.size(); ++i) {
+                const float from = std::max(at, chords[i].at);
+                const float until = i + 1 < chords.size() ? std::min(end, chords[i + 1].at) : end;
+                if (until - from < 0.001f) continue;
+                std::vector<float> pitches;
+                const int count = int(laid[i].size());
+                for (const int number : note.ofChord)
+                    for (int n = number ? number - 1 : 0; n < (number ? number : count); ++n)
+                        pitches.push_back(Hertz(laid[i][size_t(n % count)] + 12 * (n / count)));
+                sound(note, from, until, pitches);
             }
         }
     }
-    recipe.seconds += length * beat;
 }
 
 void Reader::Add(Tone tone)
