@@ -17,7 +17,8 @@ class OggWriter {
 public:
     explicit OggWriter(const Sound& sound) : sound(sound)
     {
-        constexpr float quality = 0.5f;
+        // Music takes minutes, and would be a third of all content at the quality of effects.
+        const float quality = sound.Seconds() > 9 ? 0.05f : 0.5f;
         vorbis_info_init(&info);
         if (vorbis_encode_init_vbr(&info, sound.channels, sound.rate, quality))
             throw Error("Vorbis refuses this sound");
