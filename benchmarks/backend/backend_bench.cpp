@@ -6,6 +6,11 @@
 
 #include "backend/LocalBackend.h"
 #include "backend/Storage.h"
+#include "data/Items.h"
+#include "data/Levels.h"
+#include "data/Numbers.h"
+#include "data/Roles.h"
+#include "data/Talents.h"
 
 using namespace MyGame;
 using namespace MyGame::Backend;

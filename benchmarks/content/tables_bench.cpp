@@ -2,6 +2,7 @@
 
 #include "account/player/SaveManager.h"
 #include "content/BundleManager.h"
+#include "data/Roles.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/World.h"
 

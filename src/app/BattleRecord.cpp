@@ -9,6 +9,8 @@
 #include "battle/field/SupplyHome.h"
 #include "battle/hud/Dashboard.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
+#include "data/Enemies.h"
+#include "data/Levels.h"
 #include "engine/core/Clock.h"
 #include "rules/Cells.h"
 #include "ui/LG.h"
@@ -59,7 +61,7 @@ static std::string GroupOf(const EnemyAI& enemy)
         for (const WaveChildDataClass& group : SaveManager::me->getWave)
             if (group._wave == EnemyOpen::me->_waveNow && group._hpUp == enemy._hpUp_frmWave &&
                 std::ranges::count(Rules::Numbers(group._enemyLines), enemy._dataLine))
-                return group.name == enemy.receviedData.tip ? LG::St(enemy.receviedData.name) : group.name;
+                return group.name == enemy.receviedData->tip ? LG::St(enemy.receviedData->name) : group.name;
     return "Called by others";
 }
 

@@ -1,5 +1,6 @@
 #include "backend/Booking.h"
 
+#include "data/Talents.h"
 #include "rules/IdleIncome.h"
 #include "rules/LoopLevels.h"
 #include "rules/Roles.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "backend/Booking.h"
+#include "data/Numbers.h"
 #include "engine/text/Times.h"
 #include "rules/Cells.h"
 #include "rules/Claims.h"

@@ -1,5 +1,7 @@
 #include "backend/Tables.h"
 
+#include "data/Numbers.h"
+#include "data/Weapons.h"
 #include "engine/assets/Resources.h"
 
 namespace MyGame::Backend {

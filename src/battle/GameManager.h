@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "battle/field/Route.h"
-#include "data/Roles.h"
 #include "engine/Names.h"
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
@@ -24,6 +23,8 @@ class UI_TankAttShow;
 class UI_Warning;
 class UI_WaveTips;
 class UI_XunHuanShowOver;
+
+enum class ZhuDamage : int;
 
 enum class UnitSide { roles, enemies };
 

@@ -7,6 +7,7 @@
 #include "battle/IdleModeManager.h"
 #include "battle/field/OnMaps.h"
 #include "content/BundleManager.h"
+#include "data/Levels.h"
 #include "economy/services/AttributionManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
@@ -66,7 +67,7 @@ void LevelData::SetDataToSaveManager(LevelMode mode)
     save._getLevelID = "1|" + std::to_string(SaveManager::_xunhuanTypeMinus + ChosenLayer());
     AttributionManager::Attribution_XHLevelStart(save._getLevelID);
     save._difficult = 1;
-    save._getLevelData = row;
+    save._getLevelData = std::make_shared<LevelDataClass>(row);
     save.getWave = UIManager::GetLevelWaveData(row.waveDataChild);
     save.getLevelItems = GetLevelItems(row);
     save.b_levelHavePerItem = false;
@@ -102,7 +103,7 @@ static int MapOfMode(LevelMode mode)
         case LevelMode::BossFight:
             return 30000;
         case LevelMode::Challenge:
-            return SaveManager::me->_getLevelData.sceneID;
+            return SaveManager::me->_getLevelData->sceneID;
         case LevelMode::Season:
             return 50000;
         default:

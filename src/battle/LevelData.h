@@ -4,13 +4,14 @@
 #include <string>
 #include <vector>
 
-#include "data/Levels.h"
+#include "data/DataTable.h"
 #include "engine/core/Component.h"
 
 namespace MyGame {
 
 enum class LevelMode : int;
 class UI_TeamSetting;
+struct LevelDataClass;
 
 // Sets up the level that was chosen to play. A level id is a difficulty and a number, "1|40003": 40000 and the
 // layer, counted from 0. Only the loop mode has levels: any other is logged as an error.

@@ -1,5 +1,16 @@
 #include "data/GameTables.h"
 
+#include "data/Enemies.h"
+#include "data/Items.h"
+#include "data/Levels.h"
+#include "data/Numbers.h"
+#include "data/Roles.h"
+#include "data/Skills.h"
+#include "data/Store.h"
+#include "data/Talents.h"
+#include "data/Tasks.h"
+#include "data/Weapons.h"
+
 namespace MyGame {
 
 template <auto table>

@@ -1,18 +1,32 @@
 #pragma once
 #include <functional>
 
-#include "data/Enemies.h"
-#include "data/Items.h"
-#include "data/Levels.h"
-#include "data/Numbers.h"
-#include "data/Roles.h"
-#include "data/Skills.h"
-#include "data/Store.h"
-#include "data/Talents.h"
-#include "data/Tasks.h"
-#include "data/Weapons.h"
+#include "data/DataTable.h"
 
 namespace MyGame {
+
+// The row types, each in the header of its topic: whoever reads a row includes that one.
+struct DialogueDataClass;
+struct EnemyDataClass;
+struct GroupSkillDataClass;
+struct ItemDataClass;
+struct LevelDataClass;
+struct LevelStageRewardDataClass;
+struct MyDataClass;
+struct PassiveSkillDataClass;
+struct SkillTriggerDataClass;
+struct StoreItemDataClass;
+struct TalentDataClass;
+struct TankDataClass;
+struct TansferNeedDataClass;
+struct TaskDataClass;
+struct TechnologyDataClass;
+struct TraitsDataClass;
+struct TuYangEnemysDataClass;
+struct UpAttributesClass;
+struct WaveChildDataClass;
+struct WeaponDataClass;
+struct WeaponEntryDataClass;
 
 // The tables that are loaded once, before anything else of the game.
 struct GameTables {

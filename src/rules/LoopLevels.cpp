@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "data/Levels.h"
 #include "rules/Cells.h"
 
 namespace MyGame::Rules {

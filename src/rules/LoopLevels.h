@@ -4,8 +4,11 @@
 #include <string_view>
 #include <vector>
 
-#include "data/Levels.h"
 #include "rules/Items.h"
+
+namespace MyGame {
+struct LevelDataClass;
+}
 
 // The loop mode: layers 0, 1, 2 and so on, 31 waves each. A player's levels are pairs of a level id,
 // "1|40003", and the most waves held there; more than 30 mean that the layer is cleared.

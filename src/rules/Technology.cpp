@@ -1,5 +1,6 @@
 #include "rules/Technology.h"
 
+#include "data/Talents.h"
 #include "rules/Cells.h"
 
 namespace MyGame::Rules {

@@ -1,6 +1,9 @@
 #pragma once
-#include "data/Talents.h"
 #include "rules/Items.h"
+
+namespace MyGame {
+struct TechnologyDataClass;
+}
 
 // The technology track: rows of three nodes, taken strictly one after another.
 namespace MyGame::Rules {

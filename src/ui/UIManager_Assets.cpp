@@ -5,6 +5,8 @@
 #include "content/BattlePool.h"
 #include "content/BundleManager.h"
 #include "data/DataTable.h"
+#include "data/Levels.h"
+#include "data/Roles.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Material.h"

@@ -7,6 +7,13 @@
 #include <thread>
 
 #include "backend/LocalBackend.h"
+#include "data/Items.h"
+#include "data/Levels.h"
+#include "data/Numbers.h"
+#include "data/Roles.h"
+#include "data/Talents.h"
+#include "data/Tasks.h"
+#include "data/Weapons.h"
 #include "engine/text/Times.h"
 
 // A small game world behind a real backend: tables of a few rows, a folder of its own and a settable clock.

@@ -6,6 +6,8 @@
 #include "battle/hud/UI_WaveTips.h"
 #include "battle/picks/SkillButton.h"
 #include "battle/picks/cRoleLevelBox.h"
+#include "data/Enemies.h"
+#include "data/Levels.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/drawing/Camera.h"
 #include "engine/text/Numbers.h"

@@ -5,6 +5,8 @@
 #include "account/player/SaveManager.h"
 #include "battle/battle_fixture.h"
 #include "battle/field/GetWaypointManager.h"
+#include "data/Enemies.h"
+#include "data/Levels.h"
 #include "ui/UIManager.h"
 #include "units/enemies/EnemyShield.h"
 

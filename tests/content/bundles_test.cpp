@@ -5,6 +5,11 @@
 
 #include "account/player/SaveManager.h"
 #include "content/BundleManager.h"
+#include "data/Items.h"
+#include "data/Levels.h"
+#include "data/Numbers.h"
+#include "data/Roles.h"
+#include "data/Talents.h"
 #include "engine/assets/BundleWriter.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/TableFile.h"

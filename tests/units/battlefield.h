@@ -7,6 +7,7 @@
 #include "battle/field/MapCube.h"
 #include "battle/field/SupplyHome.h"
 #include "content/BundleManager.h"
+#include "data/Enemies.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/SceneReader.h"
 #include "engine/core/Clock.h"

@@ -5,6 +5,7 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/battle_fixture.h"
+#include "data/Enemies.h"
 #include "engine/services/Localisation.h"
 #include "engine/text/Numbers.h"
 #include "rules/Cells.h"

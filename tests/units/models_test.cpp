@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "data/Enemies.h"
 #include "data/GameTables.h"
+#include "data/Weapons.h"
 #include "engine/animation/Animator.h"
 #include "engine/assets/Resources.h"
 #include "play/played_game.h"

@@ -4,6 +4,9 @@
 #include <filesystem>
 #include <pugixml.hpp>
 
+#include "data/Numbers.h"
+#include "data/Talents.h"
+#include "data/Weapons.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/ClipReader.h"
 #include "engine/assets/BundleWriter.h"

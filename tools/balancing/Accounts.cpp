@@ -6,6 +6,8 @@
 #include <set>
 
 #include "account/player/SaveManager.h"
+#include "data/Talents.h"
+#include "data/Weapons.h"
 #include "rules/Cells.h"
 #include "rules/Roles.h"
 #include "rules/Talents.h"

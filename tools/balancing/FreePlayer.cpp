@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "backend/functions/Functions.h"
+#include "data/Talents.h"
 #include "engine/assets/Resources.h"
 #include "rules/Cells.h"
 #include "rules/Claims.h"

@@ -4,6 +4,7 @@
 
 #include "backend/Call.h"
 #include "balancing/Accounts.h"
+#include "data/Tasks.h"
 
 namespace balancing {
 

@@ -11,6 +11,7 @@
 #include "account/player/SaveManager.h"
 #include "app/GameDriver.h"
 #include "backend/Storage.h"
+#include "data/Levels.h"
 #include "engine/core/World.h"
 #include "engine/text/Times.h"
 #include "rules/LoopLevels.h"

@@ -4,6 +4,8 @@
 
 #include "balancing/FreePlayer.h"
 #include "balancing/Trials.h"
+#include "data/Levels.h"
+#include "data/Roles.h"
 #include "engine/core/Log.h"
 #include "engine/services/Device.h"
 #include "engine/storage/Files.h"

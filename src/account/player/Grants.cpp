@@ -2,6 +2,7 @@
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Items.h"
 #include "engine/core/Log.h"
 #include "engine/text/Json.h"
 

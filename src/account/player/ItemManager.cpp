@@ -4,6 +4,9 @@
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Items.h"
+#include "data/Roles.h"
+#include "data/Talents.h"
 #include "engine/core/Class.h"
 #include "engine/text/Json.h"
 #include "engine/text/Numbers.h"

@@ -2,6 +2,12 @@
 
 #include "account/session/BackendManager.h"
 #include "content/BundleManager.h"
+#include "data/Items.h"
+#include "data/Levels.h"
+#include "data/Numbers.h"
+#include "data/Roles.h"
+#include "data/Store.h"
+#include "data/Talents.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/core/Object.h"
@@ -59,6 +65,12 @@ const engine::Class<SaveManager> SaveManager::listed =
         .Field("inBattle", &SaveManager::inBattle)
         .Field("_getLevelID", &SaveManager::_getLevelID)
         .Field("_xunhuanSelectBattleLine", &SaveManager::_xunhuanSelectBattleLine);
+
+SaveManager::SaveManager() : dataPackM(std::vector<ItemDataClass>()), _getLevelData(std::make_shared<LevelDataClass>())
+{
+}
+
+SaveManager::~SaveManager() = default;
 
 void SaveManager::OnCreated()
 {

@@ -2,6 +2,7 @@
 #include <array>
 #include <functional>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -17,6 +18,8 @@
 #include "rules/Reward.h"
 
 namespace MyGame {
+
+enum class TaskType : int;
 
 // Only the loop mode is played: XunHuan.
 NAMED_ENUM(LevelMode, Normal, BossFight, Challenge, ChongTu, PaTa, XunHuan, Season, JinJi);
@@ -46,12 +49,15 @@ class SaveManager : public engine::Component, public GameTables {
 public:
     static engine::Ref<SaveManager> me;  // empty outside a login
 
+    SaveManager();
+    ~SaveManager() override;
+
     // Told when the tables are loaded, for a backend that books by the same ones.
     static std::function<void(const GameTables&)> onTablesLoaded;
 
-    TableRef<ItemDataClass> dataPackM{std::vector<ItemDataClass>()};  // packs of the store, made of ArrDataPack
-    TableRef<TraitsDataClass> traitsData;                             // what roles learn by their level
-    TableRef<MyDataClass> traitsPassData;                             // a row for each trait attribute
+    TableRef<ItemDataClass> dataPackM;     // packs of the store, made of ArrDataPack
+    TableRef<TraitsDataClass> traitsData;  // what roles learn by their level
+    TableRef<MyDataClass> traitsPassData;  // a row for each trait attribute
 
     // ==== items (SaveManager_Items.cpp)
 
@@ -276,8 +282,8 @@ public:
 
     LevelMode levelMode{};
     LevelMode lastSelectLevelMode{};
-    std::string _getLevelID;  // "1|40003"
-    LevelDataClass _getLevelData;
+    std::string _getLevelID;                              // "1|40003"
+    std::shared_ptr<const LevelDataClass> _getLevelData;  // its row
     TableRef<WaveChildDataClass> getWave;
     engine::OrderedMap<std::string, int> getLevelItems;  // the rewards shown: reward cell to count
     int _difficult = 0;

@@ -3,6 +3,9 @@
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Skills.h"
+#include "data/Talents.h"
+#include "data/Weapons.h"
 #include "engine/core/Log.h"
 #include "engine/text/Numbers.h"
 #include "progression/roles/TeamDataManager.h"

@@ -3,6 +3,7 @@
 #include "account/player/Grants.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Levels.h"
 #include "economy/services/AppAnalyticsExamples.h"
 #include "engine/core/Log.h"
 #include "engine/net/BackendClient.h"
@@ -141,7 +142,7 @@ void SaveManager::Server_SaveLevelXunHuan(const std::string& _levelID, int _wave
     BackendManager::me->AskOnce("SaveLevelXunHuan", result, onAnswer, onFailure);
 
     constexpr bool b_firstClear = false;  // experience comes each time
-    for (const auto& [item, count] : Rules::LoopReward(_getLevelData, _waveOver, b_firstClear))
+    for (const auto& [item, count] : Rules::LoopReward(*_getLevelData, _waveOver, b_firstClear))
         if (item == Item::lordExperience && NoteLordLevelReward(count)) ClearAndUpload_ReadyToServerCoins();
 }
 

@@ -4,6 +4,7 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "content/BundleManager.h"
+#include "data/Items.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/text/Json.h"

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "account/player/SaveManager.h"
+#include "data/Levels.h"
 #include "engine/core/Log.h"
 #include "engine/storage/Preferences.h"
 #include "rules/LoopLevels.h"

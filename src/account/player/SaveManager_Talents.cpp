@@ -1,5 +1,6 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Talents.h"
 #include "engine/core/Log.h"
 #include "rules/Cells.h"
 #include "rules/IdleIncome.h"

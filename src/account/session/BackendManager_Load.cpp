@@ -2,6 +2,7 @@
 // a call that fails leads back to the login.
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Roles.h"
 #include "engine/core/Log.h"
 #include "engine/net/BackendClient.h"
 #include "engine/text/Json.h"

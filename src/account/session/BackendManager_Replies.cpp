@@ -5,6 +5,10 @@
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Items.h"
+#include "data/Roles.h"
+#include "data/Store.h"
+#include "data/Talents.h"
 #include "engine/core/Log.h"
 #include "engine/storage/SaveFile.h"
 #include "engine/text/Json.h"

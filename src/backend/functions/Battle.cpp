@@ -1,6 +1,8 @@
 // Battles of the loop mode, and the teams that fight them. The other modes are not played.
 #include "backend/Booking.h"
 #include "backend/functions/Functions.h"
+#include "data/Levels.h"
+#include "data/Roles.h"
 #include "rules/LoopLevels.h"
 
 namespace MyGame::Backend {

@@ -4,6 +4,8 @@
 #include "backend/Booking.h"
 #include "backend/Days.h"
 #include "backend/functions/Functions.h"
+#include "data/Roles.h"
+#include "data/Talents.h"
 #include "engine/text/Numbers.h"
 #include "rules/Cells.h"
 #include "rules/Summon.h"

@@ -4,6 +4,7 @@
 #include "backend/Booking.h"
 #include "backend/Ranking.h"
 #include "backend/functions/Functions.h"
+#include "data/Roles.h"
 
 namespace MyGame::Backend {
 

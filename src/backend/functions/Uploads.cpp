@@ -2,6 +2,9 @@
 // and none is refused for lack of stock, since coins of the same moment may arrive later.
 #include "backend/Booking.h"
 #include "backend/functions/Functions.h"
+#include "data/Items.h"
+#include "data/Levels.h"
+#include "data/Talents.h"
 #include "rules/LordLevel.h"
 #include "rules/Roles.h"
 #include "rules/Talents.h"

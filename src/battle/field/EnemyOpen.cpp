@@ -17,6 +17,8 @@
 #include "battle/hud/UI_XunHuanShowOver.h"
 #include "content/BattlePool.h"
 #include "content/BundleManager.h"
+#include "data/Enemies.h"
+#include "data/Levels.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"

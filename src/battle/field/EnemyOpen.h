@@ -2,13 +2,14 @@
 #include <map>
 #include <string>
 
-#include "data/Levels.h"
+#include "data/DataTable.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 
 namespace MyGame {
 
 class EnemyAI;
+struct WaveChildDataClass;
 
 // Sends the enemies of a level: 31 waves, 0 to 30, one after the other. A wave is over when all it sent are
 // dead, and those that they called too; the next one starts at once.

@@ -5,6 +5,7 @@
 #include "battle/IdleModeManager.h"
 #include "battle/field/EnemyOpen.h"
 #include "battle/picks/SkillButton.h"
+#include "data/Items.h"
 #include "engine/core/Class.h"
 #include "engine/storage/SaveFile.h"
 #include "engine/ui/Image.h"

@@ -4,6 +4,8 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
+#include "data/Talents.h"
+#include "data/Weapons.h"
 #include "engine/core/Class.h"
 #include "engine/physics/Collider.h"
 #include "engine/text/Numbers.h"

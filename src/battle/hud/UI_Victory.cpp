@@ -9,6 +9,7 @@
 #include "battle/hud/SettingPanel.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
 #include "content/BundleManager.h"
+#include "data/Items.h"
 #include "economy/services/ADManager.h"
 #include "economy/services/AttributionManager.h"
 #include "engine/core/Class.h"

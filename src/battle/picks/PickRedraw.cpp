@@ -1,6 +1,7 @@
 #include "battle/picks/PickRedraw.h"
 
 #include "account/player/SaveManager.h"
+#include "data/Tasks.h"
 #include "economy/services/ADManager.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Image.h"

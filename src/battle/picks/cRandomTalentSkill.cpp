@@ -6,6 +6,8 @@
 #include "battle/GameManager.h"
 #include "battle/picks/PickRedraw.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
+#include "data/Roles.h"
+#include "data/Talents.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"

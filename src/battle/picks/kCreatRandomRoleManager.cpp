@@ -9,6 +9,8 @@
 #include "battle/picks/cRandomTalentSkill.h"
 #include "battle/picks/cRoleLevelBox.h"
 #include "battle/picks/cSelectRandomUp.h"
+#include "data/Enemies.h"
+#include "data/Numbers.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/ui/Button.h"

@@ -3,7 +3,6 @@
 #include <map>
 #include <vector>
 
-#include "data/Enemies.h"
 #include "engine/Names.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
@@ -12,6 +11,7 @@ namespace MyGame {
 
 class cRoleLevelBox;
 class cSelectRandomUp;
+enum class EnemyType : int;
 
 // What the player earns and spends in one battle. Kills bring summon points and experience; points pay for new
 // roles and for changing them, each level of experience brings a pick.

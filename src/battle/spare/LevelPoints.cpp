@@ -2,6 +2,7 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/field/MapCube.h"
+#include "data/Numbers.h"
 #include "engine/core/Class.h"
 #include "engine/text/Numbers.h"
 #include "engine/ui/Text.h"

@@ -3,6 +3,7 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "battle/IdleModeManager.h"
+#include "data/Tasks.h"
 #include "economy/rewards/Rewards.h"
 #include "economy/store/UI_Store.h"
 #include "engine/core/Class.h"

@@ -2,6 +2,7 @@
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Items.h"
 #include "economy/rewards/Rewards.h"
 #include "economy/rewards/UI_Out7Day.h"
 #include "economy/services/AttributionManager.h"

@@ -4,6 +4,7 @@
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Tasks.h"
 #include "economy/rewards/Rewards.h"
 #include "economy/services/ADManager.h"
 #include "economy/services/AttributionManager.h"

@@ -1,6 +1,7 @@
 #include "economy/rewards/UI_DeportationAni.h"
 
 #include "account/player/SaveManager.h"
+#include "data/Items.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Image.h"

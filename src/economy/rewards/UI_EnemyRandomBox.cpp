@@ -7,6 +7,7 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "battle/GameManager.h"
+#include "data/Items.h"
 #include "economy/rewards/Rewards.h"
 #include "economy/rewards/UI_DeportationAni.h"
 #include "engine/animation/Animator.h"

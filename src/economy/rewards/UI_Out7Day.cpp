@@ -2,6 +2,7 @@
 
 #include "account/player/SaveManager.h"
 #include "content/BundleManager.h"
+#include "data/Items.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"

@@ -1,6 +1,8 @@
 #include "economy/rewards/UI_RewardSlot.h"
 
 #include "account/player/SaveManager.h"
+#include "data/Items.h"
+#include "data/Talents.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"

@@ -4,6 +4,7 @@
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Numbers.h"
 #include "economy/rewards/Rewards.h"
 #include "economy/rewards/UI_RewardSlot.h"
 #include "economy/social/UI_RankChild.h"

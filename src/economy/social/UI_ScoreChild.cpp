@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/player/SaveManager.h"
+#include "data/Talents.h"
 #include "economy/social/UI_RankUserContent.h"
 #include "economy/social/UI_ScoreRole.h"
 #include "engine/core/Class.h"

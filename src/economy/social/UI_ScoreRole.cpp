@@ -2,6 +2,7 @@
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Roles.h"
 #include "economy/social/UI_ScoreChild.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "account/player/SaveManager.h"
+#include "data/Items.h"
+#include "data/Talents.h"
 #include "engine/core/Log.h"
 #include "rules/Cells.h"
 #include "rules/Roles.h"

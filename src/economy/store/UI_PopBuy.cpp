@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/player/SaveManager.h"
+#include "data/Items.h"
 #include "economy/rewards/UI_RewardSlot.h"
 #include "economy/store/UI_Store.h"
 #include "economy/store/UI_StoreHead.h"

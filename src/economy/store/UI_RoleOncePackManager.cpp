@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/player/SaveManager.h"
+#include "data/Roles.h"
 #include "economy/store/UI_Store.h"
 #include "economy/store/UI_StoreHead.h"
 #include "economy/store/UI_TimeTextShow.h"

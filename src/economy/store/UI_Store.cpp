@@ -2,6 +2,7 @@
 
 #include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
+#include "data/Items.h"
 #include "economy/store/UI_ChaperPackPageSet.h"
 #include "economy/store/UI_FirstPay.h"
 #include "economy/store/UI_StoreExchangeRate.h"

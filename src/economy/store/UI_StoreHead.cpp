@@ -4,6 +4,8 @@
 
 #include "account/player/SaveManager.h"
 #include "content/BundleManager.h"
+#include "data/Items.h"
+#include "data/Talents.h"
 #include "economy/rewards/UI_RewardSlot.h"
 #include "economy/store/UI_Store.h"
 #include "economy/store/UI_StoreExchangeRate.h"

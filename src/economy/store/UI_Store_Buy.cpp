@@ -2,6 +2,7 @@
 #include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Tasks.h"
 #include "economy/rewards/Rewards.h"
 #include "economy/rewards/UI_PassReward.h"
 #include "economy/services/AttributionManager.h"

@@ -3,6 +3,7 @@
 #include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Tasks.h"
 #include "economy/services/ADManager.h"
 #include "economy/services/AttributionManager.h"
 #include "economy/store/UI_Store.h"

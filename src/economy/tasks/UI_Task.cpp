@@ -6,6 +6,8 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "battle/IdleModeManager.h"
+#include "data/Levels.h"
+#include "data/Tasks.h"
 #include "economy/services/AttributionManager.h"
 #include "economy/tasks/UI_TaskChild.h"
 #include "economy/tasks/UI_TaskListRewardChild.h"

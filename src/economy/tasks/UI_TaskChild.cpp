@@ -2,6 +2,8 @@
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Items.h"
+#include "data/Tasks.h"
 #include "economy/rewards/Rewards.h"
 #include "economy/services/AttributionManager.h"
 #include "economy/tasks/UI_Task.h"

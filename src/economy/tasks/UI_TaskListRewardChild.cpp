@@ -4,6 +4,7 @@
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Levels.h"
 #include "economy/rewards/Rewards.h"
 #include "economy/tasks/UI_Task.h"
 #include "engine/core/Class.h"

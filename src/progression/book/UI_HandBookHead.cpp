@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "account/player/SaveManager.h"
+#include "data/Enemies.h"
+#include "data/Roles.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Image.h"

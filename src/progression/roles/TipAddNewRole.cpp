@@ -1,6 +1,7 @@
 #include "progression/roles/TipAddNewRole.h"
 
 #include "account/player/SaveManager.h"
+#include "data/Roles.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"

@@ -5,6 +5,7 @@
 #include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Roles.h"
 #include "engine/core/Class.h"
 #include "progression/roles/TeamDataManager.h"
 #include "progression/roles/UI_ChHead.h"

@@ -1,6 +1,7 @@
 #include "progression/roles/UI_ChHead.h"
 
 #include "account/player/SaveManager.h"
+#include "data/Roles.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"

@@ -1,6 +1,9 @@
 #include "progression/roles/UI_ChildRankRole.h"
 
 #include "account/player/SaveManager.h"
+#include "data/Roles.h"
+#include "data/Skills.h"
+#include "data/Talents.h"
 #include "engine/core/Class.h"
 #include "engine/text/Json.h"
 #include "engine/ui/Image.h"

@@ -4,6 +4,7 @@
 
 #include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
+#include "data/Roles.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"

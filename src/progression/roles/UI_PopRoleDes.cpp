@@ -1,6 +1,8 @@
 #include "progression/roles/UI_PopRoleDes.h"
 
 #include "account/player/SaveManager.h"
+#include "data/Roles.h"
+#include "data/Skills.h"
 #include "engine/core/Class.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/Image.h"

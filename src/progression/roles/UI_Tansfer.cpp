@@ -1,6 +1,7 @@
 #include "progression/roles/UI_Tansfer.h"
 
 #include "account/player/SaveManager.h"
+#include "data/Roles.h"
 #include "engine/text/Numbers.h"
 #include "rules/Cells.h"
 

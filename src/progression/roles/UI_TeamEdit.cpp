@@ -3,6 +3,7 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "battle/hud/UI_TankAttShow.h"
+#include "data/Tasks.h"
 #include "economy/services/AppAnalyticsExamples.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"

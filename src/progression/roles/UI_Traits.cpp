@@ -1,6 +1,8 @@
 #include "progression/roles/UI_Traits.h"
 
 #include "account/player/SaveManager.h"
+#include "data/Skills.h"
+#include "data/Talents.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/text/Numbers.h"

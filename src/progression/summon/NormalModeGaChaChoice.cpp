@@ -7,6 +7,7 @@
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/IdleModeManager.h"
+#include "data/Roles.h"
 #include "economy/store/UI_RoleOncePackManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"

@@ -4,6 +4,8 @@
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Roles.h"
+#include "data/Tasks.h"
 #include "economy/services/AppAnalyticsExamples.h"
 #include "economy/services/AttributionManager.h"
 #include "economy/tasks/UI_Task.h"

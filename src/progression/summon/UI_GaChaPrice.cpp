@@ -1,6 +1,7 @@
 #include "progression/summon/UI_GaChaPrice.h"
 
 #include "account/player/SaveManager.h"
+#include "data/Items.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"

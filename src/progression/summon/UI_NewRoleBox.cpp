@@ -1,6 +1,8 @@
 #include "progression/summon/UI_NewRoleBox.h"
 
 #include "account/player/SaveManager.h"
+#include "data/Roles.h"
+#include "data/Skills.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Image.h"

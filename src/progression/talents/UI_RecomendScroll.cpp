@@ -1,6 +1,7 @@
 #include "progression/talents/UI_RecomendScroll.h"
 
 #include "account/player/SaveManager.h"
+#include "data/Roles.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Image.h"
 #include "progression/talents/UI_TalentHome.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/player/SaveManager.h"
+#include "data/Roles.h"
 #include "engine/core/Class.h"
 #include "progression/roles/UI_RoleSet.h"
 #include "progression/roles/UI_TeamEdit.h"

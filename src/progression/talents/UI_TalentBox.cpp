@@ -4,6 +4,8 @@
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Talents.h"
+#include "data/Tasks.h"
 #include "economy/services/AttributionManager.h"
 #include "economy/store/UI_Store.h"
 #include "engine/core/Class.h"

@@ -5,6 +5,8 @@
 #include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Roles.h"
+#include "data/Tasks.h"
 #include "engine/core/Class.h"
 #include "engine/drawing/Texture.h"
 #include "engine/ui/Button.h"

@@ -4,6 +4,7 @@
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Roles.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"

@@ -1,6 +1,7 @@
 #include "progression/talents/ui_ShowGetTalentChild.h"
 
 #include "account/player/SaveManager.h"
+#include "data/Talents.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
 #include "engine/drawing/Particles.h"

@@ -6,6 +6,7 @@
 #include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Talents.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/ui/ScrollList.h"

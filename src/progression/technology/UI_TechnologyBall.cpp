@@ -1,6 +1,8 @@
 #include "progression/technology/UI_TechnologyBall.h"
 
 #include "account/player/SaveManager.h"
+#include "data/Items.h"
+#include "data/Talents.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/Class.h"
 #include "engine/text/Numbers.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/player/SaveManager.h"
+#include "data/Weapons.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/text/Json.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/player/SaveManager.h"
+#include "data/Skills.h"
 #include "engine/core/Class.h"
 #include "engine/text/Numbers.h"
 #include "engine/ui/Image.h"

@@ -5,6 +5,7 @@
 #include "battle/field/EnemyOpen.h"
 #include "content/BundleManager.h"
 #include "data/DataTable.h"
+#include "data/Levels.h"
 #include "data/Texts.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Class.h"
@@ -33,7 +34,7 @@ const Class<UI_Dialogue> UI_Dialogue::listed = Class<UI_Dialogue>("UI_Dialogue")
 void UI_Dialogue::OnStarted()
 {
     if (inLobbyCanOpen || !SaveManager::me->inBattle) return;
-    dialogueDataObj = SaveManager::me->_getLevelData.dialogueData;
+    dialogueDataObj = SaveManager::me->_getLevelData->dialogueData;
     StartAction();
 }
 

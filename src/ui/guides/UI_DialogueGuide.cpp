@@ -6,6 +6,7 @@
 #include "account/session/BackendManager.h"
 #include "content/BundleManager.h"
 #include "data/DataTable.h"
+#include "data/Levels.h"
 #include "data/Texts.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"

@@ -1,6 +1,7 @@
 #include "ui/guides/UI_NewGameMask.h"
 
 #include "account/player/SaveManager.h"
+#include "data/Numbers.h"
 #include "engine/core/Class.h"
 #include "engine/text/Numbers.h"
 #include "engine/ui/Button.h"

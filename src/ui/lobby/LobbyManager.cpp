@@ -7,6 +7,7 @@
 #include "account/session/BackendManager.h"
 #include "battle/IdleModeManager.h"
 #include "battle/view/ShadowFixer.h"
+#include "data/Enemies.h"
 #include "data/Layers.h"
 #include "economy/rewards/UI_ListReward.h"
 #include "economy/services/AttributionManager.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/player/SaveManager.h"
+#include "data/Talents.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
 #include "engine/text/Unicode.h"

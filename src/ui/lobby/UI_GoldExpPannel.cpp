@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "account/player/SaveManager.h"
+#include "data/Items.h"
 #include "engine/core/Class.h"
 #include "engine/text/Json.h"
 #include "engine/ui/Canvas.h"

@@ -4,6 +4,7 @@
 
 #include "account/player/SaveManager.h"
 #include "data/DataTable.h"
+#include "data/Levels.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"

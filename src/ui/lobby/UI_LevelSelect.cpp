@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/player/SaveManager.h"
+#include "data/Levels.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"

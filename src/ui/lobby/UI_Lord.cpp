@@ -2,6 +2,7 @@
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "data/Talents.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"

@@ -4,6 +4,8 @@
 #include <utility>
 
 #include "account/player/SaveManager.h"
+#include "data/Items.h"
+#include "data/Roles.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"

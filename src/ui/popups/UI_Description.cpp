@@ -1,6 +1,7 @@
 #include "ui/popups/UI_Description.h"
 
 #include "account/player/SaveManager.h"
+#include "data/Items.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
 #include "progression/talents/UI_TalentHome.h"

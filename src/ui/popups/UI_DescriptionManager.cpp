@@ -5,6 +5,7 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "battle/IdleModeManager.h"
+#include "data/Items.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"

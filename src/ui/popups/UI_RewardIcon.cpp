@@ -1,6 +1,9 @@
 #include "ui/popups/UI_RewardIcon.h"
 
 #include "account/player/SaveManager.h"
+#include "data/Items.h"
+#include "data/Roles.h"
+#include "data/Talents.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"

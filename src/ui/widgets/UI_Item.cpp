@@ -1,5 +1,6 @@
 #include "ui/widgets/UI_Item.h"
 
+#include "data/Items.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"

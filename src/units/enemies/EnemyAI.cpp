@@ -6,6 +6,7 @@
 #include "battle/field/EnemyOpen.h"
 #include "battle/hud/UI_WaveTips.h"
 #include "content/BattlePool.h"
+#include "data/Enemies.h"
 #include "data/Layers.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
@@ -72,12 +73,12 @@ void EnemyAI::ResetMe(int line)
     ResetGetPont();
 
     _dataLine = line;
-    receviedData = SaveManager::me->dataEnemyM[line];
-    enemyType = receviedData.type;
+    receviedData = &SaveManager::me->dataEnemyM[line];
+    enemyType = receviedData->type;
     thisIsBoss = enemyType == EnemyType::Boss;
     b_isSuperBoss = enemyType == EnemyType::SuperBoss;
     SetAttributes();
-    if (!bullet) bullet = UIManager::GetBulletPrefab(receviedData.bulletPrefab);
+    if (!bullet) bullet = UIManager::GetBulletPrefab(receviedData->bulletPrefab);
 
     if (!myBox) {
         myBox = object->Add<engine::BoxCollider>();
@@ -100,17 +101,17 @@ void EnemyAI::ResetMe(int line)
     ForceResetColorText();
     Play_Audio(awakeAudio);
     if (thisIsBoss) BossShow();
-    for (const int skill : {receviedData._skillID1, receviedData._skillID2, receviedData._skillID3}) GetSkill(skill);
+    for (const int skill : {receviedData->_skillID1, receviedData->_skillID2, receviedData->_skillID3}) GetSkill(skill);
 }
 
 void EnemyAI::SetAttributes()
 {
-    const float growth = 1 + receviedData._levelUpPer * float(_level);
-    _hp = _allhp = receviedData._hp * (growth + _hpUp_frmWave);
-    _defenWL = receviedData._defenWL * (growth + _defenUp_frmWave) * (1 - _cutDamage);
-    _defenYS = receviedData._defenYS * (growth + _defenUp_frmWave) * (1 - _cutDamage);
-    _speed = _saveSpeed = receviedData._moveSpeed * 1.5f;
-    _ratetime = receviedData._rateTime;
+    const float growth = 1 + receviedData->_levelUpPer * float(_level);
+    _hp = _allhp = receviedData->_hp * (growth + _hpUp_frmWave);
+    _defenWL = receviedData->_defenWL * (growth + _defenUp_frmWave) * (1 - _cutDamage);
+    _defenYS = receviedData->_defenYS * (growth + _defenUp_frmWave) * (1 - _cutDamage);
+    _speed = _saveSpeed = receviedData->_moveSpeed * 1.5f;
+    _ratetime = receviedData->_rateTime;
     _timer = _ratetime;  // the first attack comes at once
     _homeDamage = BaseHomeDamage() + _toHomeDamageUp_frmWave + _level_toHomeDmage;
 }

@@ -5,8 +5,6 @@
 #include <vector>
 
 #include "battle/field/Route.h"
-#include "data/Enemies.h"
-#include "data/Roles.h"
 #include "engine/Names.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/Asset.h"
@@ -18,6 +16,9 @@
 namespace MyGame {
 
 class TankAI;
+enum class EnemyType : int;
+enum class ZhuDamage : int;
+struct EnemyDataClass;
 struct PassiveSkillDataClass;
 struct PlagueKind;
 
@@ -77,7 +78,7 @@ struct EnemyLife {
 
     // ---- attributes
     float _allhp = 0;
-    ZhuDamage zhuDamage = ZhuDamage::WuLi;  // the kind that its shots deal
+    ZhuDamage zhuDamage{};  // the kind that its shots deal
     float _damageWL = 1;
     float _damageYS = 0;
     float _saveDamageWL = 1;  // without what changes it for a while:
@@ -311,7 +312,7 @@ public:
     void DeBuff_Thunder(float _float, float _tankAllDamage, const engine::Ref<TankAI>& tankAI);
     void BoomMe(float _damage, float _range, std::string_view effectPath);  // hurts it and all around it
 
-    EnemyDataClass receviedData;  // its row
+    const EnemyDataClass* receviedData = nullptr;  // its row
 
 private:
     void OnCreated() override;

@@ -7,6 +7,7 @@
 #include "battle/hud/Dashboard.h"
 #include "battle/hud/UI_WaveTips.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
+#include "data/Enemies.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/Clock.h"

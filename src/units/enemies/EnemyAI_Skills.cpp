@@ -3,6 +3,7 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
+#include "data/Enemies.h"
 #include "units/Seconds.h"
 #include "units/enemies/EnemyAI.h"
 #include "units/roles/TankAI.h"
@@ -142,12 +143,12 @@ void EnemyAI::TriggerSkill()
             break;
         case castQuake:
             CreatEffect("Effect/EF_ready_zhenDangBoss", 1, object->Position());
-            for (const Ref<TankAI>& role : RolesInRange(receviedData._range * 3 * shortReach))
+            for (const Ref<TankAI>& role : RolesInRange(receviedData->_range * 3 * shortReach))
                 role->Call_DeBuff_Stun(value * realSecond);
             break;
         case castRoar:
             CreatEffect("Effect/EF_buff_langHouM", 1, object->Position());
-            for (const Ref<EnemyAI>& enemy : EnemiesInRange(receviedData._range * wideReach))
+            for (const Ref<EnemyAI>& enemy : EnemiesInRange(receviedData->_range * wideReach))
                 enemy->Call_Buff_UpDamage(value * realSecond);
             break;
         case castSummon:
@@ -202,7 +203,7 @@ void EnemyAI::HaloUpdate()
 void EnemyAI::SetHalo(const PassiveSkillDataClass& skill)
 {
     constexpr float untilNextPulse = 0.49f;
-    const float value = skill._float, reach = receviedData._range * wideReach;
+    const float value = skill._float, reach = receviedData->_range * wideReach;
     if (skill.face == "E") {
         for (const Ref<TankAI>& role : RolesInRange(reach)) {
             if (skill._typeID == haloOfFog) role->Call_DeBuff_LoseEye(value, 2);

@@ -1,6 +1,7 @@
 #include "units/enemies/EnemyShield.h"
 
 #include "battle/GameManager.h"
+#include "data/Roles.h"
 #include "engine/core/Class.h"
 #include "engine/physics/Collider.h"
 #include "units/enemies/EnemyAI.h"

@@ -4,6 +4,8 @@
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/field/MapCube.h"
+#include "data/Talents.h"
+#include "data/Weapons.h"
 #include "engine/core/Log.h"
 #include "engine/physics/Collider.h"
 #include "engine/text/Numbers.h"

@@ -10,6 +10,7 @@
 #include "battle/field/MapCube.h"
 #include "battle/hud/UI_HpSlider.h"
 #include "content/BattlePool.h"
+#include "data/Weapons.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Renderer.h"

@@ -1,6 +1,7 @@
 // What leaves the muzzle: the shot itself, its light and its sound.
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
+#include "data/Weapons.h"
 #include "engine/core/Log.h"
 #include "engine/physics/Collider.h"
 #include "ui/AudioControl.h"

@@ -3,6 +3,7 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
+#include "data/Weapons.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/text/Numbers.h"

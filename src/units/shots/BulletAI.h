@@ -1,7 +1,6 @@
 #pragma once
 #include <string>
 
-#include "data/Roles.h"
 #include "engine/core/Component.h"
 #include "units/BodyBox.h"
 #include "units/shots/ShotValues.h"
@@ -10,6 +9,7 @@ namespace MyGame {
 
 class EnemyAI;
 class TankAI;
+enum class Place : int;
 
 // One shot of a role or an enemy. The shooter copies its template to the muzzle, fills in what the shot carries
 // (ShotValues and the group "this shot") and calls SetTarget. From then on it flies, hits and goes by itself.

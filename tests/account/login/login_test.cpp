@@ -1,4 +1,5 @@
 #include "account/account_fixture.h"
+#include "data/Items.h"
 #include "engine/storage/Preferences.h"
 
 using namespace MyGame;

@@ -1,5 +1,9 @@
 #include "account/account_fixture.h"
 #include "account/player/ItemManager.h"
+#include "data/Numbers.h"
+#include "data/Roles.h"
+#include "data/Talents.h"
+#include "data/Tasks.h"
 #include "engine/services/Device.h"
 
 using namespace MyGame;

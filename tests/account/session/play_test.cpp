@@ -2,6 +2,8 @@
 
 #include "account/account_fixture.h"
 #include "account/player/ItemManager.h"
+#include "data/Talents.h"
+#include "data/Tasks.h"
 #include "engine/core/Random.h"
 #include "rules/Cells.h"
 #include "rules/LoopLevels.h"

@@ -1,5 +1,6 @@
 // The answers of the start in forms that the local backend does not send.
 #include "account/watched_world.h"
+#include "data/Items.h"
 
 using namespace MyGame;
 using engine::Json;

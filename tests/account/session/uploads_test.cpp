@@ -1,5 +1,8 @@
 #include "account/player/Grants.h"
 #include "account/watched_world.h"
+#include "data/Levels.h"
+#include "data/Talents.h"
+#include "data/Tasks.h"
 #include "engine/services/Device.h"
 #include "rules/LordLevel.h"
 

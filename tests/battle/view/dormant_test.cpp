@@ -8,6 +8,7 @@
 #include "battle/spare/Starpanel.h"
 #include "battle/spare/UI_GroupJobMettle.h"
 #include "battle/view/CameraSlider.h"
+#include "data/Levels.h"
 #include "economy/services/AppAnalyticsExamples.h"
 #include "economy/services/SDK_AppAnalytics.h"
 #include "engine/audio/AudioSource.h"

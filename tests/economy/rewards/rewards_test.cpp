@@ -1,3 +1,5 @@
+#include "data/Levels.h"
+#include "data/Tasks.h"
 #include "economy/canned_backend.h"
 #include "economy/rewards/UI_AutoIncome.h"
 #include "economy/rewards/UI_BuildSet.h"

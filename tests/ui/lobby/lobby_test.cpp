@@ -2,6 +2,7 @@
 #include "battle/IdleModeManager.h"
 #include "battle/field/EnemyOpen.h"
 #include "battle/view/ShadowFixer.h"
+#include "data/Levels.h"
 #include "engine/assets/Resources.h"
 #include "engine/audio/Mixer.h"
 #include "engine/core/Scenes.h"

@@ -1,3 +1,4 @@
+#include "data/Roles.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Material.h"

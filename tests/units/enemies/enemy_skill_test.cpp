@@ -2,6 +2,7 @@
 #include "battle/guides/UI_BossItemShow.h"
 #include "battle/hud/UI_Warning.h"
 #include "battle/hud/UI_WaveTips.h"
+#include "data/Enemies.h"
 #include "units/role_world.h"
 
 using namespace engine;
@@ -14,7 +15,6 @@ void Teach(int enemyLine, const PassiveSkillDataClass& skill)
 {
     SaveManager& save = *SaveManager::me;
     save.dataEnemySkillM.asset->Table.Rows.push_back(skill);
-    save.dataEnemyM = TableRef(std::vector(save.dataEnemyM.begin(), save.dataEnemyM.end()));
     EnemyDataClass& row = save.dataEnemyM.asset->Table.Rows[enemyLine];
     row._skillID1 = save.dataEnemySkillM.Count() - 1;
     row._range = 6;

@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/field/GetWaypointManager.h"
+#include "data/Talents.h"
 #include "units/role_world.h"
 
 // One role before five enemies that stand in a row, 3 to 7 units away, and neither walk nor fight. The role has 50

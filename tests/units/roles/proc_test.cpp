@@ -1,6 +1,7 @@
 // What talents, picks and traits set off in a fight, by their ids. Chances of 1 make them certain.
 #include <cmath>
 
+#include "data/Weapons.h"
 #include "units/roles/duel.h"
 
 using namespace MyGame;

@@ -1,6 +1,8 @@
 #include <algorithm>
 
 #include "battle/hud/TankStatus.h"
+#include "data/Talents.h"
+#include "data/Weapons.h"
 #include "progression/roles/TeamDataManager.h"
 #include "units/role_world.h"
 #include "units/roles/ProcTable.h"

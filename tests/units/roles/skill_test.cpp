@@ -3,6 +3,7 @@
 #include "battle/effects/EffectSetRangeDamage.h"
 #include "battle/effects/Mine.h"
 #include "battle/field/GetWaypointManager.h"
+#include "data/Talents.h"
 #include "units/role_world.h"
 
 using namespace MyGame;
