@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "app/GameDriver.h"
+#include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/display/Display.h"
@@ -11,6 +12,7 @@
 #include "engine/display/WarmUp.h"
 #include "engine/drawing/Font.h"
 #include "engine/drawing/Screen.h"
+#include "engine/drawing/Texture.h"
 #include "engine/services/Device.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Numbers.h"
@@ -74,7 +76,9 @@ static int Play(Game::Setup setup)
     setup.cache = UserFolder("XDG_CACHE_HOME", ".cache");
 
     std::unique_ptr<Game> game = StartOrTell(setup);
-    if (!engine::Display::Open({.title = engine::Device::Application().name})) return 1;
+    if (!engine::Display::Open({.title = engine::Device::Application().name,
+                                .icon = engine::Resources::Get<engine::Sprite>("loading/icon")}))
+        return 1;
     engine::Display::HearSystemEnd([&] { game.reset(); });
     while (engine::Display::Poll() && !Game::IsOver()) engine::World::Frame(engine::Display::WaitForFrame());
     engine::Display::Close();

@@ -17,6 +17,7 @@
 #include "engine/display/Speaker.h"
 #include "engine/display/UiPainter.h"
 #include "engine/display/WorldPainter.h"
+#include "engine/drawing/PackedPixels.h"
 #include "engine/drawing/Screen.h"
 #include "engine/services/Device.h"
 
@@ -135,6 +136,23 @@ static bool StartVideo(const Settings& settings)
     return true;
 }
 
+static void ShowIcon(const Texture& texture)
+{
+    std::vector<uint8_t> pixels;
+    const bool b_sound = UnpackPixels(texture, Detail::full, [&](int, int rows, const uint8_t* band) {
+        pixels.insert(pixels.end(), band, band + size_t(rows * texture.width) * 4);
+    });
+    if (!b_sound) return;
+    // Window systems want colours that are not premultiplied.
+    for (auto pixel = pixels.begin(); pixel != pixels.end(); pixel += 4)
+        for (int i = 0; i < 3; ++i) pixel[i] = uint8_t(std::min(pixel[i] * 255 / std::max<int>(pixel[3], 1), 255));
+
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), texture.width, texture.height, 32,
+                                                           texture.width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(open->window, icon);
+    SDL_FreeSurface(icon);
+}
+
 static bool OpenWindow(const Settings& settings)
 {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -147,6 +165,7 @@ static bool OpenWindow(const Settings& settings)
     open->window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                     settings.width, settings.height, flags);
     if (!open->window) return Fail("no window opens");
+    if (settings.icon) ShowIcon(*settings.icon->texture);
     open->graphics = SDL_GL_CreateContext(open->window);
     if (!open->graphics) return Fail("the graphics driver does not know OpenGL ES 3");
     SDL_GL_SetSwapInterval(settings.b_window ? 1 : 0);

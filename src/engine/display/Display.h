@@ -14,6 +14,7 @@ namespace engine::Display {
 
 struct Settings {
     std::string title;
+    AssetRef<Sprite> icon;  // none: the system's
     int width = 1334;
     int height = 750;
     bool b_window = true;  // false: draws only when a shot is taken or a camera hook waits for the picture
