@@ -6,6 +6,7 @@
 #include "engine/display/Display.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Material.h"
+#include "engine/drawing/Screen.h"
 #include "engine/drawing/Texture.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/InputField.h"
@@ -132,4 +133,43 @@ TEST_CASE_FIXTURE(WindowWorld, "a frame can be kept, blurred and shown again")
     CHECK(lightAt(0) > 240);
     CHECK((lightAt(55) > 20 && lightAt(55) < 200));
     CHECK(lightAt(100) < 10);
+}
+
+TEST_CASE_FIXTURE(WindowWorld, "a picture that stands still is drawn once, until something may have changed it")
+{
+    const auto texture = std::make_shared<Texture>();
+    texture->width = texture->height = 1;
+    texture->pixels.assign(4, 200);
+    RawImage& picture = Object::CreateUI("picture", canvas.Get()).Add<RawImage>();
+    picture.texture = texture;
+
+    const std::pair<std::string, std::function<void()>> changes[] = {
+        {"nothing was drawn yet", [] {}},
+        {"a colour", [&] { picture.colour.a = 0.5f; }},
+        {"pixels", [&] { ++texture->version; }},
+        {"a texture in the place of another",
+         [&] {
+             const Texture next = *texture;
+             std::destroy_at(texture.get());
+             std::construct_at(texture.get(), next);
+         }},
+        {"a window that was covered",
+         [&] { Send({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_EXPOSED}}); }},
+        {"its size", [] { SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 1600, 750); }},
+        {"a picture taken meanwhile", [] { Display::Draw(); }},
+    };
+    for (const auto& [what, change] : changes) {
+        CAPTURE(what);
+        change();
+        Frame();
+        CHECK(Display::Update());
+        Frame();
+        CHECK_FALSE(Display::Update());
+    }
+
+    Object::Create("camera").Add<Camera>();  // the world always moves
+    for (int i = 0; i < 3; ++i) CHECK(Display::Update());
+    AddImage("veil", {0, 0}, Screen::Size()).Get<Image>()->colour = {0, 0, 0, 0.91f};  // and hardly shows through this
+    CHECK(Display::Update());
+    CHECK_FALSE(Display::Update());
 }

@@ -10,6 +10,7 @@
 #include <cmath>
 #include <fstream>
 #include <thread>
+#include <tuple>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
@@ -41,13 +42,18 @@ struct Window {
     Rehearsal rehearsal;
     Time::time_point drawingBegan;
 
+    bool b_shown = false;  // the window shows this and nothing that moves
+    UiList shown;
     // The last of `smooth` and `flat` is the window itself where it can be, which spares a copy of each frame.
     Vec2 fittedTo{0};  // pixels of the window
     PictureQuality fittedFor = PictureQuality::full;
+    GLenum format = GL_RGBA8;                  // of the window's pixels
     int64_t shownSinceFit = 0;                 // frames
     std::unique_ptr<Graphics::Canvas> smooth;  // all is drawn here
     std::unique_ptr<Graphics::Canvas> flat;    // and copied here to be read, if that one is multisampled
     std::unique_ptr<Graphics::Canvas> half;    // the 3D picture of a slow device
+    std::unique_ptr<Graphics::Canvas> veiled;  // what lay behind a thick veil when that came
+    size_t quadsVeiled = 0;
 
     const Graphics::Canvas& Finished() const { return flat ? *flat : *smooth; }
 };
@@ -86,7 +92,7 @@ static void MakeCanvases(int width, int height, bool b_bars, PictureQuality qual
     // First, so that the new ones can have their memory.
     for (auto* old : {&open->smooth, &open->flat, &open->half}) old->reset();
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    const GLenum format = Ask(GL_ALPHA_BITS) > 0 ? GL_RGBA8 : GL_RGB8;
+    const GLenum format = open->format = Ask(GL_ALPHA_BITS) > 0 ? GL_RGBA8 : GL_RGB8;
     auto window = b_bars ? nullptr : std::make_unique<Canvas>(Canvas::OfWindow(), width, height);
 
     if (quality == PictureQuality::full) {
@@ -118,6 +124,7 @@ static void FitCanvas()
     const Vec2 size = glm::min(glm::round(Screen::Size() * Screen::PixelsPerUnit()), pixels);
     MakeCanvases(int(size.x), int(size.y), size != pixels, quality);
     open->shownSinceFit = 0;
+    Refresh();
 }
 
 static bool StartVideo(const Settings& settings)
@@ -198,9 +205,7 @@ bool Open(const Settings& settings)
 
 Window::~Window()
 {
-    smooth.reset();
-    flat.reset();
-    half.reset();
+    for (auto* canvas : {&smooth, &flat, &half, &veiled}) canvas->reset();
     world.reset();
     ui.reset();
     Graphics::session = 0;
@@ -261,24 +266,46 @@ static void DrawUi(const UiList& list)
     open->ui->Draw(*open->smooth);
 }
 
-void Draw()
+// Another number means that a panel has come or gone.
+static bool HasVeiled(const Frame& frame)
 {
-    if (!open) return;
-    FitCanvas();
+    return frame.b_veiled && open->veiled && open->quadsVeiled == frame.veiled.quads.size();
+}
 
-    open->drawingBegan = Time::now();
-    const Frame& frame = CollectFrame();
-    Graphics::BeginFrame();
+static void DrawLayers(const Frame& frame)
+{
+    const Graphics::Canvas& canvas = *open->smooth;
+    if (HasVeiled(frame)) return Graphics::Copy(*open->veiled, canvas);
 
-    glClearColor(0, 0, 0, 1);
     if (frame.layers.empty() || !frame.layers[0].view.b_background) {
-        open->smooth->DrawHere();
+        canvas.DrawHere();
         glClear(GL_COLOR_BUFFER_BIT);
     }
     for (const Frame::Layer& layer : frame.layers) {
         DrawWorld(layer.view);
         DrawUi(layer.ui);
     }
+    DrawUi(frame.veiled);
+    open->veiled.reset();
+    if (!frame.b_veiled) return;
+    open->quadsVeiled = frame.veiled.quads.size();
+    open->veiled =
+        std::make_unique<Graphics::Canvas>(canvas.width, canvas.height, Graphics::Canvas::texture, open->format);
+    canvas.CopyTo(open->veiled->frame, 0, 0, canvas.width, canvas.height);
+}
+
+static const Frame& BeginFrame()
+{
+    FitCanvas();
+    open->drawingBegan = Time::now();
+    return CollectFrame();
+}
+
+static void Paint(const Frame& frame)
+{
+    Graphics::BeginFrame();
+    glClearColor(0, 0, 0, 1);
+    DrawLayers(frame);
     DrawUi(frame.top);
     if (open->flat) {
         open->smooth->CopyTo(open->flat->frame, 0, 0, open->flat->width, open->flat->height);
@@ -286,6 +313,60 @@ void Draw()
     }
     open->rehearsal.Advance();
     lastFrame = {Graphics::count.draws, Graphics::count.triangles, Graphics::textureBytes};
+}
+
+void Draw()
+{
+    if (!open) return;
+    Refresh();
+    Paint(BeginFrame());
+}
+
+// ---- the window
+
+void Refresh()
+{
+    open->b_shown = false;
+    open->veiled.reset();
+}
+
+static bool AreEqual(const UiQuad& a, const UiQuad& b)
+{
+    const auto rest = [](const UiQuad& quad) {
+        return std::tie(quad.colour, quad.texture, quad.look, quad.clip, quad.b_bright);
+    };
+    return std::ranges::equal(a.corners, b.corners) && std::ranges::equal(a.uvs, b.uvs) && rest(a) == rest(b);
+}
+
+// A texture may have changed, or have taken the place of one that is gone.
+static bool IsShown(const UiList& list)
+{
+    const UiList& shown = open->shown;
+    return list.clips == shown.clips && std::ranges::equal(list.quads, shown.quads, AreEqual) &&
+           std::ranges::all_of(list.quads,
+                               [](const UiQuad& quad) { return !quad.texture || Graphics::IsUploaded(*quad.texture); });
+}
+
+// What cameras see always moves.
+static bool StandsStill(const Frame& frame)
+{
+    if (frame.b_veiled) return HasVeiled(frame);
+    return std::ranges::all_of(
+        frame.layers, [](const Frame::Layer& layer) { return layer.view.IsEmpty() && layer.ui.quads.empty(); });
+}
+
+bool Update()
+{
+    const Frame& frame = BeginFrame();
+    if (open->b_shown && StandsStill(frame) && IsShown(frame.top)) {
+        open->rehearsal.Advance();
+        return false;
+    }
+    Paint(frame);
+    Show();
+    open->b_shown = StandsStill(frame);
+    if (open->b_shown) open->shown = frame.top;
+    return true;
 }
 
 // A software driver keeps the window's pixels and the canvases on the heap, where those of each old size leave holes.

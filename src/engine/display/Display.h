@@ -53,6 +53,8 @@ const Statistics& LastFrame();
 WorldPainter& World();  // while a display is open
 bool DrawsEachFrame();  // has a window, and that is neither hidden nor in the background
 void SetInBackground(bool b_inBackground);
+bool Update();              // draws and shows a frame; false when the window shows the same already
+void Refresh();             // the next one is drawn anyway: the window may have lost it
 void Draw();                // one frame
 AssetRef<Texture> Drawn();  // a copy of what was drawn last; an empty picture of its size without a display
 void Show();                // hands the drawn frame to the window, after which it can't be copied any more

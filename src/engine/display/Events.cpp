@@ -114,6 +114,7 @@ bool Poll()
                 b_stays = false;
                 break;
             case SDL_WINDOWEVENT:
+                Refresh();  // it may have been covered
                 FeedWindow(event.window);
                 break;
             case SDL_FINGERDOWN:
@@ -145,6 +146,7 @@ bool Poll()
                 World::TellPause(true);
                 break;
             case SDL_APP_DIDENTERFOREGROUND:
+                Refresh();
                 SetInBackground(false);
                 World::TellPause(false);
                 break;

@@ -92,11 +92,13 @@ struct Canvas : GpuTexture {
     GLuint frame = 0, colours = 0, depth = 0;
 };
 
+void Copy(const Canvas& from, const Canvas& to);  // from a texture, also to where samples are
+
 // Its name with the driver, uploaded or renewed when needed; white for none. Good for this frame.
 GLuint IdOf(const Texture* texture, Detail detail = Detail::full);
-void SetSmooth(GLint smaller);       // the filters of the texture that is bound
-void RepeatTexture(GLuint texture);  // beyond its edges, which else only go on as they are
-bool IsUploaded(const Texture& texture);
+void SetSmooth(GLint smaller);            // the filters of the texture that is bound
+void RepeatTexture(GLuint texture);       // beyond its edges, which else only go on as they are
+bool IsUploaded(const Texture& texture);  // as it is now
 void UpdatePart(const Texture& uploaded, const Texture& part, int left, int top);  // its own pixels stay as they are
 void BindTexture(int slot, GLuint texture, GLenum kind = GL_TEXTURE_2D);
 

@@ -38,6 +38,22 @@ struct CopyProgram {
 
 }  // namespace
 
+static void Copy(GLuint texture, const Graphics::Canvas& to, Vec2 step)
+{
+    const Graphics::Program& program = Graphics::OfSession<CopyProgram>().program;
+    to.DrawHere();
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    program.Use();
+    glUniform1i(program.At("image"), 0);
+    glUniform2f(program.At("step"), step.x, step.y);
+    Graphics::BindTexture(0, texture);
+    Graphics::DrawEverywhere();
+}
+
+void Graphics::Copy(const Canvas& from, const Canvas& to) { engine::Copy(from.id, to, Vec2(0)); }
+
 AssetRef<Texture> TemporaryTexture(int width, int height)
 {
     auto texture = std::make_shared<Texture>();
@@ -61,16 +77,7 @@ void DrawInto(Texture& target, const Texture& source, const Material* material, 
     const float size = b_blurs ? material->GetFloat(blurSize) : 0;
     const Vec2 step = pass == 0 ? Vec2(0, size / float(source.height)) : Vec2(size / float(source.width), 0);
 
-    const Graphics::Program& program = Graphics::OfSession<CopyProgram>().program;
-    canvas->DrawHere();
-    glDisable(GL_DEPTH_TEST);
-    glDisable(GL_CULL_FACE);
-    glDisable(GL_BLEND);
-    program.Use();
-    glUniform1i(program.At("image"), 0);
-    glUniform2f(program.At("step"), step.x, step.y);
-    Graphics::BindTexture(0, Graphics::IdOf(&source));
-    Graphics::DrawEverywhere();
+    Copy(Graphics::IdOf(&source), *canvas, step);
 }
 
 }  // namespace engine

@@ -123,7 +123,7 @@ static GLuint IdOfPlain(const Texture& texture)
 bool IsUploaded(const Texture& texture)
 {
     const auto* onGpu = static_cast<const GpuTexture*>(texture.kept.made.get());
-    return onGpu && onGpu->session == session;
+    return onGpu && onGpu->session == session && texture.kept.version == texture.version;
 }
 
 void UpdatePart(const Texture& uploaded, const Texture& part, int left, int top)

@@ -368,7 +368,7 @@ void WorldPainter::SetQuality(PictureQuality quality)
 
 void WorldPainter::Draw(const View& view, const Graphics::Canvas& canvas)
 {
-    if (!view.b_background && view.batches.empty() && view.points.empty()) return;
+    if (view.IsEmpty()) return;
 
     glFrontFace(GL_CW);
     glEnable(GL_CULL_FACE);

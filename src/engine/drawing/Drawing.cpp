@@ -26,11 +26,14 @@ void Drawing::Draw()
 
     const std::vector<CameraHook*> hooks = WaitingHooks();
     const bool b_seen = Display::DrawsEachFrame();
-    if (b_seen || !hooks.empty()) Display::Draw();
-    if (!hooks.empty()) {
-        const AssetRef<Texture> drawn = Display::Drawn();
-        for (CameraHook* hook : hooks) Guarded(hook, "OnDrawn", [&] { hook->OnDrawn(drawn); });
+    if (hooks.empty()) {
+        if (b_seen) Display::Update();
+        return;
     }
+
+    Display::Draw();
+    const AssetRef<Texture> drawn = Display::Drawn();
+    for (CameraHook* hook : hooks) Guarded(hook, "OnDrawn", [&] { hook->OnDrawn(drawn); });
     if (b_seen) Display::Show();
 }
 

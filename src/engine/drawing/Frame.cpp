@@ -155,9 +155,9 @@ static void CollectView(View& view, const Camera& camera)
     Effects::Collect(view, camera.layers);
 }
 
-static bool HidesScreen(const UiQuad& quad)
+static bool CoversScreen(const UiQuad& quad)
 {
-    if (!quad.b_opaque || quad.colour.a < 1 || quad.b_bright || quad.clip >= 0 || !IsStraight(quad)) return false;
+    if (!quad.b_opaque || quad.b_bright || quad.clip >= 0 || !IsStraight(quad)) return false;
     const Vec2 half = Screen::Size() / 2.f - 0.01f, low = quad.corners[0], high = quad.corners[2];
     return low.x <= -half.x && low.y <= -half.y && high.x >= half.x && high.y >= half.y;
 }
@@ -166,10 +166,27 @@ static bool HidesScreen(const UiQuad& quad)
 static bool CollectUi(UiList& list, const Camera* camera)
 {
     Paint(list, camera);
-    const auto page = std::find_if(list.quads.rbegin(), list.quads.rend(), HidesScreen);
+    const auto page = std::find_if(list.quads.rbegin(), list.quads.rend(),
+                                   [](const UiQuad& quad) { return quad.colour.a >= 1 && CoversScreen(quad); });
     if (page == list.quads.rend()) return false;
     list.quads.erase(list.quads.begin(), std::next(page).base());
     return true;
+}
+
+static void SplitAtVeil(Frame& frame)
+{
+    std::vector<UiQuad>& quads = frame.top.quads;
+    const auto veil = std::find_if(quads.rbegin(), quads.rend(), [](const UiQuad& quad) {
+        constexpr float thick = 0.9f;
+        return quad.colour.a >= thick && quad.colour.a < 1 && CoversScreen(quad);
+    });
+    frame.veiled.Clear();
+    frame.b_veiled = veil != quads.rend();
+    if (!frame.b_veiled) return;
+    const auto first = std::next(veil).base();
+    frame.veiled.quads.assign(quads.begin(), first);
+    frame.veiled.clips = frame.top.clips;
+    quads.erase(quads.begin(), first);
 }
 
 const Frame& CollectFrame()
@@ -184,6 +201,7 @@ const Frame& CollectFrame()
 
     // From the front to the back, as far as anything can be seen.
     bool b_hidden = CollectUi(frame.top, nullptr);
+    SplitAtVeil(frame);
     for (size_t i = cameras.size(); i-- > 0;) {
         Frame::Layer& layer = frame.layers[i];
         layer.ui.Clear();

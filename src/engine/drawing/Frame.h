@@ -54,6 +54,7 @@ struct View {
     std::vector<MeshBatch> batches;  // what is clear comes last, the farthest first
     std::vector<EffectPoint> points;
     std::vector<EffectBatch> effects;
+    bool IsEmpty() const { return !b_background && batches.empty() && points.empty(); }
 };
 
 // All that one frame shows, as plain data: the display draws it and knows no components.
@@ -64,6 +65,10 @@ struct Frame {
     };
     std::vector<Layer> layers;
     UiList top;  // over all cameras
+
+    // The first of `top` may be a veil so thick that nobody sees things move behind it.
+    bool b_veiled = false;
+    UiList veiled;  // what lies between it and the cameras
 };
 
 // Leaves out what lies behind an opaque page. The frame is good until the next call, which uses its memory again.
