@@ -84,6 +84,10 @@ Routine FPS::LongTermIE()
 
 void FPS::OnFrame()
 {
+    const bool b_saving = SaveManager::me && SaveManager::me->b_isPowerSaveMode;
+    SetTargetFrameRate(b_saving ? _performanceLevels[_maxDegradationLevel] : _currentTargetFPS);
+    if (b_saving) return;  // a rate that was chosen is no measure
+
     if (!_enableDynamicFPS || !_canStartMonitoring || RealFrameTime() <= 0 || IsHeldBack()) return;
 
     _smoothedFPS += (1 / RealFrameTime() - _smoothedFPS) * _smoothingFactor;

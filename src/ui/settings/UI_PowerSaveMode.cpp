@@ -71,6 +71,7 @@ void UI_PowerSaveMode::OnDestroyed()
 }
 
 constexpr float refreshEvery = 10;
+constexpr int dotsOfSpinner = 10, dotsASecond = 4;
 
 void UI_PowerSaveMode::OnStarted()
 {
@@ -80,6 +81,8 @@ void UI_PowerSaveMode::OnStarted()
 void UI_PowerSaveMode::OnFrame()
 {
     if (!pannel_powerSaveMode->IsActive()) return;
+    // From dot to dot, for each new picture takes power.
+    spinner->SetLocalEuler({0, 0, -360.f / dotsOfSpinner * float(int64_t(RealTime() * dotsASecond) % dotsOfSpinner)});
     _timer += FrameTime();
     if (_timer >= refreshEvery || b_battleWaits != SaveManager::gamePause) Refresh();
 }

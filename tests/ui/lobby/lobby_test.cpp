@@ -5,6 +5,7 @@
 #include "data/Levels.h"
 #include "engine/assets/Resources.h"
 #include "engine/audio/Mixer.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Scenes.h"
 #include "engine/storage/SaveFile.h"
 #include "engine/ui/Input.h"
@@ -13,6 +14,7 @@
 #include "engine/ui/Toggle.h"
 #include "rules/LoopLevels.h"
 #include "rules/LordLevel.h"
+#include "ui/FPS.h"
 #include "ui/UI_Loading.h"
 #include "ui/lobby/LobbyManager.h"
 #include "ui/lobby/UI_LordHeadBag.h"
@@ -198,17 +200,22 @@ TEST_CASE_FIXTURE(LobbyWorld, "switches are still as the player left them after 
     for (const char* volume : {"MasterVolume", "MusicVolume"}) mixer->SetVolume(volume, 0);
 }
 
-TEST_CASE_FIXTURE(LobbyWorld, "the power-save screen tells a lost battle from a won one")
+TEST_CASE_FIXTURE(LobbyWorld, "the power-save screen tells a lost battle from a won one, in few frames")
 {
     Enter();
+    Object::Create("FPS").Add<FPS>();
     GameManager::_victoryID = 1;
     for (const bool b_won : {false, true}) {
         EnemyOpen::b_isVictory = b_won;
         Press("btn_powerSave");
+        Frames(1);
         CHECK(SaveManager::audioStop);
+        CHECK(TargetFrameRate() == 30);
         CHECK(Shown("tx_battleStatus") == (b_won ? "Defended" : "Defeated"));
         Press("powerSave/btn_back");
+        Frames(1);
         CHECK_FALSE(SaveManager::audioStop);
+        CHECK(TargetFrameRate() >= 60);
     }
     // Nor does it outlive a session that ends meanwhile.
     Press("btn_powerSave");
