@@ -210,6 +210,9 @@ TEST_CASE("a slow device is eased within two seconds, and gets its quality back 
     for (int i = 0; i < 16; ++i)  // two seconds of jerks
         for (const double frame : {0.025, 0.1}) chooser.AddFrame(frame);
     CHECK(chooser.Chosen() == PictureQuality::half);
+
+    chooser = {};
+    CHECK(play(1, 0.021) != PictureQuality::full);  // before the game asks for fewer frames
 }
 
 TEST_CASE("the wait for a slow screen counts for no slow device")
@@ -235,7 +238,7 @@ TEST_CASE_FIXTURE(UiWorld, "what lies behind an opaque page is not drawn")
     CHECK(CollectFrame().top.quads.size() == 2);
     CHECK_FALSE(CollectFrame().layers[0].view.b_background);
 
-    page.colour.a = 0.9f;
+    page.colour.a = 0.89f;
     CHECK(CollectFrame().top.quads.size() == 3);
     CHECK(CollectFrame().layers[0].view.b_background);
 }

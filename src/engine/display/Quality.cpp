@@ -6,8 +6,9 @@ namespace engine {
 
 void QualityChooser::AddFrame(double realSeconds, int refreshRate)
 {
-    // Each frame may include the wait for the screen.
-    const double wait = 1.0 / refreshRate, slow = std::max(0.030, wait * 1.5), fast = std::max(0.019, wait * 1.2);
+    // Each frame may include the wait for the screen. From 22 ms on the game would ask for fewer frames: a simpler
+    // picture comes first.
+    const double wait = 1.0 / refreshRate, slow = std::max(0.020, wait * 1.25), fast = std::max(0.012, wait * 1.2);
     constexpr double shortestFrame = 1 / 120.0, slowEnough = 0.5, trial = 10;
     constexpr double longestFrame = 0.2;  // one slow frame alone is a scene being built, however long it takes
 
