@@ -41,7 +41,9 @@ TEST_CASE("lines end between words, and between any two Chinese characters")
     CHECK(lines("坦克前进", 45) == std::vector{2, 2});
     CHECK(lines("坦克，前进", 45) == std::vector{1, 2, 2});  // no comma at the start of a line
     CHECK(lines("a\n\nb", 1000) == std::vector{1, 0, 1});
-    CHECK(lines("one + 22", 65) == std::vector{4, 4});  // no sign at its end
+    CHECK(lines("one + 22", 65) == std::vector{4, 4});        // no sign at its end
+    CHECK(lines("for 2 s now", 52) == std::vector{4, 4, 3});  // nor a number without its unit
+    CHECK(lines("10 roles", 55) == std::vector{3, 5});        // unless there is no other place
     CHECK(lines("111/222", 55) == std::vector{4, 3});
     CHECK(lines("endlessword", 40).size() > 1);
 }

@@ -125,29 +125,31 @@ static bool MayBreakBetween(char32_t before, char32_t after)
     return IsWordless(before) || IsWordless(after);
 }
 
-// "+ 35%" stays together.
-static bool FollowsPlus(const std::vector<LaidGlyph>& glyphs, size_t i)
+// "+ 35%" and "2 s" stay together.
+static bool BelongsToTheWordBefore(const std::vector<LaidGlyph>& glyphs, size_t i)
 {
-    return i >= 2 && glyphs[i - 2].character == '+' && IsBlank(glyphs[i - 1].character);
+    if (i < 2 || !IsBlank(glyphs[i - 1].character)) return false;
+    const char32_t before = glyphs[i - 2].character;
+    return before == '+' || (before >= '0' && before <= '9');
 }
 
 // One line of glyphs, from `first` on; gives them their positions.
 static Line TakeLine(std::vector<LaidGlyph>& glyphs, size_t first, const Font& font, float width)
 {
     float pen = 0;
-    size_t end = first, lastBreak = first, afterSlash = first;
+    size_t end = first, lastBreak = first, poorBreak = first;
     for (; end < glyphs.size() && glyphs[end].character != '\n'; ++end) {
         LaidGlyph& laid = glyphs[end];
-        if (end > first && MayBreakBetween(glyphs[end - 1].character, laid.character) && !FollowsPlus(glyphs, end))
-            lastBreak = end;
-        if (end > first && glyphs[end - 1].character == '/') afterSlash = end;
+        if (end > first && MayBreakBetween(glyphs[end - 1].character, laid.character))
+            (BelongsToTheWordBefore(glyphs, end) ? poorBreak : lastBreak) = end;
+        if (end > first && glyphs[end - 1].character == '/') poorBreak = end;
         laid.x = pen;
         pen += AdvanceOf(font, laid.size, laid.character);
         if (pen > width + 0.01f && end > first && !IsBlank(laid.character)) {
             if (lastBreak > first)
                 end = lastBreak;
-            else if (afterSlash > first)
-                end = afterSlash;
+            else if (poorBreak > first)
+                end = poorBreak;
             break;
         }
     }
