@@ -14,7 +14,9 @@
 #include "engine/core/Log.h"
 #include "engine/text/Json.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "ui/AudioControl.h"
+#include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/widgets/UI_GoToPannel.h"
 
@@ -25,7 +27,8 @@ using namespace engine;
 const Class<UI_DayADRewardButton> UI_DayADRewardButton::listed = Class<UI_DayADRewardButton>("UI_DayADRewardButton")
                                                                      .Field("canGet", &UI_DayADRewardButton::canGet)
                                                                      .Field("over", &UI_DayADRewardButton::over)
-                                                                     .Field("lock", &UI_DayADRewardButton::lock);
+                                                                     .Field("lock", &UI_DayADRewardButton::lock)
+                                                                     .Field("tx_how", &UI_DayADRewardButton::tx_how);
 
 const Class<UI_DayADRewardPanel> UI_DayADRewardPanel::listed =
     Class<UI_DayADRewardPanel>("UI_DayADRewardPanel")
@@ -85,6 +88,7 @@ void UI_DayADReward::ShowButtons()
         shown.canGet->SetActive(reward == next);
         shown.over->SetActive(reward < next);
         shown.lock->SetActive(reward > next);
+        shown.tx_how->text = LG::St(reward == withoutAd ? "L_lingqu" : ADManager::ButtonTerm());
 
         const Ref<Button> button = shown.Get<Button>();
         button->SetEnabled(reward == next);

@@ -11,6 +11,7 @@ class UI_GoToPannel;
 class UI_DayADRewardButton : public engine::Component {
 public:
     engine::Ref<engine::Object> canGet, over, lock;  // its three looks
+    engine::Ref<engine::Text> tx_how;
 
 private:
     static const engine::Class<UI_DayADRewardButton> listed;

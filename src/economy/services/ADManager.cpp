@@ -53,6 +53,8 @@ void ADManager::ShowRewardedVideo_Action(engine::Thing& owner, std::function<voi
     LoadRewardedAd();
 }
 
+const char* ADManager::ButtonTerm() { return UI_Store::b_offADIsActive ? "L_lingqu" : "L_ui_watchAd"; }
+
 void ADManager::CompleteMethod_Action(bool b_completed)
 {
     if (b_completed) return compleToAction();

@@ -18,6 +18,9 @@ public:
     // failure, and never when its owner has gone. A new request takes the place of one that still waits.
     void ShowRewardedVideo_Action(engine::Thing& owner, std::function<void()> callback);
 
+    // What the button says that begins it: there is nothing to watch for whoever has bought "No more ads".
+    static const char* ButtonTerm();
+
     void CompleteMethod_Action(bool b_completed);  // true: pays the latest request
     void LoadRewardedAd();
 

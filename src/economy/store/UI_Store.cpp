@@ -167,7 +167,7 @@ Routine UI_Store::CreatHeadsIE()
     co_await Seconds(pause);
 
     CreatMoneyStore();
-    for (const Ref<UI_TimeBox>& box : {adBox_1, adBox_2, adBox_3}) box->Init();
+    ShowTimeBoxes();
     btn_refreshRandomStore->pressed.Set(*this, [this] { RefreshToServer(true); });
     NormalModeGaChaRole::me->normalModeGaChaChoice->ShowPijiuLevelProgress();
     uI_StoreLayoutSet->SetMyLayoutAndScale();
@@ -242,6 +242,11 @@ void UI_Store::RefreshHeads()
     for (const Ref<Object>& place : {object, goldOffers, diamondOffers})
         for (const Ref<UI_StoreHead>& head : place->GetAllBelow<UI_StoreHead>(true))
             if (head->object->IsActiveSelf()) head->Refresh();  // templates are off
+}
+
+void UI_Store::ShowTimeBoxes()
+{
+    for (const Ref<UI_TimeBox>& box : {adBox_1, adBox_2, adBox_3}) box->Init();
 }
 
 void UI_Store::ReadOwnership()

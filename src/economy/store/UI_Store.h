@@ -77,6 +77,7 @@ private:
     void AddHead(const StoreOffer& offer, engine::Object& grid);
     engine::Ref<engine::Object> GridOf(const StoreItemDataClass& pack) const;
     void RefreshHeads();
+    void ShowTimeBoxes();
     static void ReadOwnership();
 
     // ---- buying

@@ -174,6 +174,7 @@ void UI_Store::ShowBought(const StoreOffer& offer)
     const GfitPackType kind = offer.Row().giftPackType;
     UI_PopBuy::me->CloseSet();
     RefreshHeads();
+    if (kind == GfitPackType::offADPack) ShowTimeBoxes();
     if (mp_firstPay) mp_firstPay->CheckFirstPayPackShow();
     if (kind == GfitPackType::linkagePack && offer.Remaining() == 0) UI_PiggyBank::Ac_GetOverSet();
     if (kind == GfitPackType::passNormalPack || kind == GfitPackType::passHighPack) {
