@@ -23,6 +23,8 @@ const Class<UI_GetWay> UI_GetWay::listed = Class<UI_GetWay>("UI_GetWay")
                                                .Field("tx_notHaveTip", &UI_GetWay::tx_notHaveTip)
                                                .Optional("goldBox", &UI_GetWay::goldBox)
                                                .Optional("diamondBox", &UI_GetWay::diamondBox)
+                                               .Optional("staminaWay", &UI_GetWay::staminaWay)
+                                               .Optional("usualWay", &UI_GetWay::usualWay)
                                                .Operation("CallSetMe", &UI_GetWay::CallSetMe)
                                                .Operation("BtnCloseSet", &UI_GetWay::BtnCloseSet);
 
@@ -47,6 +49,9 @@ void UI_GetWay::CallSetMe(int _itemLine)
         way->SetActive(line == _itemLine);
         if (line == _itemLine) tx_notHaveTip->SetActive(false);
     }
+
+    if (staminaWay) staminaWay->SetActive(_itemLine == Item::stamina);
+    if (usualWay) usualWay->SetActive(_itemLine != Item::stamina);
 
     UIManager::uiManager->CloseDescription();
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);

@@ -17,7 +17,8 @@ private:
     engine::Ref<engine::Text> tx_des;
     engine::Ref<engine::Text> tx_about;  // what the item is for
     engine::Ref<engine::Object> tx_notHaveTip;
-    engine::Ref<engine::Object> goldBox, diamondBox;  // ways to these
+    engine::Ref<engine::Object> goldBox, diamondBox;   // ways to these
+    engine::Ref<engine::Object> staminaWay, usualWay;  // below the tip: a way to stamina, and to whatever else
 
     void OnCreated() override;
 
