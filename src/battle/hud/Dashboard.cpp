@@ -11,6 +11,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "ui/AudioControl.h"
+#include "ui/LG.h"
 #include "ui/UIManager.h"
 
 namespace MyGame {
@@ -21,6 +22,7 @@ int Dashboard::_maxUserSkillData0Damage = 0;
 
 const engine::Class<DashboardRank> DashboardRank::listed = engine::Class<DashboardRank>("DashboardRank")
                                                                .Field("im_head", &DashboardRank::im_head)
+                                                               .Field("tx_name", &DashboardRank::tx_name)
                                                                .Field("tx_vaule", &DashboardRank::tx_vaule)
                                                                .Field("slider_vaule", &DashboardRank::slider_vaule);
 
@@ -31,6 +33,7 @@ const engine::Class<Dashboard> Dashboard::listed =
         .Static("_maxUserSkillData0Damage", &Dashboard::_maxUserSkillData0Damage)
         .Field("ranks", &Dashboard::ranks)
         .Field("sp_noRole", &Dashboard::sp_noRole)
+        .Field("nobodyYet", &Dashboard::nobodyYet)
         .Field("_typeID", &Dashboard::_typeID)
         .Operation("BtnONDashBoard", &Dashboard::BtnONDashBoard)
         .Operation("BtnOFFDashBoard", &Dashboard::BtnOFFDashBoard)
@@ -120,9 +123,12 @@ void Dashboard::RereshDashbordData(int page)
 
 void Dashboard::ShowValue(const std::vector<int>& ranking)
 {
+    nobodyYet->SetActive(ranking.empty());
     for (size_t i = 0; i < ranks.size(); ++i) {
         const DashboardRank& rank = *ranks[i];
         const int chKey = i < ranking.size() ? ranking[i] : -1;
+        rank.object->SetActive(chKey >= 0);
+        rank.tx_name->text = chKey >= 0 ? LG::St(SaveManager::me->dataTankM[chKey].name) : "";
         rank.im_head->sprite = chKey >= 0 ? UIManager::GetRoleSprite_ChKey(chKey) : sp_noRole;
         rank.tx_vaule->text = ShareText(chKey);
         rank.slider_vaule->SetValue(Share(chKey));

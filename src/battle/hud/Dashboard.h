@@ -15,7 +15,7 @@ class TankAI;
 class DashboardRank : public engine::Component {
 public:
     engine::Ref<engine::Image> im_head;
-    engine::Ref<engine::Text> tx_vaule;
+    engine::Ref<engine::Text> tx_name, tx_vaule;
     engine::Ref<engine::Slider> slider_vaule;
 
 private:
@@ -54,6 +54,7 @@ public:
 private:
     std::vector<engine::Ref<DashboardRank>> ranks;
     engine::AssetRef<engine::Sprite> sp_noRole;
+    engine::ObjectRef nobodyYet;
     int _typeID = 0;  // the page
     bool b_isOpen = true;
 

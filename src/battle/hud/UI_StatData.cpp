@@ -17,6 +17,7 @@ namespace MyGame {
 const engine::Class<UI_StatDataChild> UI_StatDataChild::listed =
     engine::Class<UI_StatDataChild>("UI_StatDataChild")
         .Field("im_head", &UI_StatDataChild::im_head)
+        .Field("tx_name", &UI_StatDataChild::tx_name)
         .Field("tx_level", &UI_StatDataChild::tx_level)
         .Field("tx_damage", &UI_StatDataChild::tx_damage)
         .Field("slider_Damage", &UI_StatDataChild::slider_Damage)
@@ -49,6 +50,7 @@ void UI_StatData::AwakeSetMe()
         if (i >= team.size()) continue;
 
         row.im_head->sprite = UIManager::GetRoleSprite_ChKey(team[i]);
+        row.tx_name->text = LG::St(SaveManager::me->dataTankM[team[i]].name);
         row.tx_level->text = LG::St("L_level") + std::to_string(SaveManager::me->Get_ChKey_InBattleLevel(team[i]));
         row.tx_damage->text = Dashboard::ShareText(team[i]);
         row.slider_Damage->SetValue(Dashboard::Share(team[i]));

@@ -10,7 +10,7 @@ namespace MyGame {
 class UI_StatDataChild : public engine::Component {
 public:
     engine::Ref<engine::Image> im_head;
-    engine::Ref<engine::Text> tx_level;
+    engine::Ref<engine::Text> tx_name, tx_level;
     engine::Ref<engine::Text> tx_damage;
     engine::Ref<engine::Slider> slider_Damage;
 
