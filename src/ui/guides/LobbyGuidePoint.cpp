@@ -25,6 +25,7 @@
 #include "ui/guides/UI_DialogueGuide.h"
 #include "ui/lobby/LobbyManager.h"
 #include "ui/popups/GoldActionManager.h"
+#include "ui/popups/UI_TipBillboard.h"
 
 namespace MyGame {
 
@@ -206,9 +207,23 @@ static bool CanBeForced(const ObjectRef& target)
     return !price || price->CanPay();
 }
 
+// What was summoned is shown first, and waits for a tap.
+static Routine AfterTheReveal()
+{
+    constexpr double untilItBegins = 3;  // game seconds
+    const auto b_shown = [] { return UI_TipBillboard::me->RevealIsShown(); };
+    for (const double end = GameTime() + untilItBegins; !b_shown() && GameTime() < end;) co_await NextFrame();
+    co_await Until([=] { return !b_shown(); });
+}
+
 Routine LobbyGuidePoint::CreatForceBtnIE(int _i, float _wait)
 {
     constexpr double untilPanelsAreOpen = 1;  // game seconds
+    const bool b_summoned = _i > 0 && forciGuids[_i - 1] && forciGuids[_i - 1]->Get<UI_GaChaPrice>();
+    if (b_summoned) {
+        UI_DialogueGuide::GuideIsOver();  // nobody is asked to pay again
+        co_await Ended(StartRoutine(AfterTheReveal()));
+    }
     UIManager::uiManager->ShowCanvasFreezeMask();
     co_await Seconds(_wait);
     const ObjectRef target = forciGuids[_i];

@@ -82,6 +82,7 @@ void UI_DialogueGuide::StartGuideDialogue()
 Routine UI_DialogueGuide::TellIE(std::string note, TableRef<DialogueDataClass> table)
 {
     const Ref<UI_Dialogue> box = LobbyManager::me->ui_Dialogue;
+    co_await Until([] { return SaveManager::me->dic_tipBillboards_guideID.empty(); });  // their banners would cover it
     GetDialogue(table);
     co_await Until([box] { return box->dialoging || !box->dialogueDataObj; });
     ThawLobby();
