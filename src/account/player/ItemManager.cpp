@@ -39,7 +39,7 @@ static std::vector<ItemCount> ReadPairs(const engine::Json& list, int lines)
     return pairs;
 }
 
-static std::vector<ItemCount> MergeSameItemKey(const std::vector<ItemCount>& items)
+std::vector<ItemCount> ItemManager::MergeSameItemKey(const std::vector<ItemCount>& items)
 {
     std::vector<ItemCount> merged;
     for (const ItemCount& given : items) {

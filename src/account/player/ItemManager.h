@@ -22,6 +22,8 @@ public:
     // shows it all.
     static void CreatLocalAndShowMoreTypeItems(const engine::Json& obj);
 
+    static std::vector<ItemCount> MergeSameItemKey(const std::vector<ItemCount>& items);
+
     // The panel for rewards binds this.
     static engine::Callback<std::vector<Reward>> Action_ShowRewards;
 

@@ -1,5 +1,6 @@
 #include "economy/rewards/Rewards.h"
 
+#include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "economy/rewards/UI_RewardSlot.h"
@@ -49,7 +50,7 @@ void Rewards::Fly(const std::vector<ItemCount>& rewards)
 
 void Rewards::PopUp(const std::vector<ItemCount>& rewards, const std::string& des)
 {
-    if (UI_PopShowItem::me) UI_PopShowItem::me->Show(RewardsOf(rewards), des);
+    if (UI_PopShowItem::me) UI_PopShowItem::me->Show(RewardsOf(ItemManager::MergeSameItemKey(rewards)), des);
 }
 
 }  // namespace MyGame

@@ -108,7 +108,8 @@ bool GridGroup::Arrange()
         if (child->IsActiveSelf()) print.Add(child->Id());
     if (std::exchange(arranged, print.print) == print.print) return false;
 
-    const std::pair<int, int> shape = ShapeOf(*this, CountActive(*object));
+    const int count = CountActive(*object);
+    const std::pair<int, int> shape = ShapeOf(*this, count);
     const Vec2 free = object->Size() - PaddingOf(padding) - SizeOf(*this, shape);
     const Vec2 start = Vec2(padding[0], padding[1]) + free * Shares(align);
     int index = 0;
@@ -116,8 +117,10 @@ bool GridGroup::Arrange()
         if (!child->IsActiveSelf()) continue;
         const int line = b_downFirst ? index % shape.second : index / shape.first;
         const int column = b_downFirst ? index / shape.second : index % shape.first;
+        const bool b_lastRow = !b_downFirst && line == shape.second - 1;
+        const float gaps = b_lastRow ? float(shape.first * shape.second - count) * Shares(align).x : 0;
         child->SetSize(cell);
-        Place(*child, start + Vec2(column, line) * (cell + spacing));
+        Place(*child, start + Vec2(float(column) + gaps, line) * (cell + spacing));
         ++index;
     }
     return true;
