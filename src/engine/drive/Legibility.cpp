@@ -84,7 +84,7 @@ std::vector<Flaw> OfLayout()
         if (layout.size.x > room.x + 1) note("width " + OneDecimal(layout.size.x) + " > " + OneDecimal(room.x));
         if (layout.size.y > room.y + size * leading)
             note("height " + OneDecimal(layout.size.y) + " > " + OneDecimal(room.y));
-        if (BreaksAWord(layout)) note("a word is broken at width " + OneDecimal(room.x));
+        if (!label->b_literal && BreaksAWord(layout)) note("a word is broken at width " + OneDecimal(room.x));
         if (!label->b_literal && std::regex_search(label->text, unfilled)) note("a key in place of its text");
     }
     return flaws;
