@@ -35,15 +35,33 @@ const Class<UI_TechnologyBall> UI_TechnologyBall::listed =
         .Field("im_need", &UI_TechnologyBall::im_need)
         .Field("tx_need", &UI_TechnologyBall::tx_need);
 
-// "Damage +1", "Range +1%"
-static std::string NodeText(const TechnologyDataClass& row, int node)
+static int TypeOf(Rules::TechnologyNode node)
 {
-    const int type = Rules::NumberAt(row._attType, node);
-    const std::vector<float> values = Rules::Decimals(row._att);
-    const float value = node < int(values.size()) ? values[node] : 0;
+    return Rules::NumberAt(SaveManager::me->dataTechnologyM[node.line]._attType, node.node);
+}
+
+static float ValueOf(Rules::TechnologyNode node)
+{
+    const std::vector<float> values = Rules::Decimals(SaveManager::me->dataTechnologyM[node.line]._att);
+    return node.node < int(values.size()) ? values[node.node] : 0;
+}
+
+// "Damage +1", "Range +1%"
+static std::string EffectText(int type, float value)
+{
     return UIManager::ReplaceF1(LG::St("L_tech_data" + std::to_string(type)),
                                 UI_TechnologyChild::B_IntType(type) ? std::to_string(Whole(value))
                                                                     : PrintNumber(Rounded(value * 100, 1)) + "%");
+}
+
+// What all activated nodes of this type add up to.
+static float ActiveSum(int type)
+{
+    float sum = 0;
+    const Rules::TechnologyNode last = UI_TechnologyChild::Reached();
+    for (Rules::TechnologyNode node{0, 0}; node <= last; node = Rules::NextTechnology(node))
+        if (TypeOf(node) == type) sum += ValueOf(node);
+    return sum;
 }
 
 void UI_TechnologyBall::SetMe(Rules::TechnologyNode node)
@@ -54,10 +72,18 @@ void UI_TechnologyBall::SetMe(Rules::TechnologyNode node)
     im_icon->sprite = UIManager::GetTechSprite("icon_tech_" + std::to_string(Rules::NumberAt(row._attType, node.node)));
     im_need->sprite = player.dataItemM[price.item].icon;
     tx_need->text = UIManager::ToThousand(int(price.count));
-    tx_des->text = NodeText(row, node.node);
+    tx_des->text = EffectText(TypeOf(node), ValueOf(node));
     slider_active->object->SetActive(node != Rules::TechnologyNode{0, 0});  // nothing leads to the first one
 
-    ball->Get<UI_Description>()->SetTechDes(tx_des->text, node.node);
+    Describe(node);
+}
+
+void UI_TechnologyBall::Describe(Rules::TechnologyNode node)
+{
+    const int type = TypeOf(node);
+    const std::string soFar = UIManager::ReplaceF1(LG::St("L_ui_techSoFar"), EffectText(type, ActiveSum(type)));
+    ball->Get<UI_Description>()->SetTechDes(tx_des->text + UIManager::titleSeparator + soFar, im_icon->sprite,
+                                            node.node);
 }
 
 void UI_TechnologyBall::Show(State state)

@@ -14,6 +14,7 @@ public:
     engine::Ref<engine::Button> ball;  // carries the tooltip
 
     void SetMe(Rules::TechnologyNode node);
+    void Describe(Rules::TechnologyNode node);  // in the tooltip, with all that the player has of its kind
     void Show(State state);
     void ShowActivation();  // the player has just paid for it
 

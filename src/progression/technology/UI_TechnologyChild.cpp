@@ -49,7 +49,11 @@ void UI_TechnologyChild::ActiveCheck(int i)
     btn_ball[i]->Show(states[i]);
 }
 
-void UI_TechnologyChild::SelectMe() { UI_Technology::me->selectTech = *this; }
+void UI_TechnologyChild::SelectMe()
+{
+    UI_Technology::me->selectTech = *this;
+    for (int i = 0; i < int(btn_ball.size()); ++i) btn_ball[i]->Describe({_dataLine, i});
+}
 
 void UI_TechnologyChild::ActiveMe()
 {

@@ -39,6 +39,7 @@ void UI_Description::SetItemDes(int _itemLine)
     type = DescriptionType::item;
     _line = _itemLine;
     des = LG::St(SaveManager::me->dataItemM[_itemLine].des);
+    icon = SaveManager::me->dataItemM[_itemLine].icon;
 }
 
 void UI_Description::SetTalentDes(int _talentLine, int _level, int, int _star, const std::string& talentBookKey,
@@ -48,6 +49,7 @@ void UI_Description::SetTalentDes(int _talentLine, int _level, int, int _star, c
     type = uI_TalentPoint ? DescriptionType::talent : DescriptionType::talentBook;
     _line = _talentLine;
     btnName = LG::St("L_genghuan");
+    icon = SaveManager::me->dataTalent[_talentLine].icon;
     des = UI_TalentHome::GetTalentDes(SaveManager::me->dataTalent[_talentLine], _talentLine, _level, _star);
 }
 
@@ -58,11 +60,12 @@ void UI_Description::SetTansferDes(const std::string& text)
     des = text;
 }
 
-void UI_Description::SetTechDes(const std::string& text, int i)
+void UI_Description::SetTechDes(const std::string& text, const AssetRef<Sprite>& sprite, int i)
 {
     type = DescriptionType::tech;
     btnName = LG::St("L_jihuo");
     des = text;
+    icon = sprite;
     _line = i;
 }
 

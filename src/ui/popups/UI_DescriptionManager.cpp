@@ -43,6 +43,7 @@ const Class<UI_DescriptionManager> UI_DescriptionManager::listed =
         .Field("box", &UI_DescriptionManager::box)
         .Field("tx_title", &UI_DescriptionManager::tx_title)
         .Field("tx_des", &UI_DescriptionManager::tx_des)
+        .Field("im_icon", &UI_DescriptionManager::im_icon)
         .Field("detailGroup", &UI_DescriptionManager::detailGroup)
         .Field("tx_haveCount", &UI_DescriptionManager::tx_haveCount)
         .Field("btn_getWay", &UI_DescriptionManager::btn_getWay)
@@ -66,6 +67,8 @@ void UI_DescriptionManager::OpenDescription(UI_Description& desCom)
         SetBoxPop(desCom._line);
     } else {
         SetTxDes(desCom.b_inputDes ? LG::St(desCom.inputDes) : desCom.des);
+        im_icon->sprite = desCom.icon;
+        im_icon->object->SetActive(bool(desCom.icon));
         SetPannelOpen();
     }
     if (!desCom.b_inputDes) AudioControl::me->GoGUIAudioFormChild(GuiSound::page);

@@ -28,6 +28,7 @@ private:
 
     ObjectRef box;  // all but the veil
     engine::Ref<engine::Text> tx_title, tx_des;
+    engine::Ref<engine::Image> im_icon;
     ObjectRef detailGroup;  // of an item: how many the player has, and where it comes from
     engine::Ref<engine::Text> tx_haveCount;
     engine::Ref<engine::Button> btn_getWay, btn_go, btn_go2;
