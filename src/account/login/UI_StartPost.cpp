@@ -24,6 +24,7 @@ Ref<UI_StartPost> UI_StartPost::me;
 const Class<UI_StartPost> UI_StartPost::listed = Class<UI_StartPost>("UI_StartPost")
                                                      .Static("me", &UI_StartPost::me)
                                                      .Field("postPannel", &UI_StartPost::postPannel)
+                                                     .Field("obj_comeBack", &UI_StartPost::obj_comeBack)
                                                      .Field("tx_postContent", &UI_StartPost::tx_postContent)
                                                      .Field("btn_postOK", &UI_StartPost::btn_postOK)
                                                      .Operation("BtnGOStoreDown", &UI_StartPost::BtnGOStoreDown);
@@ -62,6 +63,7 @@ void UI_StartPost::ShowPostPannel(const std::string& text, bool b_toStore)
 {
     tx_postContent->text = text;
     btn_postOK->object->SetActive(b_toStore);
+    obj_comeBack->SetActive(!b_toStore);
     postPannel->SetActive(true);
     UIManager::uiManager->SetChildOpenPannel(*postPannel);
 }

@@ -15,7 +15,7 @@ public:
     void SetPost(int _type, const std::string& content) { StartRoutine(SetPostIE(_type, content)); }
 
 private:
-    engine::Ref<engine::Object> postPannel;
+    engine::Ref<engine::Object> postPannel, obj_comeBack;
     engine::Ref<engine::Text> tx_postContent;
     engine::Ref<engine::Button> btn_postOK;  // leads to the app store
 
