@@ -274,10 +274,11 @@ void FirstStageGuide::CloseTip() { UIManager::uiManager->SetChildClosePannel(*ob
 // Every new role sends the hand away, so both are asked for again with each frame.
 void FirstStageGuide::PointAt(const engine::Object& button)
 {
+    constexpr engine::Vec2 aboveItsWord{0, 26};
     GameManager& field = *GameManager::gameManager;
-    if (!field.B_UpgradePannelIsOpen())
-        field.ShowGuideHandAction(engine::LocalPoint(*field.obj_guide_hand->Parent(), engine::CentreOnScreen(button)),
-                                  1.8f);
+    if (field.B_UpgradePannelIsOpen()) return;
+    const engine::Vec2 middle = engine::LocalPoint(*field.obj_guide_hand->Parent(), engine::CentreOnScreen(button));
+    field.ShowGuideHandAction(middle + aboveItsWord, 1.8f);
 }
 
 void FirstStageGuide::PointFromTo(const engine::Object& role, const engine::Object& target)
