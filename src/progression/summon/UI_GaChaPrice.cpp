@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "rules/Summon.h"
+#include "ui/UIManager.h"
 
 namespace MyGame {
 
@@ -22,6 +23,8 @@ void UI_GaChaPrice::OnStarted()
     im_price->sprite = SaveManager::me->dataItemM[price.item].icon;
     tx_price->text = std::to_string(price.count);
 }
+
+void UI_GaChaPrice::OnFrame() { UIManager::SetImageGray(*Get<Image>(), !CanPay()); }
 
 bool UI_GaChaPrice::CanPay() const { return SaveManager::me->CanPay(Rules::OfferOfSummon(_selectType).price); }
 

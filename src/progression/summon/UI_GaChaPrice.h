@@ -16,6 +16,7 @@ private:
     engine::Ref<engine::Text> tx_price;
 
     void OnStarted() override;
+    void OnFrame() override;  // grey without enough of it
 
     static const engine::Class<UI_GaChaPrice> listed;
 };

@@ -384,6 +384,9 @@ void LobbyManager::CallMP_EnemyInfoSet(int _enemyLine)
     panel.im_head->sprite = UIManager::GetMonsterSprite(enemy.icon);
     panel.tx_title->text = LG::St(enemy.name);
     panel.tx_des->text = LG::St(enemy.des);
+    panel.tx_hp->text = PrintNumber(enemy._hp);
+    panel.tx_defenWL->text = PrintNumber(enemy._defenWL);
+    panel.tx_defenYS->text = PrintNumber(enemy._defenYS);
     panel.BG->pressed.Set(*this, &LobbyManager::CloseMP_EnemyInfoSet);
     UIManager::uiManager->SetOpenPannel_LastSibling(*MP_EnemyInfo);
 }

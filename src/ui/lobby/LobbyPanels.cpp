@@ -29,6 +29,9 @@ const Class<EnemyInfoPanel> EnemyInfoPanel::listed = Class<EnemyInfoPanel>("Enem
                                                          .Field("BG", &EnemyInfoPanel::BG)
                                                          .Field("im_head", &EnemyInfoPanel::im_head)
                                                          .Field("tx_title", &EnemyInfoPanel::tx_title)
-                                                         .Field("tx_des", &EnemyInfoPanel::tx_des);
+                                                         .Field("tx_des", &EnemyInfoPanel::tx_des)
+                                                         .Field("tx_hp", &EnemyInfoPanel::tx_hp)
+                                                         .Field("tx_defenWL", &EnemyInfoPanel::tx_defenWL)
+                                                         .Field("tx_defenYS", &EnemyInfoPanel::tx_defenYS);
 
 }  // namespace MyGame

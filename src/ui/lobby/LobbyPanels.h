@@ -28,6 +28,7 @@ struct EnemyInfoPanel : engine::Component {
     engine::Ref<engine::Button> BG;
     engine::Ref<engine::Image> im_head;
     engine::Ref<engine::Text> tx_title, tx_des;
+    engine::Ref<engine::Text> tx_hp, tx_defenWL, tx_defenYS;
 
     static const engine::Class<EnemyInfoPanel> listed;
 };
