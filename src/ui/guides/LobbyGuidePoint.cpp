@@ -272,7 +272,8 @@ Routine LobbyGuidePoint::FollowIE(ObjectRef forced, ObjectRef target, int _forci
         forced->SetAnchored(LocalPoint(*object, CentreOnScreen(*target)));
         forced->SetSize(target->Size());
     }
-    if (!forced) co_return;
+    // A press that uses up the price has led on already.
+    if (!forced || !std::ranges::count(forciBtnSave, forced)) co_return;
 
     ForciBtnRemove(forced);
     forced->Destroy();
