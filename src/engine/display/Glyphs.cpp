@@ -129,12 +129,12 @@ constexpr int pageSize = 1024, glyphGap = 1;
 namespace {
 
 struct AtlasPage {
-    Texture texture;
+    std::unique_ptr<Texture> texture;
     int x = glyphGap, y = glyphGap, rowHeight = 0;
 };
 
 }  // namespace
-static std::deque<AtlasPage> pages;
+static std::deque<AtlasPage> letters, emoji;
 
 // Once a page is uploaded, new glyphs go to the graphics card alone, and end with the display. 0 while there are none.
 static int onlyInSession = 0;
@@ -150,9 +150,10 @@ static void Press(const Stamp& stamp, Texture& onto, int left, int top)
 }
 
 // Fills pages row by row.
-static Spot PutOnPage(const Stamp& stamp)
+static Spot PutOnPage(const Stamp& stamp, bool b_coloured)
 {
     constexpr int gap = glyphGap;
+    std::deque<AtlasPage>& pages = b_coloured ? emoji : letters;
     if (!pages.empty()) {
         AtlasPage& last = pages.back();
         if (last.x + stamp.width + gap > pageSize) {
@@ -162,7 +163,8 @@ static Spot PutOnPage(const Stamp& stamp)
         }
     }
     if (pages.empty() || pages.back().y + stamp.height + gap > pageSize) {
-        Texture& fresh = pages.emplace_back().texture;
+        pages.emplace_back().texture.reset(b_coloured ? new Texture : new Graphics::WhiteTexture);
+        Texture& fresh = *pages.back().texture;
         fresh.assetName = "glyphs";
         fresh.width = fresh.height = pageSize;
         fresh.kept.b_shrinks = false;
@@ -173,16 +175,16 @@ static Spot PutOnPage(const Stamp& stamp)
     }
 
     AtlasPage& page = pages.back();
-    const Spot spot{&page.texture, page.x, page.y};
-    if (Graphics::IsUploaded(page.texture)) {
+    const Spot spot{page.texture.get(), page.x, page.y};
+    if (Graphics::IsUploaded(*page.texture)) {
         Texture framed;  // by its gap: the rest of an uploaded page is undefined
         framed.width = stamp.width + 2 * gap;
         framed.height = stamp.height + 2 * gap;
         Press(stamp, framed, gap, gap);
-        Graphics::UpdatePart(page.texture, framed, page.x - gap, page.y - gap);
+        Graphics::UpdatePart(*page.texture, framed, page.x - gap, page.y - gap);
         onlyInSession = Graphics::session;
     } else {
-        Press(stamp, page.texture, page.x, page.y);
+        Press(stamp, *page.texture, page.x, page.y);
     }
     page.x += stamp.width + gap;
     page.rowHeight = std::max(page.rowHeight, stamp.height);
@@ -309,7 +311,7 @@ static Glyph MakeGlyph(const Font& font, const GlyphKey& key)
     if (stamp.width == 0 || stamp.height == 0) return glyph;
     if (std::max(stamp.width, stamp.height) + 2 * glyphGap > pageSize) return glyph;
 
-    const Spot spot = PutOnPage(stamp);
+    const Spot spot = PutOnPage(stamp, glyph.b_coloured);
     const float page = float(spot.page->width);
     glyph.page = spot.page;
     glyph.from = Vec2(stamp.left, stamp.top - stamp.height) / perUnit;
@@ -329,7 +331,8 @@ int GlyphGeneration()
     if (const float now = Screen::PixelsPerUnit(); std::exchange(scale, now) != now || b_lost) {
         onlyInSession = 0;
         glyphs.clear();
-        pages.clear();
+        letters.clear();
+        emoji.clear();
         ++generation;
     }
     return generation;

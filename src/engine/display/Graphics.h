@@ -94,6 +94,9 @@ struct Canvas : GpuTexture {
 
 void Copy(const Canvas& from, const Canvas& to);  // from a texture, also to where samples are
 
+// Has white shapes only, so that a quarter of the memory holds it.
+struct WhiteTexture : Texture {};
+
 // Its name with the driver, uploaded or renewed when needed; white for none. Good for this frame.
 GLuint IdOf(const Texture* texture, Detail detail = Detail::full);
 void SetSmooth(GLint smaller);            // the filters of the texture that is bound

@@ -87,17 +87,24 @@ static GLuint IdOfPacked(const Texture& texture, Detail detail)
 
 // ---- textures that were made while the game runs
 
+static bool IsWhite(const Texture& texture) { return dynamic_cast<const WhiteTexture*>(&texture); }
+
 // Into the texture that is bound. A glyph atlas has only the rows that are in use.
-static void Send(const Texture& texture, int left, int top)
+static void Send(const Texture& texture, int left, int top, bool b_white)
 {
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     constexpr size_t bandSize = 32 << 10;
     static std::vector<uint8_t> band;
     const size_t row = size_t(texture.width) * 4;
     band.resize(std::max(bandSize, row));
     for (std::span<const uint8_t> rest = texture.pixels; rest.size() >= row;) {
         const int rows = int(std::min(band.size(), rest.size()) / row);
-        Premultiply(rest.first(rows * row), band.data());
-        glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, texture.width, rows, GL_RGBA, GL_UNSIGNED_BYTE, band.data());
+        if (b_white)
+            for (size_t i = 0; i < rows * row / 4; ++i) band[i] = rest[i * 4 + 3];
+        else
+            Premultiply(rest.first(rows * row), band.data());
+        glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, texture.width, rows, b_white ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE,
+                        band.data());
         rest = rest.subspan(rows * row);
         top += rows;
     }
@@ -109,13 +116,18 @@ static GLuint IdOfPlain(const Texture& texture)
     if (onGpu.bytes > 0 && texture.kept.version == texture.version) return onGpu.id;
     texture.kept.version = texture.version;
 
+    const bool b_white = IsWhite(texture);
     BindTexture(0, onGpu.id);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-    Send(texture, 0, 0);
+    glTexImage2D(GL_TEXTURE_2D, 0, b_white ? GL_R8 : GL_RGBA8, texture.width, texture.height, 0,
+                 b_white ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    if (b_white)  // premultiplied, its colours are as strong as its alpha
+        for (const GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+            glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
+    Send(texture, 0, 0, b_white);
     if (texture.kept.b_shrinks) glGenerateMipmap(GL_TEXTURE_2D);
     SetSmooth(texture.kept.b_shrinks ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
 
-    const size_t bytes = size_t(texture.width) * texture.height * 4;
+    const size_t bytes = size_t(texture.width) * texture.height * (b_white ? 1 : 4);
     SetBytes(onGpu, texture.kept.b_shrinks ? bytes * 4 / 3 : bytes);
     return onGpu.id;
 }
@@ -129,7 +141,7 @@ bool IsUploaded(const Texture& texture)
 void UpdatePart(const Texture& uploaded, const Texture& part, int left, int top)
 {
     BindTexture(0, IdOf(&uploaded));
-    Send(part, left, top);
+    Send(part, left, top, IsWhite(uploaded));
 }
 
 // ---- either
