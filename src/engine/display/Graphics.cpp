@@ -43,7 +43,15 @@ Program::Program(const std::string& vertex, const std::string& fragment, std::in
     if (!b_good) throw Error("the graphics driver refuses a shader program");
 }
 
-void Fields::Set(GLuint first, std::initializer_list<Field> fields, size_t size, size_t start, bool b_perInstance)
+// The address tells literals apart, and is compared faster than the driver finds a name.
+GLint Program::At(const char* uniform) const
+{
+    for (const auto& [name, location] : locations)
+        if (name == uniform) return location;
+    return locations.emplace_back(uniform, glGetUniformLocation(id, uniform)).second;
+}
+
+void Fields::Set(GLuint first, std::span<const Field> fields, size_t size, size_t start, bool b_perInstance)
 {
     for (const Field& field : fields) {
         glEnableVertexAttribArray(first);
@@ -51,6 +59,12 @@ void Fields::Set(GLuint first, std::initializer_list<Field> fields, size_t size,
                               reinterpret_cast<const void*>(start + field.offset));
         glVertexAttribDivisor(first++, b_perInstance);
     }
+}
+
+Fields::Fields() : session(Graphics::session) { glGenVertexArrays(1, &id); }
+Fields::~Fields()
+{
+    if (session == Graphics::session) glDeleteVertexArrays(1, &id);
 }
 
 // ---- textures
@@ -156,11 +170,12 @@ std::vector<uint8_t> Canvas::Read() const
 
 // ---- drawing
 
-void Draw(GLenum kind, int corners, int instances)
+void Draw(GLenum kind, int corners, int instances, int first)
 {
     count.draws++;
     count.triangles += corners / 3 * instances;
-    glDrawElementsInstanced(kind, corners, GL_UNSIGNED_SHORT, nullptr, instances);
+    glDrawElementsInstanced(kind, corners, GL_UNSIGNED_SHORT, reinterpret_cast<const void*>(first * sizeof(uint16_t)),
+                            instances);
 }
 
 void DrawEverywhere()
@@ -170,6 +185,8 @@ void DrawEverywhere()
     count.triangles++;
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
+
+constexpr int mostQuads = 16000;  // whose corners can be counted with 16 bits
 
 namespace {
 
@@ -187,10 +204,26 @@ struct QuadCorners {
 
 }  // namespace
 
-void DrawQuads(int quads)
+Quads::Quads(std::initializer_list<Fields::Field> fields, size_t pointSize) : fields(fields), pointSize(pointSize)
 {
+    array.Use();
     OfSession<QuadCorners>().buffer.Bind();
-    Draw(GL_TRIANGLES, quads * 6);
+    buffer.Bind();
+    Fields::Set(0, this->fields, pointSize, 0, false);
+}
+
+void Quads::Draw(int first, int count)
+{
+    array.Use();
+    for (const int end = first + count; first < end; first += mostQuads) {
+        const int now = std::min(end - first, mostQuads);
+        if (first < origin || first + now > origin + mostQuads) {
+            origin = first;
+            buffer.Bind();
+            Fields::Set(0, fields, pointSize, size_t(origin) * 4 * pointSize, false);
+        }
+        Graphics::Draw(GL_TRIANGLES, now * 6, 1, (first - origin) * 6);
+    }
 }
 
 }  // namespace engine::Graphics

@@ -6,6 +6,7 @@
 #include <span>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "engine/drawing/PackedPixels.h"
 
@@ -17,10 +18,11 @@ class Program {
 public:
     Program(const std::string& vertex, const std::string& fragment, std::initializer_list<const char*> fields);
     void Use() const { glUseProgram(id); }
-    GLint At(const char* uniform) const { return glGetUniformLocation(id, uniform); }
+    GLint At(const char* uniform) const;  // a literal
 
 private:
     GLuint id = 0;
+    mutable std::vector<std::pair<const char*, GLint>> locations;  // of those asked for so far
 };
 
 // Values that change with each frame, on their way to the graphics card.
@@ -43,7 +45,9 @@ private:
 // Remembers where the fields of a vertex come from.
 class Fields {
 public:
-    Fields() { glGenVertexArrays(1, &id); }
+    Fields();
+    ~Fields();
+    Fields(const Fields&) = delete;
     void Use() const { glBindVertexArray(id); }
 
     struct Field {
@@ -52,10 +56,11 @@ public:
         size_t offset;
     };
     // From the buffer that is bound now, for the fields from `first` on.
-    static void Set(GLuint first, std::initializer_list<Field> fields, size_t size, size_t start, bool b_perInstance);
+    static void Set(GLuint first, std::span<const Field> fields, size_t size, size_t start, bool b_perInstance);
 
 private:
     GLuint id = 0;
+    int session;
 };
 
 struct GpuTexture {
@@ -108,9 +113,24 @@ void BindTexture(int slot, GLuint texture, GLenum kind = GL_TEXTURE_2D);
 // One triangle that covers all. The shader makes its corners out of their numbers, 0 to 2.
 void DrawEverywhere();
 
-// For pieces of four points each: up to `mostQuads` with one call.
-constexpr int mostQuads = 16000;
-void DrawQuads(int quads);
+// Pieces of four points each, which change with each frame.
+class Quads {
+public:
+    Quads(std::initializer_list<Fields::Field> fields, size_t pointSize);
+    template <class T>
+    void Fill(const std::vector<T>& points) const
+    {
+        buffer.Fill(points);
+    }
+    void Draw(int first, int count);  // of the pieces
+
+private:
+    Stream buffer{GL_ARRAY_BUFFER};
+    Fields array;
+    std::vector<Fields::Field> fields;
+    size_t pointSize;
+    int origin = 0;  // the piece from which the driver counts now; corners have only 16 bits
+};
 
 extern int session;  // 0 while there is no display
 
@@ -124,8 +144,8 @@ const T& OfSession()
     return *made;
 }
 
-// Counted for Display::LastFrame.
-void Draw(GLenum kind, int corners, int instances = 1);
+// Counted for Display::LastFrame. `first` is that of the corners.
+void Draw(GLenum kind, int corners, int instances = 1, int first = 0);
 struct Count {
     int draws, triangles;
 };

@@ -71,7 +71,16 @@ static Graphics::Program UiProgram(const std::string& defines)
     return {vertexShader, defines + fragmentShader, {"position", "inTexture", "colour", "how", "clip"}};
 }
 
-UiPainter::UiPainter() : ofFour(UiProgram("")) {}
+UiPainter::UiPainter()
+    : ofFour(UiProgram("")),
+      quads({{2, GL_FLOAT, offsetof(Point, position)},
+             {2, GL_FLOAT, offsetof(Point, inTexture)},
+             {4, GL_UNSIGNED_BYTE, offsetof(Point, colour)},
+             {4, GL_UNSIGNED_BYTE, offsetof(Point, how)},
+             {4, GL_SHORT, offsetof(Point, clip)}},
+            sizeof(Point))
+{
+}
 
 void UiPainter::SetQuick(bool quick)
 {
@@ -153,8 +162,7 @@ void UiPainter::Draw(const Graphics::Canvas& canvas)
     constexpr GLint inOrder[slots] = {0, 1, 2, 3};
     glUniform1iv(program.At("images"), slots, inOrder);
 
-    fields.Use();
-    buffer.Fill(points);
+    quads.Fill(points);
     GLuint ids[slots] = {};
     for (const Call& call : calls) {
         for (int slot = 0; slot < call.used; ++slot) {
@@ -163,17 +171,7 @@ void UiPainter::Draw(const Graphics::Canvas& canvas)
             ids[slot] = id;
         }
         for (int slot = 0; slot < slots; ++slot) Graphics::BindTexture(slot, ids[slot]);
-        for (int done = 0; done < call.count; done += Graphics::mostQuads) {
-            buffer.Bind();
-            Graphics::Fields::Set(0,
-                                  {{2, GL_FLOAT, offsetof(Point, position)},
-                                   {2, GL_FLOAT, offsetof(Point, inTexture)},
-                                   {4, GL_UNSIGNED_BYTE, offsetof(Point, colour)},
-                                   {4, GL_UNSIGNED_BYTE, offsetof(Point, how)},
-                                   {4, GL_SHORT, offsetof(Point, clip)}},
-                                  sizeof(Point), size_t(call.first + done) * 4 * sizeof(Point), false);
-            Graphics::DrawQuads(std::min(call.count - done, Graphics::mostQuads));
-        }
+        quads.Draw(call.first, call.count);
     }
 }
 

@@ -37,8 +37,7 @@ private:
 
     Graphics::Program ofFour;
     std::optional<Graphics::Program> ofOne;  // made when first needed
-    Graphics::Stream buffer{GL_ARRAY_BUFFER};
-    Graphics::Fields fields;
+    Graphics::Quads quads;
     std::vector<Point> points;
     std::vector<Call> calls;
     bool b_quick = false;

@@ -200,12 +200,14 @@ struct PackedPoint {
 };
 
 struct PackedMesh {
-    explicit PackedMesh() : session(Graphics::session) { glGenBuffers(2, buffers); }
+    PackedMesh() : session(Graphics::session) { glGenBuffers(2, buffers); }
     ~PackedMesh()
     {
         if (session == Graphics::session) glDeleteBuffers(2, buffers);
     }
     GLuint buffers[2];
+    Graphics::Fields fields;
+    mutable int firstInstance = -1;  // from which its fields begin now
     int session;
 };
 
@@ -223,8 +225,14 @@ static void Pack(const Mesh& mesh, const PackedMesh& packed)
                           {ToByte(c.r), ToByte(c.g), ToByte(c.b), ToByte(point.glow)},
                           point.inTexture});
     }
+    packed.fields.Use();
     glBindBuffer(GL_ARRAY_BUFFER, packed.buffers[0]);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(points.size() * sizeof(PackedPoint)), points.data(), GL_STATIC_DRAW);
+    static constexpr Graphics::Fields::Field fields[] = {{3, GL_FLOAT, offsetof(PackedPoint, position)},
+                                                         {3, GL_BYTE, offsetof(PackedPoint, normal)},
+                                                         {4, GL_UNSIGNED_BYTE, offsetof(PackedPoint, colour)},
+                                                         {2, GL_FLOAT, offsetof(PackedPoint, inTexture)}};
+    Graphics::Fields::Set(0, fields, sizeof(PackedPoint), 0, false);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, packed.buffers[1]);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh.corners.size() * 2), mesh.corners.data(), GL_STATIC_DRAW);
 }
@@ -243,23 +251,17 @@ static const PackedMesh& PackedOf(const Mesh& mesh)
 void WorldPainter::DrawBatch(const MeshBatch& batch)
 {
     const PackedMesh& packed = PackedOf(*batch.mesh);
-    glBindBuffer(GL_ARRAY_BUFFER, packed.buffers[0]);
-    Graphics::Fields::Set(0,
-                          {{3, GL_FLOAT, offsetof(PackedPoint, position)},
-                           {3, GL_BYTE, offsetof(PackedPoint, normal)},
-                           {4, GL_UNSIGNED_BYTE, offsetof(PackedPoint, colour)},
-                           {2, GL_FLOAT, offsetof(PackedPoint, inTexture)}},
-                          sizeof(PackedPoint), 0, false);
-    instances.Bind();
-    constexpr size_t row = sizeof(Vec4);
-    Graphics::Fields::Set(4,
-                          {{4, GL_FLOAT, 0},
-                           {4, GL_FLOAT, row},
-                           {4, GL_FLOAT, 2 * row},
-                           {4, GL_FLOAT, offsetof(MeshInstance, tint)},
-                           {4, GL_FLOAT, offsetof(MeshInstance, effect)}},
-                          sizeof(MeshInstance), size_t(batch.first) * sizeof(MeshInstance), true);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, packed.buffers[1]);
+    packed.fields.Use();
+    if (std::exchange(packed.firstInstance, batch.first) != batch.first) {
+        constexpr size_t row = sizeof(Vec4);
+        static constexpr Graphics::Fields::Field fields[] = {{4, GL_FLOAT, 0},
+                                                             {4, GL_FLOAT, row},
+                                                             {4, GL_FLOAT, 2 * row},
+                                                             {4, GL_FLOAT, offsetof(MeshInstance, tint)},
+                                                             {4, GL_FLOAT, offsetof(MeshInstance, effect)}};
+        instances.Bind();
+        Graphics::Fields::Set(4, fields, sizeof(MeshInstance), size_t(batch.first) * sizeof(MeshInstance), true);
+    }
     Graphics::Draw(GL_TRIANGLES, int(batch.mesh->corners.size()), batch.count);
 }
 
@@ -342,7 +344,11 @@ WorldPainter::WorldPainter()
     : sky(skyVertex, skyFragment, {}),
       shadow(shadowVertex, shadowFragment, meshFieldNames),
       effect(effectVertex, effectFragment, {"position", "inTexture", "colour"}),
-      surfaces("")
+      surfaces(""),
+      effectPoints({{3, GL_FLOAT, offsetof(EffectPoint, position)},
+                    {2, GL_FLOAT, offsetof(EffectPoint, inTexture)},
+                    {4, GL_FLOAT, offsetof(EffectPoint, colour)}},
+                   sizeof(EffectPoint))
 {
     SetQuality(PictureQuality::full);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -376,7 +382,6 @@ void WorldPainter::Draw(const View& view, const Graphics::Canvas& canvas)
     glDisable(GL_BLEND);
     glDepthMask(true);
 
-    meshFields.Use();
     instances.Fill(view.instances);
     const Mat4 toShadow = ShadowSpace(view, shadowSize);
     DrawShadows(view, toShadow);
@@ -404,7 +409,6 @@ void WorldPainter::DrawSky(const View& view)
     glDepthFunc(GL_LEQUAL);
     Graphics::DrawEverywhere();
     glDepthFunc(GL_LESS);
-    meshFields.Use();
     glEnable(GL_CULL_FACE);
 }
 
@@ -496,19 +500,10 @@ void WorldPainter::DrawEffects(const View& view)
     glDepthMask(false);
     glDisable(GL_CULL_FACE);
 
-    points.Fill(view.points);
-    effectFields.Use();
+    effectPoints.Fill(view.points);
     for (const EffectBatch& batch : view.effects) {
         Graphics::BindTexture(0, Graphics::IdOf(batch.texture));
-        for (int done = 0; done < batch.count; done += Graphics::mostQuads * 4) {
-            points.Bind();
-            Graphics::Fields::Set(0,
-                                  {{3, GL_FLOAT, offsetof(EffectPoint, position)},
-                                   {2, GL_FLOAT, offsetof(EffectPoint, inTexture)},
-                                   {4, GL_FLOAT, offsetof(EffectPoint, colour)}},
-                                  sizeof(EffectPoint), size_t(batch.first + done) * sizeof(EffectPoint), false);
-            Graphics::DrawQuads(std::min(batch.count - done, Graphics::mostQuads * 4) / 4);
-        }
+        effectPoints.Draw(batch.first / 4, batch.count / 4);
     }
 }
 

@@ -34,8 +34,8 @@ private:
     Graphics::Program sky, shadow, effect;
     Surfaces surfaces;
     std::optional<Surfaces> quickSurfaces;  // made when first needed
-    Graphics::Stream instances{GL_ARRAY_BUFFER}, points{GL_ARRAY_BUFFER};
-    Graphics::Fields meshFields, effectFields;
+    Graphics::Stream instances{GL_ARRAY_BUFFER};
+    Graphics::Quads effectPoints;
     Graphics::GpuTexture shadowMap;
     GLuint shadowFrame = 0;
     int shadowSize = 0;
