@@ -4,6 +4,7 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/IdleModeManager.h"
+#include "data/Roles.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/text/Numbers.h"

@@ -3,6 +3,7 @@
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/hud/Dashboard.h"
+#include "data/Roles.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
