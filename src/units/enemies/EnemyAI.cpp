@@ -121,7 +121,7 @@ void EnemyAI::BossShow()
     CreatEffect("Effect/EF_buff_isBOSS", 99, *hpPosition);
     GameManager& field = *GameManager::gameManager;
     field.uI_WaveTip->InitBossSlider(_allhp);
-    field.CallWarning(UIManager::ReplaceF1(LG::St("L_b_weixmogo"), LG::St(receviedData.name)), 3, Warning::boss);
+    field.CallWarning(UIManager::ReplaceF1(LG::St("L_b_weixmogo"), LG::St(receviedData->name)), 3, Warning::boss);
     Delay(3, [this] { GoBossMusic(); });
     EnemyOpen::me->IsBossTime(true);
     field.AllTaknRangeUpBossTime();
