@@ -1,9 +1,12 @@
 #include "battle/hud/UI_XunHuanShowOver.h"
 
+#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Text.h"
+#include "rules/Cells.h"
+#include "rules/LoopLevels.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -11,11 +14,15 @@
 namespace MyGame {
 
 const engine::Class<UI_XunHuanShowOver> UI_XunHuanShowOver::listed =
-    engine::Class<UI_XunHuanShowOver>("UI_XunHuanShowOver").Field("tx_title", &UI_XunHuanShowOver::tx_title);
+    engine::Class<UI_XunHuanShowOver>("UI_XunHuanShowOver")
+        .Field("tx_stage", &UI_XunHuanShowOver::tx_stage)
+        .Field("tx_title", &UI_XunHuanShowOver::tx_title);
 
 void UI_XunHuanShowOver::ShowNextWave(int _nextWave, bool b_xunhuanGoNext)
 {
     StopAllRoutines();
+    const int stage = Rules::NumberAt(SaveManager::me->_getLevelID, 1) - Rules::loopMode + 1;
+    tx_stage->text = b_xunhuanGoNext ? UIManager::ReplaceF1(LG::St("L_lv_layer"), std::to_string(stage)) : "";
     if (b_xunhuanGoNext) {
         UIManager::uiManager->SetChildOpenPannel(*object);
         tx_title->text = "GO!!";

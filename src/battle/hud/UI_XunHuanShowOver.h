@@ -11,7 +11,7 @@ public:
     void ShowNextWave(int _nextWave, bool b_xunhuanGoNext);
 
 private:
-    engine::Ref<engine::Text> tx_title;
+    engine::Ref<engine::Text> tx_stage, tx_title;
 
     engine::Routine OnlyHideAndSetIE(float _delay, bool b_xunhuanGoNext);
     static const engine::Class<UI_XunHuanShowOver> listed;

@@ -25,13 +25,17 @@ const Class<UI_DayHead> UI_DayHead::listed = Class<UI_DayHead>("UI_DayHead")
                                                  .Field("getOver", &UI_DayHead::getOver);
 
 const Class<UI_Out7Day> UI_Out7Day::listed = Class<UI_Out7Day>("UI_Out7Day")
+                                                 .Field("header", &UI_Out7Day::header)
                                                  .Field("tx_title", &UI_Out7Day::tx_title)
                                                  .Field("dayHead", &UI_Out7Day::dayHead)
                                                  .Operation("BtnCloseSet", &UI_Out7Day::BtnCloseSet);
 
 void UI_Out7Day::CallMeSetTitle(int daliyType)
 {
-    tx_title->text = LG::St(daliyType == 1 ? "L_huiguiqiandao" : "L_qiriqd");
+    constexpr Colour daily{0.72f, 0.2f, 0.16f, 1}, afterAnAbsence{0.08f, 0.36f, 0.29f, 1};
+    const bool b_back = daliyType == 1;
+    header->colour = b_back ? afterAnAbsence : daily;
+    tx_title->text = LG::St(b_back ? "L_huiguiqiandao" : "L_qiriqd");
 }
 
 // The first thing in the pack stands for all of it.

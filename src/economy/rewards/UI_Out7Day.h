@@ -32,6 +32,7 @@ public:
     void BtnCloseSet();
 
 private:
+    engine::Ref<engine::Image> header;
     engine::Ref<engine::Text> tx_title;
     std::vector<engine::Ref<UI_DayHead>> dayHead;
     int _canGetchildID = 0;

@@ -13,6 +13,7 @@
 #include "engine/text/Json.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScrollList.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "rules/Claims.h"
@@ -153,6 +154,7 @@ void UI_PassReward::BtnOpenSet()
     }
     grid->SetActive(true);
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+    StartRoutine(ScrollToNextIE());
 }
 
 void UI_PassReward::BtnCloseSet()
@@ -205,6 +207,19 @@ void UI_PassReward::CreatChilds()
     _nowHeapLayer = SaveManager::me->GetNowXHMyMaxLayer();
     for (int line = 0; line < SaveManager::me->dataPassReward.Count(); ++line)
         AddRow<UI_PassRewardChild>(*childCach, *grid).SetMe(line);
+}
+
+Routine UI_PassReward::ScrollToNextIE()
+{
+    co_await NextFrame();  // new rows have their places
+    const auto& steps = SaveManager::me->dataPassReward;
+    int next = 0;
+    while (next + 1 < steps.Count() && steps[next + 1]._needStar <= _nowHeapLayer) ++next;
+    if (const std::vector<OpenReward> open = OpenRewards(); !open.empty()) next = open.front().line;
+
+    ScrollList& list = *grid->GetInParents<ScrollList>();
+    const float all = grid->Size().x, room = all - list.Viewport()->Size().x;
+    if (room > 0) list.SetPosition(all * float(next) / float(steps.Count()) / room);
 }
 
 void UI_PassReward::ShowBuyPackBtn()

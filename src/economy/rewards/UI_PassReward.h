@@ -66,6 +66,7 @@ private:
     void OnStarted() override;
     engine::Routine AwakeSetIE();
     void CreatChilds();
+    engine::Routine ScrollToNextIE();  // to the first step with something to claim, else to the latest one reached
     void Server_Complet();
     void BackendServer_Complet(const std::vector<std::string>& claims);
     void ShowBuyPackBtn();
