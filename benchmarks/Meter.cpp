@@ -51,10 +51,14 @@ static thread_local size_t allocationCount = 0;
 
 // ---- frames
 
+bool Meter::IsOnPhone() { return std::getenv("ON_PHONE"); }
+
 Meter::Meter()
 {
     const double start = ProcessorTime();
-    if (!engine::Display::Open({.b_window = false})) throw std::runtime_error("there is no graphics driver");
+    const int width = IsOnPhone() ? 2400 : 1334, height = IsOnPhone() ? 1080 : 750;
+    if (!engine::Display::Open({.width = width, .height = height, .b_window = false}))
+        throw std::runtime_error("there is no graphics driver");
     openingSeconds = ProcessorTime() - start;
     b_driverRests = true;
     engine::Driver::aroundFrame = [this](const std::function<void()>& frame) { Measure(frame); };
@@ -77,6 +81,7 @@ void Meter::Measure(const std::function<void()>& frame)
     allocations.push_back(double(allocationCount - before));
     milliseconds.push_back((end - start) * 1000);
     mostTextureBytes = std::max(mostTextureBytes, double(engine::Display::LastFrame().textureBytes));
+    uploadedBytes.push_back(double(engine::Display::LastFrame().uploadedBytes));
 
     static const char* const slow = std::getenv("SLOW_FRAMES");
     if (slow && milliseconds.back() > std::strtod(slow, nullptr))

@@ -12,10 +12,11 @@ public:
     ~Meter();
 
     void Measure(const std::function<void()>& frame);  // for one that no script plays
-    void Forget() { milliseconds.clear(), allocations.clear(); }
+    void Forget() { milliseconds.clear(), allocations.clear(), uploadedBytes.clear(); }
 
-    std::vector<double> milliseconds, allocations;  // of each frame
+    std::vector<double> milliseconds, allocations, uploadedBytes;  // of each frame
     double mostTextureBytes = 0;
+    static bool IsOnPhone();    // FreshProcess.h says when
     double openingSeconds = 0;  // that the driver took for its context and the shaders
 };
 

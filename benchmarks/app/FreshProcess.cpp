@@ -29,6 +29,14 @@ double FreshProcess::Worst(Account account) const
     return std::ranges::max(least);
 }
 
+double FreshProcess::WorstOnPhone() const
+{
+    setenv("ON_PHONE", "1", 1);  // see Meter::IsOnPhone
+    const double worst = Worst();
+    unsetenv("ON_PHONE");
+    return worst;
+}
+
 int FreshProcess::Main(const std::string& name, const std::string& folder)
 {
     NewPlayer player(folder);

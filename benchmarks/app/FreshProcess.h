@@ -18,6 +18,7 @@ public:
 
     // The greatest of the times, where each counts with its least in three equal runs.
     double Worst(Account account = Account::grown) const;
+    double WorstOnPhone() const;  // on its large screen, in the language with the most glyphs
 
     // The other side: `benchmarks --fresh NAME FOLDER` plays and prints the times.
     static int Main(const std::string& name, const std::string& folder);

@@ -6,6 +6,7 @@
 #include <string>
 #include <thread>
 
+#include "Meter.h"
 #include "app/GameDriver.h"
 #include "engine/core/World.h"
 #include "engine/services/Device.h"
@@ -84,7 +85,9 @@ private:
         engine::ReadTime(clock, time);
         const std::string content = engine::Device::ProgramFolder() + "/content";
         driver = std::make_unique<MyGame::GameDriver>(
-            MyGame::Game::Setup{.content = content, .data = folder, .language = "English", .seed = 1}, time);
+            MyGame::Game::Setup{
+                .content = content, .data = folder, .language = Meter::IsOnPhone() ? "Chinese" : "English", .seed = 1},
+            time);
     }
 
     static constexpr const char* winAndReturn =

@@ -16,6 +16,12 @@ static void start_to_login(benchmark::State& state)
 }
 BENCHMARK(start_to_login)->Iterations(1);
 
+static void phone_start_to_login(benchmark::State& state)
+{
+    Report(state, "ms", [] { return toLogin.WorstOnPhone(); });
+}
+BENCHMARK(phone_start_to_login)->Iterations(1);
+
 // From the login to the lobby, into a battle, and back from it.
 static const FreshProcess sceneChanges("scenes", [](NewPlayer& player) {
     Meter meter;
@@ -33,6 +39,12 @@ static void worst_scene_frame(benchmark::State& state)
     Report(state, "ms", [] { return sceneChanges.Worst(); });
 }
 BENCHMARK(worst_scene_frame)->Iterations(1);
+
+static void phone_scene_frame(benchmark::State& state)
+{
+    Report(state, "ms", [] { return sceneChanges.WorstOnPhone(); });
+}
+BENCHMARK(phone_scene_frame)->Iterations(1);
 
 static void content_size(benchmark::State& state)
 {

@@ -132,6 +132,12 @@ static void worst_battle_frame(benchmark::State& state)
 }
 BENCHMARK(worst_battle_frame)->Iterations(1);
 
+static void phone_battle_frame(benchmark::State& state)
+{
+    Report(state, "ms", [] { return wholeFight.WorstOnPhone(); });
+}
+BENCHMARK(phone_battle_frame)->Iterations(1);
+
 static void battle_allocations(benchmark::State& state)
 {
     Report(state, "a frame", [] {

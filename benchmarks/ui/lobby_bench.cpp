@@ -30,7 +30,7 @@ static void lobby_frame_drawn(benchmark::State& state)
 BENCHMARK(lobby_frame_drawn)->Iterations(1);
 
 // A grown account opens, for the first time, each panel to which the lobby has a button.
-static std::vector<double> Tour(NewPlayer& player)
+static std::vector<double> Tour(NewPlayer& player, std::vector<double> Meter::*measured)
 {
     Meter meter;
     player.LookAtLogin();
@@ -47,13 +47,28 @@ static std::vector<double> Tour(NewPlayer& player)
             MyGame::UIManager::uiManager->SetAllPannelClose();
         }
     }
-    return meter.milliseconds;
+    return meter.*measured;
 }
 
-static const FreshProcess tour("tour", Tour);
+static const FreshProcess tour("tour", [](NewPlayer& player) { return Tour(player, &Meter::milliseconds); });
 
 static void worst_panel_frame(benchmark::State& state)
 {
     Report(state, "ms", [] { return tour.Worst(); });
 }
 BENCHMARK(worst_panel_frame)->Iterations(1);
+
+static void phone_panel_frame(benchmark::State& state)
+{
+    Report(state, "ms", [] { return tour.WorstOnPhone(); });
+}
+BENCHMARK(phone_panel_frame)->Iterations(1);
+
+// The most that one of these frames uploads.
+static const FreshProcess uploads("uploads", [](NewPlayer& player) { return Tour(player, &Meter::uploadedBytes); });
+
+static void worst_upload(benchmark::State& state)
+{
+    Report(state, "MB", [] { return uploads.Worst() / (1 << 20); });
+}
+BENCHMARK(worst_upload)->Iterations(1);

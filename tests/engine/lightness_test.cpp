@@ -1,6 +1,7 @@
 // What keeps the game light on a phone, and within a finger's reach.
 #include <SDL_mixer.h>
 
+#include <climits>
 #include <filesystem>
 #include <thread>
 
@@ -42,10 +43,12 @@ TEST_CASE("packed pixels come back premultiplied, at full and half size, and dam
     Premultiply(texture->pixels, wanted.data());
     const auto unpack = [&](Detail detail, size_t row) {
         found.clear();
-        return UnpackPixels(*texture, detail, [&](int top, int rows, const uint8_t* pixels) {
+        const auto take = [&](int top, int rows, const uint8_t* pixels) {
             CHECK(top * row == found.size());
             found.insert(found.end(), pixels, pixels + rows * row);
-        });
+        };
+        UnpackedSoFar soFar;  // the first band by itself, as in a quiet frame
+        return UnpackPixels(*texture, detail, take, soFar, 1) && UnpackPixels(*texture, detail, take, soFar, INT_MAX);
     };
 
     CHECK(unpack(Detail::full, 700 * 4));

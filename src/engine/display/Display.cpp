@@ -312,7 +312,8 @@ static void Paint(const Frame& frame)
         open->smooth->ForgetAll();
     }
     open->rehearsal.Advance();
-    lastFrame = {Graphics::count.draws, Graphics::count.triangles, Graphics::textureBytes};
+    lastFrame = {Graphics::count.draws, Graphics::count.triangles, Graphics::textureBytes,
+                 Graphics::count.uploadedBytes};
 }
 
 void Draw()

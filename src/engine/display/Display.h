@@ -45,6 +45,7 @@ struct Statistics {
     int draws = 0;
     int triangles = 0;
     size_t textureBytes = 0;  // of all textures there are, without those that are drawn into
+    size_t uploadedBytes = 0;
 };
 const Statistics& LastFrame();
 

@@ -104,6 +104,12 @@ struct WhiteTexture : Texture {};
 
 // Its name with the driver, uploaded or renewed when needed; white for none. Good for this frame.
 GLuint IdOf(const Texture* texture, Detail detail = Detail::full);
+constexpr float nearlyHalf = 1.8f;  // texels a pixel; leaves room for a panel that bounces open
+
+// Uploads a part of a texture from a bundle ahead of need, and answers false while there is more to do. Room for it is
+// made only of what has not been drawn in this scene.
+bool Prepare(const Texture& texture, Detail detail);
+void BeginScene();
 void SetSmooth(GLint smaller);            // the filters of the texture that is bound
 void RepeatTexture(GLuint texture);       // beyond its edges, which else only go on as they are
 bool IsUploaded(const Texture& texture);  // as it is now
@@ -148,6 +154,7 @@ const T& OfSession()
 void Draw(GLenum kind, int corners, int instances = 1, int first = 0);
 struct Count {
     int draws, triangles;
+    size_t uploadedBytes;  // of textures
 };
 extern Count count;
 

@@ -7,8 +7,8 @@
 namespace engine {
 
 // Closed panels wait in the scene long before they are seen. This goes once through each scene and makes the glyphs of
-// their texts, a few in every frame that needed no new ones itself. It counts work and not time, so that the same run
-// fills the glyph atlases the same way.
+// their texts and uploads their textures, a few in every frame that needed no new glyphs itself. It counts work and not
+// time, so that the same run fills the glyph atlases the same way.
 class Rehearsal {
 public:
     void Advance();  // after a frame has been drawn

@@ -93,12 +93,11 @@ static int16_t ToPixel(float position) { return int16_t(std::clamp(position, -30
 // The graphics card, too, chooses the mipmap level by the side that is shrunk most.
 static bool NeedsFullDetail(const UiQuad& quad, float scale)
 {
-    constexpr float nearlyHalf = 1.8f;  // texels a pixel; leaves room for a panel that bounces open
     if (!quad.texture || !quad.texture->packed.HasHalf()) return false;
     const Vec2 size(quad.texture->width, quad.texture->height);
     const auto isShrunk = [&](int corner) {
         return glm::length((quad.uvs[corner] - quad.uvs[0]) * size) >=
-               glm::length(quad.corners[corner] - quad.corners[0]) * scale * nearlyHalf;
+               glm::length(quad.corners[corner] - quad.corners[0]) * scale * Graphics::nearlyHalf;
     };
     return !isShrunk(1) && !isShrunk(3);
 }

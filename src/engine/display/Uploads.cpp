@@ -1,12 +1,14 @@
 // Which textures the graphics card holds, and in how much detail.
 #include <algorithm>
+#include <climits>
 
 #include "engine/core/Log.h"
 #include "engine/display/Graphics.h"
+#include "engine/drawing/Screen.h"
 
 namespace engine::Graphics {
 
-static int64_t drawnFrames = 0;
+static int64_t drawnFrames = 0, sceneBegan = 0;
 
 namespace {
 
@@ -16,6 +18,8 @@ struct Unpacked : GpuTexture {
     ~Unpacked() override { std::erase(all, this); }
 
     Detail detail = Detail::half;
+    UnpackedSoFar soFar;
+    bool b_complete = false;
     int64_t lastDrawn = 0;
     static inline std::vector<Unpacked*>& all = *new std::vector<Unpacked*>;  // statics hold textures, too
 };
@@ -30,14 +34,17 @@ static void SetBytes(GpuTexture& onGpu, size_t bytes)
 
 // ---- textures from bundles
 
-// Those go first that were drawn longest ago. What is on the screen stays, however much it is.
-static void MakeRoom(size_t bytes)
+// A larger screen needs more textures at their full size.
+static size_t Budget() { return size_t(float(textureBudget) * std::max(Screen::PixelsPerUnit(), 1.f)); }
+
+// Those go first that were drawn longest ago. What has been drawn since that frame stays, however much it is.
+static void MakeRoom(size_t bytes, int64_t frame)
 {
-    while (textureBytes + bytes > textureBudget) {
+    while (textureBytes + bytes > Budget()) {
         Unpacked* oldest = nullptr;
         for (Unpacked* one : Unpacked::all)
             if (one->bytes > 0 && (!oldest || one->lastDrawn < oldest->lastDrawn)) oldest = one;
-        if (!oldest || oldest->lastDrawn >= drawnFrames - 1) return;
+        if (!oldest || oldest->lastDrawn >= frame) return;
 
         SetBytes(*oldest, 0);
         if (oldest->session != session) continue;
@@ -46,21 +53,44 @@ static void MakeRoom(size_t bytes)
     }
 }
 
-static void UploadPacked(const Texture& texture, Unpacked& onGpu)
+static glm::ivec2 SizeOf(const Texture& texture, Detail detail)
 {
-    const bool b_half = onGpu.detail == Detail::half;
-    const int width = texture.width >> b_half, height = texture.height >> b_half;
-    const size_t withMipmaps = size_t(width) * height * 4 * 4 / 3;
-    SetBytes(onGpu, 0);
-    MakeRoom(withMipmaps);
-    SetBytes(onGpu, withMipmaps);
+    const bool b_half = detail == Detail::half;
+    return {texture.width >> b_half, texture.height >> b_half};
+}
 
+static size_t BytesOf(const Texture& texture, Detail detail)
+{
+    const glm::ivec2 size = SizeOf(texture, detail);
+    return size_t(size.x) * size.y * 4 * 4 / 3;  // with its mipmaps
+}
+
+static void BeginUpload(const Texture& texture, Unpacked& onGpu, Detail detail)
+{
+    SetBytes(onGpu, 0);
+    MakeRoom(BytesOf(texture, detail), drawnFrames - 1);
+    SetBytes(onGpu, BytesOf(texture, detail));
+    onGpu.detail = detail;
+    onGpu.soFar = {};
+    onGpu.b_complete = false;
+
+    const glm::ivec2 size = SizeOf(texture, detail);
     BindTexture(0, onGpu.id);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-    const bool b_sound = UnpackPixels(texture, onGpu.detail, [&](int top, int rows, const uint8_t* pixels) {
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, width, rows, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
-    });
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, size.x, size.y, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+}
+
+static void Upload(const Texture& texture, Unpacked& onGpu, int mostBands)
+{
+    const glm::ivec2 size = SizeOf(texture, onGpu.detail);
+    const auto send = [&](int top, int rows, const uint8_t* pixels) {
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, size.x, rows, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+        count.uploadedBytes += size_t(size.x) * rows * 4;
+    };
+    BindTexture(0, onGpu.id);
+    const bool b_sound = UnpackPixels(texture, onGpu.detail, send, onGpu.soFar, mostBands);
     if (!b_sound) LogError("the texture " + texture.assetName + " is damaged");
+    onGpu.b_complete = !b_sound || onGpu.soFar.rows == size.y;
+    if (!onGpu.b_complete) return;
     glGenerateMipmap(GL_TEXTURE_2D);
     SetSmooth(GL_LINEAR_MIPMAP_LINEAR);
 }
@@ -78,11 +108,27 @@ static GLuint IdOfPacked(const Texture& texture, Detail detail)
     if (!texture.packed.HasHalf()) detail = Detail::full;
     Unpacked& onGpu = OnGpu<Unpacked>(texture);
     onGpu.lastDrawn = drawnFrames;
-    if (onGpu.bytes == 0 || onGpu.detail < detail) {
-        onGpu.detail = detail;
-        UploadPacked(texture, onGpu);
-    }
+    if (onGpu.bytes == 0 || onGpu.detail < detail) BeginUpload(texture, onGpu, detail);
+    if (!onGpu.b_complete) Upload(texture, onGpu, INT_MAX);
     return onGpu.id;
+}
+
+void BeginScene() { sceneBegan = drawnFrames; }
+
+bool Prepare(const Texture& texture, Detail detail)
+{
+    if (texture.packed.bytes.empty()) return true;
+    if (!texture.packed.HasHalf()) detail = Detail::full;
+    Unpacked& onGpu = OnGpu<Unpacked>(texture);
+    if (onGpu.bytes == 0 || onGpu.detail < detail) {
+        MakeRoom(BytesOf(texture, detail), sceneBegan);
+        if (textureBytes + BytesOf(texture, detail) > Budget()) return true;
+        BeginUpload(texture, onGpu, detail);
+        onGpu.lastDrawn = drawnFrames;
+    }
+    constexpr int aMegabyte = 4;
+    if (!onGpu.b_complete) Upload(texture, onGpu, aMegabyte);
+    return onGpu.b_complete;
 }
 
 // ---- textures that were made while the game runs
@@ -128,6 +174,7 @@ static GLuint IdOfPlain(const Texture& texture)
     SetSmooth(texture.kept.b_shrinks ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
 
     const size_t bytes = size_t(texture.width) * texture.height * (b_white ? 1 : 4);
+    count.uploadedBytes += texture.pixels.size() / (b_white ? 4 : 1);
     SetBytes(onGpu, texture.kept.b_shrinks ? bytes * 4 / 3 : bytes);
     return onGpu.id;
 }
@@ -166,7 +213,7 @@ void BeginFrame()
 {
     ++drawnFrames;
     count = {};
-    MakeRoom(0);
+    MakeRoom(0, drawnFrames - 1);
 }
 
 }  // namespace engine::Graphics

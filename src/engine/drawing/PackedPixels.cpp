@@ -3,6 +3,7 @@
 #include <zstd.h>
 
 #include <algorithm>
+#include <climits>
 #include <future>
 
 #include "engine/core/Log.h"
@@ -69,22 +70,30 @@ PackedPixels PackPixels(const Texture& texture)
 
 bool UnpackPixels(const Texture& texture, Detail detail, const TakeRows& take)
 {
+    UnpackedSoFar soFar;
+    return UnpackPixels(texture, detail, take, soFar, INT_MAX);
+}
+
+bool UnpackPixels(const Texture& texture, Detail detail, const TakeRows& take, UnpackedSoFar& soFar, int mostBands)
+{
     static const std::unique_ptr<ZSTD_DCtx, size_t (*)(ZSTD_DCtx*)> context(ZSTD_createDCtx(), ZSTD_freeDCtx);
     static uint8_t band[bandSize];
 
     const bool b_half = detail == Detail::half;
     const int width = texture.width >> b_half, height = texture.height >> b_half;
     std::span<const uint8_t> left = texture.packed.bytes;
-    if (b_half) left = left.subspan(std::min<size_t>(texture.packed.halfAt, left.size()));
+    left = left.subspan(std::min((b_half ? texture.packed.halfAt : 0) + soFar.packedBytes, left.size()));
 
-    for (int top = 0; top < height; top += RowsOfBand(width)) {
-        const int rows = std::min(RowsOfBand(width), height - top);
+    for (; soFar.rows < height && mostBands > 0; --mostBands) {
+        const int rows = std::min(RowsOfBand(width), height - soFar.rows);
         const size_t length = ZSTD_findFrameCompressedSize(left.data(), left.size());
         if (ZSTD_isError(length)) return false;
         if (ZSTD_decompressDCtx(context.get(), band, bandSize, left.data(), length) != size_t(rows) * width * 4)
             return false;
-        take(top, rows, band);
+        take(soFar.rows, rows, band);
         left = left.subspan(length);
+        soFar.rows += rows;
+        soFar.packedBytes += length;
     }
     return true;
 }

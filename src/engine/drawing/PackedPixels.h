@@ -19,6 +19,13 @@ PackedPixels PackPixels(const Texture& texture);
 using TakeRows = std::function<void(int top, int rows, const uint8_t* pixels)>;
 bool UnpackPixels(const Texture& texture, Detail detail, const TakeRows& take);
 
+// The same in several steps, each with at most that many bands of a quarter of a megabyte.
+struct UnpackedSoFar {
+    int rows = 0;
+    size_t packedBytes = 0;
+};
+bool UnpackPixels(const Texture& texture, Detail detail, const TakeRows& take, UnpackedSoFar& soFar, int mostBands);
+
 // So that clear pixels lend no colour to their neighbours.
 void Premultiply(std::span<const uint8_t> pixels, uint8_t* to);
 
