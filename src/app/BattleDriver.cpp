@@ -12,6 +12,7 @@
 #include "battle/field/MapCubeParent.h"
 #include "battle/guides/FirstStageGuide.h"
 #include "battle/picks/SkillButton.h"
+#include "battle/picks/cSelectRandomUp.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
@@ -19,6 +20,7 @@
 #include "engine/drawing/Screen.h"
 #include "engine/text/Numbers.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "rules/Cells.h"
 #include "units/roles/TankAI.h"
 
@@ -84,8 +86,10 @@ void BattleDriver::Fight(std::string_view how)
             way = Way::careless;
         else if (word == "good")
             way = Way::good;
+        else if (word == "skilled")
+            way = Way::skilled;
         else if (word != "plain" && !ReadNumber(word, seconds))
-            throw ScriptError("fight wants careless, plain or good, seconds, or nothing");
+            throw ScriptError("fight wants careless, plain, good or skilled, seconds, or nothing");
     }
 
     const double end = RealTime() + seconds;
@@ -98,10 +102,12 @@ void BattleDriver::Fight(std::string_view how)
         }
         record.Observe();
         TapAdviceAway();
-        if (Act())
-            record.NoteAction();
-        else
+        if (const char* done = Act()) {
+            record.NoteAction(done);
+            if (way == Way::skilled) TakeTime(done);
+        } else {
             Frames(20);
+        }
     }
     if (!goal.empty()) throw ScriptError("the battle is over, and " + std::string(goal) + " did not appear");
 }
@@ -149,18 +155,30 @@ static bool BaseIsThreatened()
 
 // ---- what a player does
 
-bool BattleDriver::Act()
+const char* BattleDriver::Act()
 {
-    if (TakePick() || ClosePanel()) return true;
-    if (EnemyOpen::b_isFirstGuide) return MergePair() || MoveAsTaught() || Summon();
+    if (TakePick()) return "pick";
+    if (ClosePanel()) return "panel";
 
+    const bool b_lessons = EnemyOpen::b_isFirstGuide, b_clever = !b_lessons && way >= Way::good;
     const bool b_roomIsShort = FreeSlots(MapCubeParent::me->tableMapCubeParent).size() < 2;
-    if (way == Way::plain && MergePair()) return true;
-    if (way == Way::good && (UseSkill() || (b_roomIsShort && MergePair()) || MoveToRoad())) return true;
-    if (MoveAsTaught() || Summon()) return true;
-    if (way == Way::good && MergePair()) return true;
+    if (b_clever && UseSkill()) return "skill";
+    if ((b_lessons || way == Way::plain || (b_clever && b_roomIsShort)) && MergePair()) return "merge";
+    if (b_clever && MoveToRoad()) return "move";
+    if (MoveAsTaught()) return "move";
+    if (Summon()) return "summon";
+    if (b_lessons) return nullptr;
+    if (b_clever && MergePair()) return "merge";
+    if (way == Way::skilled && ChangeRole()) return "change";
     // A level for whoever has done most.
-    return kCreatRandomRoleManager::me->B_CanUpOneLevelRole() && TapIfSeen("damage/im_canUp");
+    return kCreatRandomRoleManager::me->B_CanUpOneLevelRole() && TapIfSeen("damage/im_canUp") ? "level" : nullptr;
+}
+
+// As a hand needs it, with a look at what comes next.
+void BattleDriver::TakeTime(std::string_view done)
+{
+    constexpr int second = 60;
+    Frames(int(second * (done == "merge" || done == "move" ? RandomFloat(0.6f, 1.2f) : RandomFloat(0.3f, 0.5f))));
 }
 
 bool BattleDriver::TapIfSeen(std::string_view name)
@@ -183,7 +201,21 @@ bool BattleDriver::TakePick()
 {
     if (!SaveManager::gamePause || !Visible("Btn_Select")) return false;
     if (way == Way::careless) return TapIfSeen("Btn_Select");
+    if (way == Way::skilled && TakeStrongest()) return true;
     return TapIfSeen("Btn_Select[3]") || TapIfSeen("Btn_Select");
+}
+
+// By what the cards say about the power on the field.
+bool BattleDriver::TakeStrongest()
+{
+    const cSelectRandomUp& offers = *kCreatRandomRoleManager::me->cSelectRandomUp;
+    if (!offers.B_IsOpen()) return false;
+    const auto power = [](const Ref<LevelPickOffer>& offer) {
+        int number = 0;
+        return offer->object->IsActive() && ReadNumber(offer->tx_zhanliInt->text, number) ? number : -1;
+    };
+    Press((*std::ranges::max_element(offers.heads, {}, power))->Btn_Select->object);
+    return true;
 }
 
 // A drag that began beside a role has opened a panel over the field.
@@ -279,6 +311,31 @@ bool BattleDriver::Summon()
     const kCreatRandomRoleManager& points = *kCreatRandomRoleManager::me;
     const int before = points.Points();
     return points.B_CanHaveOne() && TapIfSeen("btn_summon") && points.Points() < before;  // else the field is full
+}
+
+// One that comes may be the twin of one that stays: likeliest where many have the same stars, and worth most where
+// those are many.
+bool BattleDriver::ChangeRole()
+{
+    std::map<int, std::vector<Ref<MapCube>>> byStar;
+    for (const Ref<MapCube>& slot : MapCubeParent::SlotsOf(*MapCubeParent::me->tableMapCubeParent)) {
+        if (slot->B_TankisNULL()) return false;
+        if (GameManager::B_IsMergeable(*slot->tankAI)) byStar[slot->tankAI->_battleStar].push_back(slot);
+    }
+    const kCreatRandomRoleManager& points = *kCreatRandomRoleManager::me;
+    Ref<MapCube> changed;
+    float best = 0;
+    for (const auto& [star, slots] : byStar) {
+        const float worth = float(slots.size() - 1) * Worth(*slots.front()->tankAI) /
+                            float(kCreatRandomRoleManager::_RandomChangeNeedCount(star));
+        if (worth <= best || !points.B_CanRadomChangeRole(star)) continue;
+        best = worth;
+        changed = slots[FrameCount() % slots.size()];
+    }
+    if (!changed || !IsSeen(*changed->tankAI->object)) return false;
+    Tap(PositionOf(*changed->object));
+    Frames(30);
+    return TapIfSeen("btnChangeRole");
 }
 
 void BattleDriver::Monkey(int touches)

@@ -13,6 +13,8 @@ class MapCube;
 //         plain        merges each pair, and takes the last card; the way when none is named
 //         good         merges once room is short, takes the last card, brings roles of short reach to the
 //                      road, and uses ice, boss cores and the cannon
+//         skilled      the same at a hand's pace, takes the card with most power on the field, and changes roles
+//                      when nothing is left to merge
 //     fight until NAME   plays plainly until the thing can be seen
 //     report       prints how the last fight went, in one line
 //     report waves   the same wave by wave
@@ -30,7 +32,7 @@ protected:
     engine::Vec2 PositionOf(const engine::Object& object) const override;
 
 private:
-    enum class Way { careless, plain, good };
+    enum class Way { careless, plain, good, skilled };
 
     Way way = Way::plain;
     BattleRecord record;
@@ -39,16 +41,20 @@ private:
     static void Monkey(int touches);
     void Fight(std::string_view how);
 
+    const char* Act();  // what it has done, or none
+    static void TakeTime(std::string_view done);
+
     // Each is true when it has done something.
-    bool Act();
     bool TapIfSeen(std::string_view name);
     bool DragRole(const MapCube& from, const MapCube& target);
     bool TakePick();
+    bool TakeStrongest();
     bool ClosePanel();
     bool MergePair();
     bool MoveAsTaught();
     bool MoveToRoad();
     bool UseSkill();
+    bool ChangeRole();
     bool Summon();
 };
 

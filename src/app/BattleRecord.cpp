@@ -45,9 +45,12 @@ double BattleRecord::AsGap(double pause)
     return pause > longestPause ? pause : 0;
 }
 
-void BattleRecord::NoteAction()
+void BattleRecord::NoteAction(const std::string& kind)
 {
+    constexpr int secondBoss = 20;
     if (fought.empty() || EnemyOpen::b_isVictory) return;
+    if (fought.back().wave >= secondBoss) ++statistics.lateActions[kind];
+    if (kind == "level") return;  // the same tap over and over is nothing to decide
     ++fought.back().actions;
     fought.back().gapSeconds += AsGap(RealTime() - lastAction);
     lastAction = RealTime();
@@ -70,6 +73,7 @@ void BattleRecord::NoteLap(const EnemyAI& enemy)
 {
     const float before = SupplyHome::me->_hp, lost = std::min(enemy._homeDamage, before);
     statistics.baseDamage[GroupOf(enemy)] += lost;
+    statistics.waveDamage[fought.back().wave] += lost;
     fought.back().baseHp = before - lost;
     fought.back().seconds = RealTime() - began;
 }

@@ -15,15 +15,17 @@ struct BattleStatistics {
     double gapSeconds = 0;                    // in stretches of more than 5 with nothing to do
     std::map<int, float> damageShares;        // by role
     std::map<std::string, float> baseDamage;  // by the name of the group
+    std::map<int, float> waveDamage;          // the same by wave
     std::map<int, double> bossSeconds;        // by wave: how long its boss lived, if it fell
     std::map<int, double> bossUnhurtSeconds;  // by wave: until its boss was first hurt
+    std::map<std::string, int> lateActions;   // by kind, from the second boss on
 };
 
 // Takes notes while a script fights. It only looks on, at least once a second.
 class BattleRecord {
 public:
     void Observe();
-    void NoteAction();  // the player had something to do
+    void NoteAction(const std::string& kind);  // "merge", "level" ...
 
     bool IsEmpty() const { return fought.empty(); }
     BattleStatistics Statistics() const;

@@ -15,7 +15,7 @@
 #include "rules/LordLevel.h"
 
 constexpr const char* usage = R"(tools/balance [OPTION...] LAYER...   fights whole battles; one line a layer
-    --play careless|plain|good   how, see src/app/BattleDriver.h; plain by default
+    --play careless|plain|good|skilled   how, see src/app/BattleDriver.h; plain by default
     --seeds N                    so many battles, 20 by default
     --first-seed N               1 by default
     --team 0,1,5,14,16,20        the roles
@@ -109,7 +109,9 @@ void PrintLayer(int layer, const std::vector<Outcome>& outcomes)
     double battles = 0, won = 0, waves = 0, base = 0, seconds = 0, longest = 0, gaps = 0, baseDamage = 0, strength = 0;
     std::map<int, double> byRole;
     std::map<std::string, double> byGroup;
+    std::map<int, double> byWave;
     std::map<int, std::pair<double, int>> bosses;  // by wave: seconds and how many
+    std::map<std::string, double> lateActions;
     for (const Outcome& outcome : outcomes) {
         if (outcome.trial.layer != layer) continue;
         const BattleStatistics& battle = outcome.statistics;
@@ -122,6 +124,7 @@ void PrintLayer(int layer, const std::vector<Outcome>& outcomes)
             byGroup[group] += damage;
             baseDamage += damage;
         }
+        for (const auto& [wave, damage] : battle.waveDamage) byWave[wave] += damage;
         for (const auto& [wave, lived] : battle.bossSeconds) {
             bosses[wave].first += lived;
             ++bosses[wave].second;
@@ -130,6 +133,7 @@ void PrintLayer(int layer, const std::vector<Outcome>& outcomes)
         ++won;
         seconds += battle.seconds;
         gaps += battle.gapSeconds;
+        for (const auto& [kind, count] : battle.lateActions) lateActions[kind] += count;
         longest = std::max(longest, battle.seconds);
     }
     if (battles == 0) return;
@@ -142,6 +146,11 @@ void PrintLayer(int layer, const std::vector<Outcome>& outcomes)
     for (const auto& [boss, lived] : bosses) std::printf(" %.0f", lived.first / lived.second);
     std::printf(", base damage");
     for (const auto& [group, damage] : byGroup) std::printf(" %s:%.0f%%", group.c_str(), 100 * damage / baseDamage);
+    std::printf(", in wave");
+    for (const auto& [wave, damage] : byWave)
+        if (damage >= 0.03 * baseDamage) std::printf(" %d:%.0f%%", wave, 100 * damage / baseDamage);
+    std::printf("\n    from the second boss on");
+    for (const auto& [kind, count] : lateActions) std::printf(" %s:%.0f", kind.c_str(), count / std::max(won, 1.0));
     std::printf("\n");
 }
 
