@@ -1,12 +1,16 @@
 #include "battle/hud/UI_Victory.h"
 
+#include <algorithm>
+
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "battle/GameManager.h"
 #include "battle/IdleModeManager.h"
 #include "battle/LevelData.h"
 #include "battle/field/EnemyOpen.h"
+#include "battle/field/SupplyHome.h"
 #include "battle/hud/SettingPanel.h"
+#include "battle/picks/SkillButton.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
 #include "content/BundleManager.h"
 #include "data/Items.h"
@@ -24,6 +28,7 @@
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/popups/UI_Description.h"
+#include "units/enemies/EnemyAI.h"
 
 namespace MyGame {
 
@@ -37,6 +42,7 @@ const engine::Class<UI_Victory> UI_Victory::listed = engine::Class<UI_Victory>("
                                                          .Field("tx_waveProgress", &UI_Victory::tx_waveProgress)
                                                          .Field("slider_progress", &UI_Victory::slider_progress)
                                                          .Field("tx_tip", &UI_Victory::tx_tip)
+                                                         .Field("tx_advice", &UI_Victory::tx_advice)
                                                          .Field("won", &UI_Victory::won)
                                                          .Field("lost", &UI_Victory::lost)
                                                          .Field("iconGrid", &UI_Victory::iconGrid)
@@ -44,9 +50,25 @@ const engine::Class<UI_Victory> UI_Victory::listed = engine::Class<UI_Victory>("
                                                          .Field("btn_returnToHome", &UI_Victory::btn_returnToHome)
                                                          .Operation("BtnLookAD", &UI_Victory::BtnLookAD);
 
+// What would have helped in this battle, if the base has fallen, or else helps in the next one.
+static const char* Advice()
+{
+    constexpr int manySummons = 5;
+    const GameManager& field = *GameManager::gameManager;
+    if (SupplyHome::me->_hp > 0) return "L_ui_defeatAdvice";
+    if (field.skillButtons[int(PlayerSkill::callRole)]->B_IsReady()) return "L_ui_adviceCore";
+    if (kCreatRandomRoleManager::me->B_CanPay(manySummons)) return "L_ui_advicePoints";
+
+    const bool b_boss = std::ranges::any_of(field.allEnemys, [](const engine::Ref<EnemyAI>& enemy) {
+        return enemy && enemy->IsInBattle() && enemy->thisIsBoss;
+    });
+    return b_boss ? "L_ui_adviceBoss" : "L_ui_defeatAdvice";
+}
+
 void UI_Victory::CallMe()
 {
     GameManager::b_startBattle = false;
+    tx_advice->text = LG::St(Advice());  // before the field is cleared
     UnLoadAsset();
     tx_tip->text.clear();
     kCreatRandomRoleManager::me->ClearPannel();

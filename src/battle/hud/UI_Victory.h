@@ -29,7 +29,7 @@ public:
 private:
     using Rewards = engine::OrderedMap<std::string, int>;  // reward cells and their counts
 
-    engine::Ref<engine::Text> tx_title, tx_waveProgress, tx_tip;
+    engine::Ref<engine::Text> tx_title, tx_waveProgress, tx_tip, tx_advice;
     engine::Ref<engine::Object> won, lost;  // the picture behind each outcome
     engine::Ref<engine::Slider> slider_progress;
     std::vector<engine::Ref<UI_VictoryItem>> iconGrid;
