@@ -249,12 +249,14 @@ engine::Routine FirstStageGuide::Step4_SelectRole()
     ReportStep(5);
     ReportFirst("role_selection");
 
+    constexpr engine::Vec2 belowCards{0, -664}, lowerEdge{0, -34};
     GameManager::gameManager->StopGuideHandAction();
     const double cardsAreRead = engine::GameTime() + 1.2;
     for (; offers.B_IsOpen(); co_await NextFrame()) {
         if (engine::GameTime() < cardsAreRead) continue;
         CallGuanJiaTip("L_firstGuide10");
-        PointAt(*offers.heads[1]->Btn_Select->object);
+        object->SetAnchored(belowCards);
+        PointAt(*offers.heads[1]->Btn_Select->object, lowerEdge, 1);
     }
 }
 
@@ -272,13 +274,12 @@ void FirstStageGuide::CallGuanJiaTip(const std::string& des)
 void FirstStageGuide::CloseTip() { UIManager::uiManager->SetChildClosePannel(*object); }
 
 // Every new role sends the hand away, so both are asked for again with each frame.
-void FirstStageGuide::PointAt(const engine::Object& button)
+void FirstStageGuide::PointAt(const engine::Object& button, engine::Vec2 fromCentre, float startScale)
 {
-    constexpr engine::Vec2 aboveItsWord{0, 26};
     GameManager& field = *GameManager::gameManager;
     if (field.B_UpgradePannelIsOpen()) return;
-    const engine::Vec2 middle = engine::LocalPoint(*field.obj_guide_hand->Parent(), engine::CentreOnScreen(button));
-    field.ShowGuideHandAction(middle + aboveItsWord, 1.8f);
+    const engine::Vec2 centre = engine::LocalPoint(*field.obj_guide_hand->Parent(), engine::CentreOnScreen(button));
+    field.ShowGuideHandAction(centre + fromCentre, startScale);
 }
 
 void FirstStageGuide::PointFromTo(const engine::Object& role, const engine::Object& target)
