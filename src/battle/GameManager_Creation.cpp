@@ -203,3 +203,5 @@ int GameManager::InBattleTankCount() const
 }
 
 }  // namespace MyGame
+        if (tank->ts_levelUpMark) tank->ts_levelUpMark->Destroy();
+        tank->ts_levelUpMark = mark;

@@ -773,6 +773,11 @@ TEST_CASE_FIXTURE(WholeBattle, "every ten battle levels bring a talent")
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "both picks draw anew for an ad, three times in a battle")
+    GameManager::gameManager->CallTankLevelUpEffect(gunner);  // a second one at once takes the first one's place
+    Run(0.1f);
+    CHECK(std::ranges::count_if(GameManager::gameManager->box_tankLevelMark->Children(),
+                                [](const engine::Object* mark) { return mark->GetName() == "ts_myStarMark (Copy)"; }) ==
+          1);
 {
     StartBattle();
     SkipAds();

@@ -263,6 +263,7 @@ public:
     engine::Ref<engine::Slider> relifeSlider;  // in its place while it is dead
     ObjectRef ts_myLevelMark;                  // its battle star
     ObjectRef ts_canMergeMark;
+    ObjectRef ts_levelUpMark;  // its newest battle level, for a while
 
     // Whole again, on its slot.
     void ResetTank(bool b_needAction);

@@ -299,7 +299,7 @@ void TankAI::HideCanMergeMark()
 
 void TankAI::DestroyMyMarks()
 {
-    for (const ObjectRef& mark : {ts_myLevelMark, ts_canMergeMark})
+    for (const ObjectRef& mark : {ts_myLevelMark, ts_canMergeMark, ts_levelUpMark})
         if (mark) mark->Destroy();
 }
 
