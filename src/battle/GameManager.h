@@ -160,17 +160,18 @@ public:
     static bool B_CanPlace(const TankAI& tank, const MapCube& slot);
 
     // The role was dropped there: it moves, changes places or merges, as the player can pay for. One that is out of
-    // the fight takes an empty slot for free.
+    // the fight takes an empty slot for free. Else the player is told what stands in the way.
     void PlaceTank(MapCube& targetMapCube, TankStatus& tankBtn);
 
     static constexpr int maxBattleStar = 5;
-    static bool B_CanMerge(const TankAI& tank, const TankAI& other);
-    static bool B_IsMergeable(const TankAI& tank);  // worth a hint
+    static bool B_CanMerge(const TankAI& tank, const TankAI& other);  // when the first is dropped onto the other
+    static bool B_IsMergeable(const TankAI& tank);                    // worth a hint
 
     // ==== new roles (GameManager_Creation.cpp)
 
-    // A role of the player's team, but not this one and none that belongs to the ground; -1 when there is none.
-    int _GetRandomRoleKeyFrmTeam(int _outKey) const;
+    // A role of the player's team, but not this one and none that belongs to the ground; -1 when there is none. One
+    // with a free slot if it has to have room, as long as any has.
+    int _GetRandomRoleKeyFrmTeam(int _outKey, bool b_withRoom = false) const;
 
     // Without a slot the role comes to the first free one; false when there is none, as the player was told.
     bool CreatNewRoleToPlace(int _tankLine, const engine::Ref<MapCube>& targetMapcube = nullptr);
@@ -373,6 +374,7 @@ private:
     void TouchTank_Update();
     engine::Ref<MapCube> SlotAt(engine::Vec2 screenPoint) const;  // a role stands for its slot
     bool B_NotPlace() const;
+    static void Refuse(const std::string& reason);
     static void ReplaceMapcube(TankStatus& tankStatus, MapCube& targetMapCube);
     void MergeMapcube(TankStatus& tankStatus, MapCube& targetMapCube);
     void ChangeMapcube(TankStatus& tankStatus, MapCube& target);
@@ -380,6 +382,7 @@ private:
 
     // ---- new roles
     engine::Ref<MapCube> GetEmptyMapcube(int _tankLine) const;
+    void TeachChangeRole() const;
     static int _RandomBattleStar();
     engine::Ref<TankStatus> CreatBattleHead(int chKey);
     static bool CreatDestroyTank(TankStatus& tankButton, MapCube& slot);

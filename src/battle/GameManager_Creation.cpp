@@ -10,6 +10,7 @@
 #include "battle/field/MapCubeParent.h"
 #include "battle/guides/FirstStageGuide.h"
 #include "battle/hud/TankStatus.h"
+#include "battle/picks/kCreatRandomRoleManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/ui/Canvas.h"
@@ -19,13 +20,27 @@
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "ui/guides/UI_Dialogue.h"
+#include "ui/guides/UI_DialogueGuide.h"
+#include "ui/lobby/LobbyManager.h"
 #include "units/roles/TankAI.h"
 
 namespace MyGame {
 
 using engine::Ref;
 
-int GameManager::_GetRandomRoleKeyFrmTeam(int _outKey) const
+static bool B_StandsOnBench(int _tankLine) { return SaveManager::me->dataTankM[_tankLine].place == Place::Table; }
+
+static Ref<MapCube> FreeSlotFor(int _tankLine)
+{
+    const MapCubeParent& slots = *MapCubeParent::me;
+    for (const Ref<MapCube>& slot :
+         MapCubeParent::SlotsOf(B_StandsOnBench(_tankLine) ? *slots.tableMapCubeParent : *slots.groundMapCubeParent))
+        if (slot->B_TankisNULL() && slot->object->GetName().find('=') != std::string::npos) return slot;
+    return nullptr;
+}
+
+int GameManager::_GetRandomRoleKeyFrmTeam(int _outKey, bool b_withRoom) const
 {
     if (SaveManager::me->haveChList.empty()) return -1;
     if (const int taught = FirstStageGuide::me ? FirstStageGuide::me->GetRoleID() : -1; taught >= 0) return taught;
@@ -33,6 +48,8 @@ int GameManager::_GetRandomRoleKeyFrmTeam(int _outKey) const
     std::vector<int> candidates;
     for (const int line : TeamDataManager::SeasonTeam())
         if (line != _outKey && !SaveManager::me->B_IsGroundTank(line)) candidates.push_back(line);
+    const auto hasNoRoom = [](int line) { return !FreeSlotFor(line); };
+    if (b_withRoom && !std::ranges::all_of(candidates, hasNoRoom)) std::erase_if(candidates, hasNoRoom);
 
     return candidates.empty() ? -1 : candidates[engine::RandomInt(0, int(candidates.size()))];
 }
@@ -51,15 +68,23 @@ bool GameManager::CreatNew2StarRoleToPlace(int _tankLine, const Ref<MapCube>& ta
 
 Ref<MapCube> GameManager::GetEmptyMapcube(int _tankLine) const
 {
-    const MapCubeParent& slots = *MapCubeParent::me;
-    const bool b_bench = SaveManager::me->dataTankM[_tankLine].place == Place::Table;
-    for (const Ref<MapCube>& slot :
-         MapCubeParent::SlotsOf(b_bench ? *slots.tableMapCubeParent : *slots.groundMapCubeParent))
-        if (slot->B_TankisNULL() && slot->object->GetName().find('=') != std::string::npos) return slot;
+    if (const Ref<MapCube> slot = FreeSlotFor(_tankLine)) return slot;
 
-    UIManager::uiManager->CallPrompt(LG::St("L_b_tip_zsnot"), Prompt::brief);
+    const std::string reason = LG::St(B_StandsOnBench(_tankLine) ? "L_b_tip_zsnot" : "L_b_tip_roadFull");
+    Refuse(UIManager::ReplaceF1(reason, LG::St(SaveManager::me->dataTankM[_tankLine].name)));
     engine::Log("没有可用MapCube");  // no free slot
+    TeachChangeRole();
     return nullptr;
+}
+
+// A full field without a pair is the first time that it helps.
+void GameManager::TeachChangeRole() const
+{
+    const bool b_havePair = std::ranges::any_of(list_inBattleTanks, [](const Ref<TankAI>& tank) {
+        return tank->ts_canMergeMark && tank->ts_canMergeMark->IsActiveSelf();
+    });
+    if (!b_havePair && kCreatRandomRoleManager::me->B_CanRadomChangeRole(0))
+        LobbyManager::me->ui_Dialogue->Get<UI_DialogueGuide>()->TellOnce(UI_DialogueGuide::changeRole);
 }
 
 // The further the battle, the more stars.
@@ -190,7 +215,9 @@ void GameManager::CallTankLevelUpEffect(int _chKey)
         if (tank->chKey != _chKey) continue;
 
         InstantiateEffect("Effect/EF_buff_starUp", shownFor, tank->object->Position(), tank->object);
+        if (tank->ts_levelUpMark) tank->ts_levelUpMark->Destroy();
         engine::Object& mark = ts_myStarMark->Copy(&*box_tankLevelMark);
+        tank->ts_levelUpMark = mark;
         mark.SetAnchored(WorldToUIPosition(tank->object->Position()));
         mark.GetBelow<engine::Text>()->text = "L." + std::to_string(SaveManager::me->Get_ChKey_InBattleLevel(_chKey));
         mark.DestroyAfter(shownFor);
@@ -203,5 +230,3 @@ int GameManager::InBattleTankCount() const
 }
 
 }  // namespace MyGame
-        if (tank->ts_levelUpMark) tank->ts_levelUpMark->Destroy();
-        tank->ts_levelUpMark = mark;

@@ -53,7 +53,7 @@ void GameManager::DragTank_Update()
     b_canNotPlace = B_NotPlace();
     if (_receviedStarDrag != DragPhase::dropped) return;
 
-    if (!b_canNotPlace) PlaceTank(*touchMapCube, *receviedButton);
+    if (touchMapCube) PlaceTank(*touchMapCube, *receviedButton);
     PlceOverOtherSet();
 }
 
@@ -72,16 +72,32 @@ bool GameManager::B_CanPlace(const TankAI& tank, const MapCube& slot)
     return tank.myPlace != (slot.B_InGround() ? Place::Table : Place::Ground);
 }
 
+static bool AreAlike(const TankAI& tank, const TankAI& other)
+{
+    return tank._myLine == other._myLine && tank._battleStar == other._battleStar;
+}
+
 bool GameManager::B_CanMerge(const TankAI& tank, const TankAI& other)
 {
-    return tank._myLine == other._myLine && tank._battleStar == other._battleStar && tank._battleStar < maxBattleStar;
+    return AreAlike(tank, other) && tank._battleStar < maxBattleStar && B_CanPlace(tank, *other.myMapCube);
+}
+
+void GameManager::Refuse(const std::string& reason)
+{
+    UIManager::uiManager->CallRoleChat(reason, *kCreatRandomRoleManager::me->vector_havePoint);
 }
 
 void GameManager::PlaceTank(MapCube& targetMapCube, TankStatus& tankBtn)
 {
     const TankAI& tank = *tankBtn.tankAI;
     const Ref<TankAI> other = targetMapCube.tankAI;
-    if (other == tankBtn.tankAI || !B_CanPlace(tank, targetMapCube)) return;
+    if (other == tankBtn.tankAI) return;
+    if (!B_CanPlace(tank, targetMapCube)) {
+        // A merge can bring a gun to the road, where its twin from the bench may not follow.
+        if (targetMapCube.B_InGround())
+            Refuse(LG::St(other && AreAlike(tank, *other) ? "L_b_tip_mergeOnBench" : "L_b_tip_onlyBench"));
+        return;
+    }
 
     if (tank.b_iAmHideTank) {
         if (other) return;
@@ -89,7 +105,8 @@ void GameManager::PlaceTank(MapCube& targetMapCube, TankStatus& tankBtn)
         targetMapCube.BuildTank();
         return;
     }
-    if (other && tank._battleStar >= maxBattleStar && other->_battleStar >= maxBattleStar) return;
+    if (other && tank._battleStar >= maxBattleStar && other->_battleStar >= maxBattleStar)
+        return Refuse(LG::St("L_b_tip_fiveStars"));
 
     if (other && B_CanMerge(tank, *other))
         MergeMapcube(tankBtn, targetMapCube);
@@ -118,16 +135,14 @@ void GameManager::ChangeMapcube(TankStatus& tankStatus, MapCube& target)
 {
     kCreatRandomRoleManager& points = *kCreatRandomRoleManager::me;
     const Ref<FirstStageGuide> lesson = FirstStageGuide::me;
-    if (!points.B_CanHaveOne() && !(lesson && lesson->B_WantsMove())) {
-        UIManager::uiManager->CallRoleChat(LG::St("L_tip_pointNoEn"), *points.vector_havePoint);
-        return;
-    }
+    if (!points.B_CanHaveOne() && !(lesson && lesson->B_WantsMove())) return Refuse(LG::St("L_tip_pointNoEn"));
 
     points.MinusCount_ChangePos();
     if (lesson) lesson->b_changeOver = true;
     tankStatus.saveMapcube->SwapTank(target);
     AudioControl::me->GoGUIAudio("placeTank");
     CreatEffect("Effect/EF_ready_JumpInBattle", 2, target.object->Position(), 1);
+    ShowAllRoleCanMergeMark();
 }
 
 // A merge or a re-roll: another role takes the slot.

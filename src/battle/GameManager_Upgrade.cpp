@@ -1,6 +1,4 @@
 // The panel of one role, and the marks over all of them.
-#include <map>
-
 #include "battle/GameManager.h"
 #include "battle/IdleModeManager.h"
 #include "battle/field/EnemyOpen.h"
@@ -76,12 +74,15 @@ void GameManager::BtnChangeRandomRole()
 {
     if (!touchMapCube || !touchMapCube->tankAI) return;
 
+    // The panel hides the point counter and its bubble.
+    const auto refuse = [](const char* reason) { UIManager::uiManager->CallPrompt(LG::St(reason), Prompt::brief); };
+    if (EnemyOpen::b_isFirstGuide) return refuse("L_tip_wufacaozuo");
+
     const int star = touchMapCube->tankAI->_battleStar;
-    const int newLine = B_CanPayChange(star) ? _GetRandomRoleKeyFrmTeam(touchMapCube->tankAI->chKey) : -1;
-    if (newLine < 0) {
-        UIManager::uiManager->CallPrompt(LG::St("L_b_tip_zsnot"), Prompt::brief);
-        return;
-    }
+    if (!B_CanPayChange(star)) return refuse("L_tip_pointNoEn");
+
+    const int newLine = _GetRandomRoleKeyFrmTeam(touchMapCube->tankAI->chKey);
+    if (newLine < 0) return refuse("L_tip_wufacaozuo");
 
     kCreatRandomRoleManager::me->MinusCount_RandomChangeRole(star);
     MergeMapcubeOVERIE(*touchMapCube, newLine, star);
@@ -127,15 +128,14 @@ void GameManager::RangeMeshMoveOut() { rangeMesh->SetParent(&*object, engine::Ke
 
 void GameManager::ShowAllRoleCanMergeMark()
 {
-    std::map<std::pair<int, int>, std::vector<Ref<TankAI>>> alike;  // by line and star
-    for (const Ref<TankAI>& tank : list_inBattleTanks) {
-        tank->HideCanMergeMark();
-        if (B_IsMergeable(*tank)) alike[{tank->_myLine, tank->_battleStar}].push_back(tank);
-    }
-
-    for (const auto& [lineAndStar, tanks] : alike)
-        if (tanks.size() >= 2)
-            for (const Ref<TankAI>& tank : tanks) tank->ShowCanMergeMark();
+    for (const Ref<TankAI>& tank : list_inBattleTanks) tank->HideCanMergeMark();
+    for (const Ref<TankAI>& tank : list_inBattleTanks)
+        for (const Ref<TankAI>& other : list_inBattleTanks) {
+            if (tank == other || !B_IsMergeable(*tank) || !B_IsMergeable(*other) || !B_CanMerge(*tank, *other))
+                continue;
+            tank->ShowCanMergeMark();
+            other->ShowCanMergeMark();
+        }
 }
 
 bool GameManager::B_IsMergeable(const TankAI& tank)

@@ -582,6 +582,14 @@ TEST_CASE_FIXTURE(WholeBattle, "a summon is paid when there is room for the role
     CHECK(Slot("x=0").tankAI->chKey == bulwark);
     CHECK(Slot("P=2").tankAI->chKey == gunner);
 
+    // A boss core calls whoever has room.
+    TeamDataManager::me->dic_TeamDataOtherMode["season"] = {gunner, bulwark};
+    SkillButton& core = *field.skillButtons[int(PlayerSkill::callRole)];
+    core.AddCountAndAction(4);
+    Run(3);
+    for (int i = 0; i < 4; ++i) core.OnPointerUp();
+    CHECK_FALSE(core.B_IsReady());
+
     TeamDataManager::me->dic_TeamDataOtherMode["season"] = {gunner};
     Points().CreatRadomRole();
     CHECK(Points().B_CanPay(6));
@@ -765,6 +773,11 @@ TEST_CASE_FIXTURE(WholeBattle, "every ten battle levels bring a talent")
     Points().cRoleLevelBox->BtnSelecMe(1);
     CHECK(save.dic_ChKey_BattleLevel[1] == 11);
     CHECK_FALSE(Points().B_CanPay(5));
+    GameManager::gameManager->CallTankLevelUpEffect(gunner);  // a second one at once takes the first one's place
+    Run(0.1f);
+    CHECK(std::ranges::count_if(GameManager::gameManager->box_tankLevelMark->Children(),
+                                [](const engine::Object* mark) { return mark->GetName() == "ts_myStarMark (Copy)"; }) ==
+          1);
     save.dic_ChKey_BattleLevel[1] = 30;
     Points().cRoleLevelBox->BtnSelecMe(1);
     CHECK(Points().B_CanPay(4));
@@ -773,11 +786,6 @@ TEST_CASE_FIXTURE(WholeBattle, "every ten battle levels bring a talent")
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "both picks draw anew for an ad, three times in a battle")
-    GameManager::gameManager->CallTankLevelUpEffect(gunner);  // a second one at once takes the first one's place
-    Run(0.1f);
-    CHECK(std::ranges::count_if(GameManager::gameManager->box_tankLevelMark->Children(),
-                                [](const engine::Object* mark) { return mark->GetName() == "ts_myStarMark (Copy)"; }) ==
-          1);
 {
     StartBattle();
     SkipAds();

@@ -66,7 +66,7 @@ void SkillButton::SetCount(int count)
 void SkillButton::Skill_CreatRole()
 {
     GameManager& field = *GameManager::gameManager;
-    const int line = _count > 0 ? field._GetRandomRoleKeyFrmTeam(-1) : -1;
+    const int line = _count > 0 ? field._GetRandomRoleKeyFrmTeam(-1, true) : -1;
     if (line >= 0 && field.CreatNew2StarRoleToPlace(line)) SetCount(_count - 1);
 }
 

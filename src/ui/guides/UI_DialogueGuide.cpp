@@ -97,6 +97,12 @@ void UI_DialogueGuide::GetDialogue(const TableRef<DialogueDataClass>& table)
     LobbyManager::me->ui_Dialogue->StartAction();
 }
 
+void UI_DialogueGuide::TellOnce(const std::string& dialogue)
+{
+    if (LoadSaved_GuideOver(dialogue) || LobbyManager::me->ui_Dialogue->dialogueDataObj) return;
+    StartRoutine(TellIE(dialogue, BundleManager::me->GetDialogueData(dialogue)));
+}
+
 bool UI_DialogueGuide::B_HavaveGuide() const
 {
     return std::ranges::any_of(
@@ -170,6 +176,7 @@ void UI_DialogueGuide::SkipLessons()
     for (int layer = 0; layer < SaveManager::me->dataXunHuanLayerReward.Count(); ++layer)
         SaveToStore(Rules::LoopLevelID(layer + 1) + "&" + Rules::LoopLevelID(layer));
     for (int guide = 1; guide <= lastGuide; ++guide) SaveToStore(std::to_string(guide));
+    SaveToStore(changeRole);
 }
 
 void UI_DialogueGuide::GuideBegins(int _guideID)

@@ -16,6 +16,7 @@ public:
     void GetData();  // loads the tables, once
     void StartGuideDialogue();
     static void GetDialogue(const TableRef<DialogueDataClass>& table);  // plays it, unless it is missing
+    void TellOnce(const std::string& dialogue);                         // at any time, until it was heard to the end
     bool B_HavaveGuide() const;                                         // a dialogue other than the greeting is due
 
     // Levels are won or not, and the last battle may have been the one that won them:
@@ -39,6 +40,7 @@ public:
     static void SaveToStore(const std::string& levelID, bool b_over = true);
     static bool LoadSaved_GuideOver(const std::string& levelID);
     static void ClearSavedGuideKeys();
+    static constexpr const char* changeRole = "DataDialogue_Change";
     static void SkipLessons();  // notes all of them, for scripts and tests that begin behind them
 
     // Guides are noted when they begin, too, so that one that was broken off is taken up again.

@@ -8,6 +8,10 @@
 #include "engine/drawing/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
+#include "engine/ui/Text.h"
+#include "ui/LG.h"
+#include "ui/guides/UI_Dialogue.h"
+#include "ui/lobby/LobbyManager.h"
 
 using namespace MyGame;
 using engine::Ref;
@@ -53,6 +57,48 @@ TEST_CASE_FIXTURE(WholeBattle, "the panel of a role stays open until that role g
     Slot("x=0").RemoveTank();
     CHECK_FALSE(field.B_UpgradePannelIsOpen());
     CHECK(field.rangeMesh);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "only roles that can merge are marked, and a refused drop says why")
+{
+    StartBattle();
+    const TankAI &one = Place(gunner, "x=0", 1), &other = Place(gunner, "x=1", 1);
+    const auto areMarked = [&] { return one.ts_canMergeMark->IsActive() && other.ts_canMergeMark->IsActive(); };
+    const auto drop = [](const char* from, const char* target) {
+        Run(4);  // the last bubble goes
+        GameManager::gameManager->PlaceTank(Slot(target), *Slot(from).tankButton);
+        const Ref<engine::Object> bubble = engine::World::Find("uI_RoleChat");
+        return bubble->IsActive() ? bubble->GetBelow<engine::Text>()->text : "";
+    };
+    CHECK_FALSE(areMarked());
+    CHECK(drop("x=0", "x=1") == LG::St("L_b_tip_mergeOnBench"));
+    CHECK(drop("x=0", "P=0") == "");
+    CHECK(areMarked());
+    CHECK(drop("P=0", "x=1") == LG::St("L_b_tip_mergeOnBench"));
+    CHECK(drop("P=0", "x=2") == LG::St("L_b_tip_onlyBench"));
+    CHECK(drop("x=1", "P=0") == "");
+    CHECK_FALSE(Slot("x=1").tankAI);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "changing roles is taught once, when the bench is full without a pair")
+{
+    StartBattle();
+    GameManager& field = *GameManager::gameManager;
+    UI_DialogueGuide::SaveToStore(UI_DialogueGuide::changeRole, false);
+    while (field.InBattleTankCount() < int(MapCubeParent::SlotsOf(*MapCubeParent::me->tableMapCubeParent).size())) {
+        field.CreatOneTank(gunner,
+                           *engine::World::Find("P=" + std::to_string(field.InBattleTankCount()))->Get<MapCube>(),
+                           GameManager::maxBattleStar);
+        Run(0.5f);
+    }
+    UI_Dialogue& advisor = *LobbyManager::me->ui_Dialogue;
+    for (const bool b_first : {true, false}) {
+        CHECK_FALSE(field.CreatNewRoleToPlace(gunner));
+        Run(1);
+        CHECK(advisor.dialoging == b_first);
+        if (b_first) advisor.BtnNext();
+        Run(1);
+    }
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "a role that dies under the finger is still dropped, and keeps its merge mark")
