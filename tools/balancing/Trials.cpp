@@ -48,9 +48,9 @@ public:
         Tables tables;
         {
             GameDriver game(setup, engine::FromUnix(Backend::ReadTime("2030/01/07 08:00:00")));
-            Play(
-                game,
-                "until btn_bigAnonymous\npress btn_bigAnonymous\nuntil btn_accept\npress btn_accept\nuntil btn_summon");
+            Play(game,
+                 "until btn_bigAnonymous\npress btn_bigAnonymous\nuntil btn_accept\npress btn_accept\nuntil "
+                 "btn_summon\ntaught");
             tables = Backend::WithPanelTables(*SaveManager::me);
         }
         for (const fs::directory_entry& file : fs::directory_iterator(folder / "backend")) {
