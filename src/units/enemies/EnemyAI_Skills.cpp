@@ -148,6 +148,10 @@ void EnemyAI::TriggerSkill()
             break;
         case castRoar:
             CreatEffect("Effect/EF_buff_langHouM", 1, object->Position());
+            if (_triggerTime <= 0) {  // a war cry in place of a blow is for its own
+                Call_Buff_UpDamage(value * realSecond);
+                break;
+            }
             for (const Ref<EnemyAI>& enemy : EnemiesInRange(receviedData->_range * wideReach))
                 enemy->Call_Buff_UpDamage(value * realSecond);
             break;

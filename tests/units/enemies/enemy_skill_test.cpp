@@ -200,7 +200,7 @@ TEST_CASE_FIXTURE(Skilled, "a wound sets its skill off once, below its threshold
     }
 }
 
-TEST_CASE_FIXTURE(Skilled, "roars don't add up, and leave the berserk alone")
+TEST_CASE_FIXTURE(Skilled, "roars don't add up, and leave the berserk alone; a cry in place of a blow is for its own")
 {
     EnemyAI& roarer = With({._typeID = 8, ._float = 0.5f, ._int = 99});
     Teach(plain, {._typeID = 7});
@@ -213,6 +213,11 @@ TEST_CASE_FIXTURE(Skilled, "roars don't add up, and leave the berserk alone")
     Run(15);
     CHECK(roarer._damageWL == doctest::Approx(2.15));
     Run(6);
+    CHECK(roarer._damageWL == doctest::Approx(1));
+
+    EnemyAI& crier = With({._typeID = 8, ._float = 0.5f});
+    crier.TriggerSkill();
+    CHECK(crier._damageWL == doctest::Approx(2.15));
     CHECK(roarer._damageWL == doctest::Approx(1));
 }
 
