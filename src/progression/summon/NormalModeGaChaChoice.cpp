@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
@@ -26,6 +27,7 @@
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "ui/guides/LobbyGuidePoint.h"
 #include "ui/lobby/LobbyManager.h"
 #include "ui/lobby/UI_GoldExpPannel.h"
 #include "ui/popups/UI_GetWay.h"
@@ -113,8 +115,8 @@ Routine NormalModeGaChaChoice::CloseAction(bool b_noActionClose)
     UIManager::uiManager->ClearBlur();
     ShowMovePannel(true);
     UIManager::uiManager->SetClosePannel(*object);
-    if (_lastNewQ4Role > 0) UI_RoleOncePackManager::Ac_CallRolePackPop(_lastNewQ4Role);
-    _lastNewQ4Role = -1;
+    if (_lastNewQ4Role > 0 && !LobbyGuidePoint::me->B_LeadsPlayer())
+        UI_RoleOncePackManager::Ac_CallRolePackPop(std::exchange(_lastNewQ4Role, -1));
     // A battle that goes on behind the lobby leaves the lobby its counters.
     if (GameManager::b_startBattle && IdleModeManager::b_inBattle)
         ItemManager::me->goldExpCom->HideAll();

@@ -31,6 +31,7 @@ namespace MyGame {
 
 using namespace engine;
 
+Ref<LobbyGuidePoint> LobbyGuidePoint::me;
 Callback<int> LobbyGuidePoint::Action_ShowGuide;
 Callback<> LobbyGuidePoint::Action_FistGameCanvasHideUserSkill;
 bool LobbyGuidePoint::b_guideDoing = false;
@@ -71,6 +72,7 @@ const Class<LobbyGuidePoint> LobbyGuidePoint::listed =
 
 void LobbyGuidePoint::OnCreated()
 {
+    me = *this;
     b_guideDoing = false;  // the last lobby took its guide along
     Action_ShowGuide.Bind(*this, &LobbyGuidePoint::ShowGuide);
     Action_FistGameCanvasHideUserSkill.Bind(*this, &LobbyGuidePoint::FistGameCanvasHideUserSkill);

@@ -16,6 +16,8 @@ struct StringStringDataClass;
 // assets/scenes/lobby.xml; dialogue tables and feature masks ask for them by number, 1 to 23.
 class LobbyGuidePoint : public engine::Component {
 public:
+    static engine::Ref<LobbyGuidePoint> me;
+
     static engine::Callback<int> Action_ShowGuide;
     static engine::Callback<> Action_FistGameCanvasHideUserSkill;  // a new player has no skills yet
     static bool b_guideDoing;        // one is announced or lays out its pointers; the lobby starts frozen meanwhile
@@ -23,6 +25,7 @@ public:
 
     void ShowGuide(int _guideID);  // an unknown one only takes the last one's forced buttons away
     void FistGameCanvasHideUserSkill();
+    bool B_LeadsPlayer() const { return !forciGuids.empty(); }  // from button to button: what opens now is out of reach
 
     // ---- forced buttons. One whose target cannot be pressed or paid is passed over: the player would be locked in.
 

@@ -38,7 +38,6 @@
 #include "ui/UI_Loading.h"
 #include "ui/guides/LobbyGuidePoint.h"
 #include "ui/guides/UI_Dialogue.h"
-#include "ui/guides/UI_DialogueGuide.h"
 #include "ui/lobby/LobbyPanels.h"
 #include "ui/lobby/UI_Lord.h"
 #include "ui/popups/GoldActionManager.h"
@@ -123,7 +122,7 @@ bool LobbyManager::B_IsQuiet() const
 {
     const bool b_battle = IdleModeManager::b_inBattle || IdleModeManager::B_BattleBehindLobby();
     const bool b_lesson =
-        LobbyGuidePoint::b_guideDoing || UI_DialogueGuide::GuideUnderWay() || ui_Dialogue->dialogueDataObj;
+        LobbyGuidePoint::b_guideDoing || LobbyGuidePoint::me->B_LeadsPlayer() || ui_Dialogue->dialogueDataObj;
     return !b_battle && !b_lesson && !UI_TipBillboard::me->RevealIsShown() && !LevelUpIsOpen();
 }
 
