@@ -66,10 +66,7 @@ void UI_DialogueGuide::StartGuideDialogue()
             if (condition != newPlayer && condition.find('>') == condition.npos) Log("Continue");
             continue;
         }
-        if (condition == newPlayer)
-            ClearSavedGuideKeys();  // of the account before
-        else
-            UIManager::uiManager->SetAllPannelClose();
+        if (condition != newPlayer) UIManager::uiManager->SetAllPannelClose();
         StartRoutine(TellIE(condition, dialogueDataObjs[i]));
         return;
     }
