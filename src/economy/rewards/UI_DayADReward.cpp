@@ -34,6 +34,7 @@ const Class<UI_DayADRewardPanel> UI_DayADRewardPanel::listed =
     Class<UI_DayADRewardPanel>("UI_DayADRewardPanel")
         .Field("btn_close", &UI_DayADRewardPanel::btn_close)
         .Field("btn_removeAD", &UI_DayADRewardPanel::btn_removeAD)
+        .Field("noMoreAds", &UI_DayADRewardPanel::noMoreAds)
         .Field("btn_rewards", &UI_DayADRewardPanel::btn_rewards);
 
 const Class<UI_DayADReward> UI_DayADReward::listed = Class<UI_DayADReward>("UI_DayADReward")
@@ -62,6 +63,7 @@ void UI_DayADReward::BtnCall()
     M_DayADReward->btn_close->pressed.Set(*this, &UI_DayADReward::BtnCloseSet);
     M_DayADReward->btn_removeAD->pressed.Set(*this, &UI_DayADReward::BtnRemoveAD);
     M_DayADReward->btn_removeAD->object->SetActive(!UI_Store::b_offADIsActive);
+    M_DayADReward->noMoreAds->SetActive(UI_Store::b_offADIsActive);
     ShowButtons();
     UIManager::uiManager->SetOpenPannel_LastSibling(*M_DayADReward->object);
 }

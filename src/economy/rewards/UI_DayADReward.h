@@ -21,6 +21,7 @@ private:
 class UI_DayADRewardPanel : public engine::Component {
 public:
     engine::Ref<engine::Button> btn_close, btn_removeAD;
+    ObjectRef noMoreAds;  // in place of the second
     std::vector<engine::Ref<UI_DayADRewardButton>> btn_rewards;
 
 private:

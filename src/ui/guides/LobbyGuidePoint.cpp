@@ -252,6 +252,12 @@ Object& LobbyGuidePoint::MakeForced(Object& target, int _forciNum)
     forced.SetName("forciButton");
     forced.SetActive(true);
     forciBtnSave.emplace_back(forced);
+    constexpr float upperEdge = 250;
+    if (CentreOnScreen(target).y > upperEdge) {  // there the hand has room only below
+        Object& hand = *forced.FindChild("hand");
+        hand.SetAnchored({60, -48});
+        hand.SetLocalEuler({0, 0, -155});
+    }
 
     Button& inner = *forced.GetBelow<Button>();
     inner.pressed.Set(*this, [this, forced = ObjectRef(forced), target = ObjectRef(target), _forciNum] {
