@@ -13,6 +13,7 @@
 #include "engine/ui/Text.h"
 #include "ui/UIManager.h"
 #include "ui/guides/InfoImageTip.h"
+#include "ui/lobby/LobbyManager.h"
 #include "ui/popups/UI_PopCom.h"
 #include "ui/popups/UI_PopLong.h"
 #include "ui/popups/UI_RoleChat.h"
@@ -50,6 +51,9 @@ void UIManager::CallPrompt(const std::string& content, Prompt aniID)
     Object& prompt = (b_battle ? promptPanelInBattle : promptPanel)->Copy(parent);
     prompt.SetActive(true);
     prompt.GetBelow<Text>(true)->text = content;
+    constexpr Vec2 upperEdge{0, 336};  // above the title of any window
+    if (LobbyManager::me && !b_battle && (aniID == Prompt::brief || aniID == Prompt::lasting))
+        prompt.FindChild("place")->SetAnchored(upperEdge);
     if (*kind.trigger) Animator::Fire(prompt, kind.trigger);
     prompt.DestroyAfter(kind.life);
 }

@@ -254,7 +254,7 @@ TEST_CASE_FIXTURE(GrowthWorld, "the summon tells how long its featured roles sta
 
 TEST_CASE_FIXTURE(GrowthWorld, "a gift's role is introduced, and says what became of a copy")
 {
-    for (const char* mark : {"A new role!", "Chips +3", "Gold +10000"}) {
+    for (const char* mark : {"A new role!", "Once more! Chips +3", "Once more! Gold +10000"}) {
         UI_ChBag::Action_CreatRoleAndShow(11);
         CHECK(Shown("newRole/im_newMark") == mark);
         if (Player().Get_ChKey_StarChips(11) == 0) continue;

@@ -56,7 +56,10 @@ void UI_NewRoleBox::ShowMe(int chKey, int actionType)
     AudioControl::me->GoGUIAudioFormChild(GuiSound::newRole);
 }
 
-void UI_NewRoleBox::ShowCopy(const Reward& copy) { im_newMark->Get<Text>()->text = UI_RewardIcon::WhatItBecame(copy); }
+void UI_NewRoleBox::ShowCopy(const Reward& copy)
+{
+    im_newMark->Get<Text>()->text = UIManager::ReplaceF1(LG::St("L_ui_onceMore"), UI_RewardIcon::WhatItBecame(copy));
+}
 
 void UI_NewRoleBox::BtnClose()
 {
