@@ -172,4 +172,6 @@ TEST_CASE_FIXTURE(WindowWorld, "a picture that stands still is drawn once, until
     AddImage("veil", {0, 0}, Screen::Size()).Get<Image>()->colour = {0, 0, 0, 0.91f};  // and hardly shows through this
     CHECK(Display::Update());
     CHECK_FALSE(Display::Update());
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 1400, 750);
+    for (int i = 0; i < 2; ++i) CHECK(Display::Update());  // what lies behind is laid out anew only after the first
 }

@@ -287,7 +287,7 @@ static void DrawLayers(const Frame& frame)
     }
     DrawUi(frame.veiled);
     open->veiled.reset();
-    if (!frame.b_veiled) return;
+    if (!frame.b_veiled || open->shownSinceFit == 0) return;  // the layout follows a new size one frame later
     open->quadsVeiled = frame.veiled.quads.size();
     open->veiled =
         std::make_unique<Graphics::Canvas>(canvas.width, canvas.height, Graphics::Canvas::texture, open->format);
@@ -375,7 +375,7 @@ bool Update()
 static void CloseHoles()
 {
 #ifdef __GLIBC__
-    if (++open->shownSinceFit == 10) malloc_trim(0);
+    if (open->shownSinceFit == 10) malloc_trim(0);
 #endif
 }
 
@@ -397,6 +397,7 @@ void Show()
     }
     SDL_GL_SwapWindow(open->window);
     open->chooser.AddFrame(std::chrono::duration<double>(Time::now() - open->drawingBegan).count(), RefreshRate());
+    ++open->shownSinceFit;
     CloseHoles();
 }
 
