@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/ui/Button.h"
 #include "ui/UIManager.h"
+#include "ui/guides/LobbyGuidePoint.h"
 #include "ui/lobby/LobbyManager.h"
 
 namespace MyGame {
@@ -22,6 +23,12 @@ void UI_ClickTip::OnStarted()
     btn_check = Get<Button>();
     if (!btn_check) return LogError("引导圈圈，找不到button");  // the guide ring finds no button
     btn_check->pressed.Add(*this, &UI_ClickTip::PointerSet);
+}
+
+// While the player is led, only the button that is meant has a ring.
+void UI_ClickTip::OnFrame()
+{
+    if (tipsImage) tipsImage->SetActive(b_forci || !LobbyGuidePoint::me || !LobbyGuidePoint::me->B_LeadsPlayer());
 }
 
 void UI_ClickTip::OnDestroyed()

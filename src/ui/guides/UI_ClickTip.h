@@ -15,6 +15,7 @@ private:
     engine::Ref<engine::Button> btn_check;
 
     void OnStarted() override;
+    void OnFrame() override;
     void OnDestroyed() override;
     void PointerSet();
 
