@@ -82,18 +82,20 @@ TEST_CASE_FIXTURE(ShippedStages, "every stage has its map, its routes, 31 waves 
     }
 }
 
-TEST_CASE_FIXTURE(ShippedStages, "the stages keep bringing new enemies, until all of them and their skills are met")
+TEST_CASE_FIXTURE(ShippedStages,
+                  "the stages keep bringing new enemies and maps, until all of them and their skills are met")
 {
     const SaveManager& save = *SaveManager::me;
     const auto isBoss = [&](int line) { return save.dataEnemyM[line].type == EnemyType::Boss; };
-    std::set<int> met;
+    std::set<int> met, maps;
     for (int layer = 0, lastNew = 0; layer < save.dataLevelXunHuan.Count(); ++layer) {
         CAPTURE(layer);
         const std::set<int> enemies = EnemiesOf(layer);
         CHECK(std::ranges::count_if(enemies, isBoss) == 3);
         for (const int line : enemies)
-            if (met.insert(line).second && !isBoss(line)) lastNew = layer;
-        if (layer < 30) CHECK(layer - lastNew < 2);
+            if (met.insert(line).second) lastNew = layer;
+        if (maps.insert(save.dataLevelXunHuan[layer].sceneID).second) lastNew = layer;
+        if (layer < 50) CHECK(layer - lastNew < 3);
     }
     CHECK(met.size() == save.dataEnemyM.Count() - 1);  // row 0 is nobody
 
