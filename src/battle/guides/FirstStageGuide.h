@@ -54,8 +54,7 @@ private:
     void CallGuanJiaTip(const std::string& des);
     void CloseTip();
     static constexpr engine::Vec2 aboveItsWord{0, 26};
-    static void PointAt(const engine::Object& button, engine::Vec2 fromCentre = aboveItsWord,
-                        float startScale = 1.8f);
+    static void PointAt(const engine::Object& button, engine::Vec2 fromCentre = aboveItsWord, float startScale = 1.8f);
     void PointFromTo(const engine::Object& role, const engine::Object& target);
     engine::Vec2 handFrom{0}, handTo{0};
 
