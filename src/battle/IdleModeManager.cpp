@@ -147,9 +147,8 @@ void IdleModeManager::HideBattleUIAndReturnLobby()
 
 engine::Routine IdleModeManager::IdelCoinUpDoingIE()
 {
-    UIManager::openWait = true;
+    const WaitSpinner spinner;
     co_await engine::Until([] { return !SaveManager::b_upCoinDoing; });
-    UIManager::openWait = false;
 }
 
 void IdleModeManager::BattleAudio_OFF(bool b_Off)

@@ -116,7 +116,8 @@ public:
 
     void CallPrompt(const std::string& content, Prompt aniID);
 
-    // Shows the wait spinner. BackendManager::AskWaiting sets it for a call; whoever else does clears it again.
+    // Shows the wait spinner. BackendManager::AskWaiting sets it for a call, a WaitSpinner for a routine; whoever else
+    // does clears it again.
     static bool openWait;
     static bool toServing;  // the weapon heads wait while it is set
 
@@ -418,6 +419,13 @@ private:
     engine::Routine IdleShowBlur(ObjectRef background);  // none: for rawBG_inCanvasBG
 
     static const engine::Class<UIManager> listed;
+};
+
+// The wait spinner for as long as a routine waits, which may also be stopped.
+struct WaitSpinner {
+    WaitSpinner() { UIManager::openWait = true; }
+    ~WaitSpinner() { UIManager::openWait = false; }
+    WaitSpinner(const WaitSpinner&) = delete;
 };
 
 }  // namespace MyGame

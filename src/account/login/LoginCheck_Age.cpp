@@ -111,9 +111,10 @@ void LoginCheck::GoCheckIDCard()
 
 Routine LoginCheck::IDCardCheking()
 {
-    UIManager::openWait = true;
-    co_await Until([] { return IDCardVerification::_statusCode >= 0; });
-    UIManager::openWait = false;
+    {
+        const WaitSpinner spinner;
+        co_await Until([] { return IDCardVerification::_statusCode >= 0; });
+    }
 
     const int status = std::exchange(IDCardVerification::_statusCode, -1);
     Log("_statusCode = " + std::to_string(status));

@@ -4,7 +4,8 @@
 #include "engine/text/JsonForward.h"
 #include "rules/Items.h"
 
-// The two ways in which items reach the player's stock.
+// How items reach the player's stock. An answer that also lists roles and talents goes to
+// ItemManager::CreatLocalAndShowMoreTypeItems.
 namespace MyGame::Rewards {
 
 // Adds what an answer lists, [{"item":1,"count":190}]. The backend has booked it already.

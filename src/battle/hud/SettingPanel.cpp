@@ -52,9 +52,7 @@ void SettingPanel::CloseAll()
 {
     if (pausePannle->IsActive()) ClosePausePannel();
     ClosePanel();
-    if (!co_failure) return;
     StopRoutine(co_failure);
-    UIManager::openWait = false;
 }
 
 // ==== giving up
@@ -73,9 +71,10 @@ void SettingPanel::ToFailure()
 // A wave that has only just begun keeps the player for a while.
 engine::Routine SettingPanel::IdleFailureIE()
 {
-    UIManager::openWait = true;
-    co_await engine::Seconds(6);
-    UIManager::openWait = false;
+    {
+        const WaitSpinner spinner;
+        co_await engine::Seconds(6);
+    }
     Failure();
 }
 

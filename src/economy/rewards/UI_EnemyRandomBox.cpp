@@ -131,9 +131,9 @@ void UI_EnemyRandomBox::AddBox(int quality, bool b_frmEnemy, bool b_showTip)
 
 Routine UI_EnemyRandomBox::WaitForServer()
 {
-    UIManager::openWait = b_serverGetDataDoing;
+    if (!b_serverGetDataDoing) co_return;
+    const WaitSpinner spinner;
     co_await Until([this] { return !b_serverGetDataDoing; });
-    UIManager::openWait = false;
 }
 
 // ---- what there is to see

@@ -122,9 +122,10 @@ void NormalModeGaChaRole::Cloud_GachaRole(int _selectType)
 Routine NormalModeGaChaRole::Backend_GaChaRoleIE(Pull pull, float _delay)
 {
     co_await Seconds(1);
-    UIManager::openWait = true;
-    co_await Seconds(_delay - 1);
-    UIManager::openWait = false;
+    {
+        const WaitSpinner spinner;
+        co_await Seconds(_delay - 1);
+    }
     Backend_GaChaRole(pull);
 }
 

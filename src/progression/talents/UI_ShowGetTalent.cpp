@@ -139,9 +139,8 @@ void UI_ShowGetTalent::ShowGetTalentBooksPop(std::vector<std::string> keys, std:
 Routine UI_ShowGetTalent::WaitForBoxIE()
 {
     if (b_frmPopShowItem || BackendManager::me->talentBoxIsGetOver) co_return;
-    UIManager::openWait = true;
+    const WaitSpinner spinner;
     co_await Until([] { return BackendManager::me->talentBoxIsGetOver || !iAmOpen; });
-    UIManager::openWait = false;
 }
 
 void UI_ShowGetTalent::ShowCloseButton()

@@ -173,9 +173,8 @@ void UI_TalentHome::StartOpening()
 Routine UI_TalentHome::BtnOpenSetIE()
 {
     if (BackendManager::me->talentLevelsOnTheirWay) {
-        UIManager::openWait = true;
+        const WaitSpinner spinner;
         co_await Until([] { return !BackendManager::me->talentLevelsOnTheirWay; });
-        UIManager::openWait = false;
     }
     CanLevelUpCount();
     const bool b_none = SaveManager::me->dic_TalentLine_Level.empty();

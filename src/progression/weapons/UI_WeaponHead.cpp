@@ -84,9 +84,8 @@ void UI_WeaponHead::CallEF_Change()
 
 static Routine WaitForServerSaveIE()
 {
-    UIManager::openWait = true;
+    const WaitSpinner spinner;
     co_await Until([] { return !UIManager::toServing; });
-    UIManager::openWait = false;
 }
 
 bool UI_WeaponHead::B_ServerSaving()
