@@ -408,16 +408,20 @@ private:
     std::vector<engine::Ref<EnemyAI>> EnemiesInRange(float range) const;  // itself too
 
     // ---- skills (EnemyAI_Skills.cpp)
+    friend struct EnemySkill;
+    static constexpr float shortReach = 0.65f, wideReach = 1.5f * shortReach;  // shares of its range
     void GetSkill(int _skillID);
-    void ShowHalo(int type);
+    void UseSkill(const PassiveSkillDataClass& row);  // what its type does
     void AutoSkill();
     void FreezeFarthestRole(float seconds);
     void HaloUpdate();
-    void SetHalo(const PassiveSkillDataClass& skill);
     void LessHpSkill();
     void DeadSkill();
     void Summon(int line, int count);
     std::vector<engine::Ref<TankAI>> RolesInRange(float range) const;
+    // A halo reaches one side only: its `face` is "E" for the roles.
+    std::vector<engine::Ref<TankAI>> RolesInHalo(const PassiveSkillDataClass& halo) const;
+    std::vector<engine::Ref<EnemyAI>> EnemiesInHalo(const PassiveSkillDataClass& halo) const;
 
     // ---- what other enemies give it
     void Call_Buff_UpDamage(float _per);

@@ -6,95 +6,49 @@
 #include "data/Enemies.h"
 #include "units/Seconds.h"
 #include "units/enemies/EnemyAI.h"
+#include "units/enemies/EnemySkills.h"
 #include "units/roles/TankAI.h"
 
 namespace MyGame {
 
 using engine::Ref;
 
-namespace {
-// _typeID of a line of DataEnemySkill.
-enum EnemySkillType {
-    haloOfSpeed = 1,
-    haloOfHealing = 2,
-    haloOfPoison = 3,
-    haloOfArmour = 6,
-    haloOfFog = 19,
-    castFreeze = 4,
-    castQuake = 5,
-    castRoar = 8,
-    castSummon = 13,
-    weakFaster = 9,
-    weakStronger = 10,
-    weakQuicker = 11,
-    deadSpawn = 12,
-    deadBlast = 14,
-    deadBlinding = 18,
-    ignoresRoars = 7,
-    blockShield = 16,
-};
-}  // namespace
-
-constexpr float shortReach = 0.65f, wideReach = 1.5f * shortReach;  // shares of its range
-
 void EnemyAI::GetSkill(int _skillID)
 {
+    constexpr int lastType = 19;
     if (_skillID == 0) return;
-    const PassiveSkillDataClass& skill = SaveManager::me->dataEnemySkillM[_skillID];
-    switch (skill._typeID) {
-        case haloOfSpeed:
-        case haloOfHealing:
-        case haloOfPoison:
-        case haloOfArmour:
-        case haloOfFog:
-            halos.push_back(&skill);
+    const PassiveSkillDataClass& row = SaveManager::me->dataEnemySkillM[_skillID];
+    const EnemySkill* skill = EnemySkill::Find(row._typeID);
+    if (!skill) {
+        if (row._typeID < 0 || row._typeID > lastType) haveHalo = false;
+        return;
+    }
+
+    switch (skill->kind) {
+        case EnemySkill::Kind::halo:
+            halos.push_back(&row);
             haveHalo = true;
-            ShowHalo(skill._typeID);
+            if (skill->effect) haloEffect = CreatHaloEffect(skill->effect);
             break;
-        case castFreeze:
-        case castQuake:
-        case castRoar:
-        case castSummon:
-            triggerSkill = &skill;
-            _triggerTime = skill._typeID == castSummon ? skill._float : float(skill._int);
+        case EnemySkill::Kind::charged:
+            triggerSkill = &row;
+            _triggerTime = skill->type == EnemySkill::callsEnemies ? row._float : float(row._int);
             _autoTime = _triggerTime;               // ready from the start
             if (_triggerTime > 0) CreatZsSlider();  // else it comes only in place of an attack
             break;
-        case weakFaster:
-        case weakStronger:
-        case weakQuicker:
-            minHpSkill = &skill;
+        case EnemySkill::Kind::wounded:
+            minHpSkill = &row;
             break;
-        case deadSpawn:
-        case deadBlast:
-        case deadBlinding:
-            deadSkill = &skill;
+        case EnemySkill::Kind::dying:
+            deadSkill = &row;
             break;
-        case ignoresRoars:
-            buffKuangHuaTrue = true;
+        case EnemySkill::Kind::always:
+            skill->apply(*this, row);
             break;
-        case blockShield:
-            _blockCount = _blockCountSave = skill._int;
-            break;
-        default:
-            if (skill._typeID < 0 || skill._typeID > haloOfFog) haveHalo = false;
     }
 }
 
-void EnemyAI::ShowHalo(int type)
-{
-    constexpr struct {
-        int type;
-        const char* effect;
-    } looks[] = {
-        {haloOfSpeed, "Effect/EF_buff_jiashuM"},
-        {haloOfHealing, "Effect/EF_buff_huifuM"},
-        {haloOfPoison, "Effect/EF_buff_dusuM"},
-        {haloOfFog, "Effect/EF_buff_miwuM"},
-    };
-    for (const auto& look : looks)
-        if (look.type == type) haloEffect = CreatHaloEffect(look.effect);
-}
+void EnemyAI::UseSkill(const PassiveSkillDataClass& row) { EnemySkill::Find(row._typeID)->apply(*this, row); }
 
 std::vector<Ref<TankAI>> EnemyAI::RolesInRange(float range) const
 {
@@ -135,30 +89,7 @@ void EnemyAI::BossWudiToFalse()
 
 void EnemyAI::TriggerSkill()
 {
-    if (!triggerSkill || _hp <= 0) return;
-    const float value = triggerSkill->_float;
-    switch (triggerSkill->_typeID) {
-        case castFreeze:
-            FreezeFarthestRole(value);
-            break;
-        case castQuake:
-            CreatEffect("Effect/EF_ready_zhenDangBoss", 1, object->Position());
-            for (const Ref<TankAI>& role : RolesInRange(receviedData->_range * 3 * shortReach))
-                role->Call_DeBuff_Stun(value * realSecond);
-            break;
-        case castRoar:
-            CreatEffect("Effect/EF_buff_langHouM", 1, object->Position());
-            if (_triggerTime <= 0) {  // a war cry in place of a blow is for its own
-                Call_Buff_UpDamage(value * realSecond);
-                break;
-            }
-            for (const Ref<EnemyAI>& enemy : EnemiesInRange(receviedData->_range * wideReach))
-                enemy->Call_Buff_UpDamage(value * realSecond);
-            break;
-        case castSummon:
-            Summon(triggerSkill->_special, triggerSkill->_int);
-            break;
-    }
+    if (triggerSkill && _hp > 0) UseSkill(*triggerSkill);
 }
 
 void EnemyAI::FreezeFarthestRole(float seconds)
@@ -201,26 +132,19 @@ void EnemyAI::HaloUpdate()
     _timhalo += realStep;
     if (_timhalo <= 0.5f) return;
     _timhalo = 0;
-    for (const PassiveSkillDataClass* halo : halos) SetHalo(*halo);
+    for (const PassiveSkillDataClass* halo : halos) UseSkill(*halo);
 }
 
-void EnemyAI::SetHalo(const PassiveSkillDataClass& skill)
+std::vector<Ref<TankAI>> EnemyAI::RolesInHalo(const PassiveSkillDataClass& halo) const
 {
-    constexpr float untilNextPulse = 0.49f;
-    const float value = skill._float, reach = receviedData->_range * wideReach;
-    if (skill.face == "E") {
-        for (const Ref<TankAI>& role : RolesInRange(reach)) {
-            if (skill._typeID == haloOfFog) role->Call_DeBuff_LoseEye(value, 2);
-            if (skill._typeID == haloOfPoison && role->PlaceInGround())
-                role->SetDamage(value * (_damageWL + _damageYS), false, 2, false);
-        }
-        return;
-    }
-    for (const Ref<EnemyAI>& enemy : EnemiesInRange(reach)) {
-        if (skill._typeID == haloOfSpeed) enemy->Call_Buff_SpeedUp(value, untilNextPulse);
-        if (skill._typeID == haloOfHealing) enemy->Buff_Heal(value);
-        if (skill._typeID == haloOfArmour) enemy->Call_Buff_OffsetDefen(value, untilNextPulse);
-    }
+    if (halo.face != "E") return {};
+    return RolesInRange(receviedData->_range * wideReach);
+}
+
+std::vector<Ref<EnemyAI>> EnemyAI::EnemiesInHalo(const PassiveSkillDataClass& halo) const
+{
+    if (halo.face == "E") return {};
+    return EnemiesInRange(receviedData->_range * wideReach);
 }
 
 // ---- what enemies do for each other
@@ -279,44 +203,14 @@ void EnemyAI::Buff_HpRecoverUp(float _vlue, float _duration)
 void EnemyAI::LessHpSkill()
 {
     if (!minHpSkill || _hp / _allhp >= float(minHpSkill->_int) * 0.01f) return;
-    const PassiveSkillDataClass& skill = *std::exchange(minHpSkill, nullptr);
-    switch (skill._typeID) {
-        case weakFaster:
-            CreatEffect("Effect/EF_buff_speedUpM", 1, *object);
-            _saveSpeed *= 1 + skill._float;
-            SumSpeed();
-            break;
-        case weakStronger:
-            _saveDamageWL *= 1 + skill._float;
-            _saveDamageYS *= 1 + skill._float;
-            SumDamage();
-            _defenYS *= 1 + skill._float;
-            break;
-        case weakQuicker:
-            _upRatetimeP += skill._float;
-            break;
-    }
+    UseSkill(*std::exchange(minHpSkill, nullptr));
 }
 
 // ---- its death
 
 void EnemyAI::DeadSkill()
 {
-    if (!deadSkill) return;
-    const float value = deadSkill->_float;
-    switch (deadSkill->_typeID) {
-        case deadSpawn:
-            if (!b_iamSunmon && int(value) > 0) Summon(int(value), deadSkill->_int);
-            break;
-        case deadBlast:  // frightens more than it hurts: enemies have no elemental attack
-            CreatEffect("Effect/EF_ready_zibaoM", 0.8f, model->Position(), true);
-            for (const Ref<TankAI>& role : RolesInRange(8)) role->SetDamage(value * _damageYS, false, 2, false);
-            break;
-        case deadBlinding:
-            GameManager::gameManager->CreatEffect("EF_ready_zibaoLong", 4, model->Position(), 1);
-            for (const Ref<TankAI>& role : RolesInRange(7)) role->Call_DeBuff_LoseEye(value, 6);
-            break;
-    }
+    if (deadSkill) UseSkill(*deadSkill);
 }
 
 }  // namespace MyGame
