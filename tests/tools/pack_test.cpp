@@ -145,6 +145,8 @@ TEST_CASE_FIXTURE(Kitchen, "each mistake is told with its file, line and cell")
          "there is no term L_cup"},
         {"tables/DataPlate.csv", "name,plateWeight,plateIcon,colour\nL_dish,1,icons/plate,red\n",
          "tables/DataPlate.csv:1", "PlateDataClassObject has no field colour"},
+        {"tables/DataPlate.csv", "name,plateWeight\nL_dish,1\n", "tables/DataPlate.csv:1",
+         "there is no column plateIcon"},
         {"terms.csv", "key,English,Korean\nL_plate,Plate,a\nL_dish,Dish [f1],b\n", "terms.csv:3, Korean",
          "L_dish fills in other values than English"},
         {"terms.csv", "key,English,Korean\nL_plate,Plate\nL_dish,Dish,b\n", "terms.csv:2, Korean",
@@ -199,6 +201,14 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
          "the game needs 2 rows or more"},
         {"tables/S.csv", "backendID,type,_line\n,role,7\n", "tables/S.csv:2, _line",
          "DataTank(RO)(Cloud) has no row 7"},
+        {"tables/I.csv", "name,_useWay,getWay,icon,des\nL_plate,0,,icons/plate,a\nL_dish,0,,icons/plate,b\n",
+         "tables/I.csv:3, icon", "belongs to L_plate"},
+        {"tables/DataSkill_Passvie.csv", "selfName,_typeID,face,b_getSkillZY\n,100,,0\n",
+         "tables/DataSkill_Passvie.csv:2, _typeID", "there is no effect 100"},
+        {"tables/DataEnemySkill.csv", "selfName,_typeID,face,b_getSkillZY\n,20,,0\n",
+         "tables/DataEnemySkill.csv:2, _typeID", "there is no effect 20"},
+        {"tables/DataEnemySkill.csv", "selfName,_typeID,face,b_getSkillZY\n,0,,0\n,12,,0\n,18,,0\n",
+         "tables/DataEnemy(RO).csv:2, _skillID2", "takes the place of an earlier skill of its kind"},
         {"tables/L.csv", "sceneID,waveDataChild\n0,Loop/W07\n", "tables/L.csv:2, waveDataChild",
          "there is no wave plan Loop/W07"},
         {"waves/growth.csv", growth + "1,0,1,x,0\n", "waves/growth.csv:2, homeDamageFromWave", "cannot be \"x\""},
@@ -208,6 +218,7 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
         {"waves/common.csv", shape + "Scout,1,1,0,1,0,0,0,0\n", "waves/layers.csv:2", "nobody comes in wave 0"},
         {"waves/layers.csv", layers + "march,1,0,1,,Scout|Scoot\n", "waves/layers.csv:2, light",
          "cannot be \"Scout|Scoot\""},
+        {"waves/layers.csv", layers + "march,220,0,1,,Scout\n", "waves/layers.csv:2, hp", "cannot be \"220\""},
         {"waves/layers.csv", layers + "stroll,1,0,1,,Scout\n", "waves/layers.csv:2, shape", "cannot be \"stroll\""},
         {"waves/layers.csv", layers + "march,1,0,1,light,Scout\n", "waves/layers.csv:2, eased", "cannot be \"light\""},
         {"waves/layers.csv", layers + "march,1,0,1,lihgt=0.8,Scout\n", "waves/layers.csv:2, eased",
@@ -218,6 +229,8 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
         {"server/server.json", server("signIn", "[]"), "server/server.json:1, signIn", "must be a list of 2 or more"},
         {"server/server.json", server("packs", "[5]"), "server/server.json:1, packs", "cannot hold 5"},
         {"server/server.json", server("codes", R"({"a": "20"})"), "server/server.json:1, codes", "cannot be \"20\""},
+        {"server/server.json", server("codes", R"({"a": "20=7|r1=1"})"), "server/server.json:1, codes",
+         "can only hold items"},
         {"server/server.json", server("rateUpRoles", "[[99, 0]]"), "server/server.json:1, rateUpRoles",
          "DataTank(RO)(Cloud) has no row 99"},
     };
@@ -228,7 +241,7 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
         fresh.Write("waves/shapes.csv", "shape,hp\nmarch,1\n");
         fresh.Write("waves/shapes/march.csv", shape + "light,1-30,1,0,1,0,0,0,0\n");
         fresh.Write("waves/common.csv", shape + "Scout,0,1,0,1,0,0,0,0\n");
-        fresh.Write("tables/DataEnemy(RO).csv", "tip,_moveSpeed\nScout,1\nScout,1\n");
+        fresh.Write("tables/DataEnemy(RO).csv", "tip,_moveSpeed,_skillID1,_skillID2\nScout,1,1,2\nScout,1,0,0\n");
         fresh.Write(one.path, one.text);
         const auto isIt = [&](const Mistake& told) { return told.source == one.place && told.text == one.mistake; };
         CHECK_MESSAGE(std::ranges::any_of(packer::Pack(from, to).mistakes, isIt), one.place);

@@ -1,7 +1,9 @@
 #include <algorithm>
 #include <set>
 
+#include "data/Enemies.h"
 #include "data/Levels.h"
+#include "data/Skills.h"
 #include "data/Store.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
@@ -11,6 +13,8 @@
 #include "engine/text/Unicode.h"
 #include "pack/Sources.h"
 #include "rules/Cells.h"
+#include "units/enemies/EnemySkills.h"
+#include "units/roles/PassiveModes.h"
 
 // Everything is packed by now, so what a cell or a field refers to is looked up where the game will find it.
 namespace packer {
@@ -220,6 +224,58 @@ static void CheckStoreLine(Sources& sources, const Table& table, size_t row, con
     if (line._needItem != MyGame::Item::realMoney) check("_needItem", "DataItem(Cloud)", line._needItem);
 }
 
+// The game passes over an effect that it doesn't know.
+static void CheckEffect(Sources& sources, const Table& table, size_t row, int type)
+{
+    const bool b_known = table.file.name == "DataEnemySkill" ? MyGame::EnemySkill::Find(type) != nullptr
+                                                             : MyGame::PassiveMode::Find(type) != nullptr;
+    if (type != 0 && !b_known)
+        sources.Report(table.SourceOf(row, "_typeID"), "there is no effect " + std::to_string(type));
+}
+
+// Of some kinds of skills an enemy has only the last one.
+static void CheckEnemySkills(Sources& sources, const Table& table, size_t row)
+{
+    using enum MyGame::EnemySkill::Kind;
+    const Table* skills = sources.FindTable("DataEnemySkill");
+    std::set<MyGame::EnemySkill::Kind> taken;
+    for (const char* column : {"_skillID1", "_skillID2", "_skillID3"}) {
+        int line = 0, type = 0;
+        if (!skills || !ReadNumber(table.Cell(row, column), line) || line <= 0 ||
+            line >= sources.RowsOf("DataEnemySkill"))
+            continue;
+        ReadNumber(skills->Cell(size_t(line), "_typeID"), type);
+        const MyGame::EnemySkill* skill = MyGame::EnemySkill::Find(type);
+        if (!skill || skill->kind == halo || skill->kind == always || taken.insert(skill->kind).second) continue;
+        sources.Report(table.SourceOf(row, column), "takes the place of an earlier skill of its kind");
+    }
+}
+
+// A row that shares its picture or its description with another one is either its namesake or shares both.
+static void CheckBorrowed(Sources& sources, const Table& table)
+{
+    const auto listed = [&](std::initializer_list<const char*> names) {
+        const auto* found = std::ranges::find_if(
+            names, [&](const char* name) { return std::ranges::count(table.cells.columns, name) > 0; });
+        return found == names.end() ? "" : *found;
+    };
+    const std::string picture = listed({"icon", "headCath"}), text = listed({"des", "description"});
+    if (picture.empty() || text.empty() || listed({"name"}) != std::string("name")) return;
+
+    const std::pair<std::string, std::string> ways[] = {{picture, text}, {text, picture}};
+    for (const auto& [shared, other] : ways) {
+        std::map<std::string, size_t> owners;
+        for (size_t row = 0; row < table.cells.rows.size(); ++row) {
+            const std::string cell = table.Cell(row, shared);
+            if (cell.empty() || cell == "0") continue;
+            const size_t owner = owners.emplace(cell, row).first->second;
+            if (table.Cell(row, "name") != table.Cell(owner, "name") &&
+                table.Cell(row, other) != table.Cell(owner, other))
+                sources.Report(table.SourceOf(row, shared), "belongs to " + table.Cell(owner, "name"));
+        }
+    }
+}
+
 void CheckTables(Sources& sources)
 {
     for (const Table& table : sources.tables) {
@@ -230,6 +286,12 @@ void CheckTables(Sources& sources)
 
         if (const auto* store = dynamic_cast<const MyGame::StoreItemDataClassObject*>(scratch.get()))
             for (int row = 0; row < store->Count(); ++row) CheckStoreLine(sources, table, size_t(row), (*store)[row]);
+        if (const auto* effects = dynamic_cast<const MyGame::PassiveSkillDataClassObject*>(scratch.get()))
+            for (int row = 0; row < effects->Count(); ++row)
+                CheckEffect(sources, table, size_t(row), (*effects)[row]._typeID);
+        if (dynamic_cast<const MyGame::EnemyDataClassObject*>(scratch.get()))
+            for (size_t row = 0; row < table.cells.rows.size(); ++row) CheckEnemySkills(sources, table, row);
+        CheckBorrowed(sources, table);
         for (const auto& [name, least] : leastRows)
             if (table.file.name == name && sources.RowsOf(name) < least)
                 sources.Report(table.file.path, "the game needs " + std::to_string(least) + " rows or more");

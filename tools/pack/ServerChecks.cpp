@@ -4,6 +4,7 @@
 #include "backend/ServerData.h"
 #include "pack/Sources.h"
 #include "rules/Cells.h"
+#include "rules/Claims.h"
 #include "rules/Store.h"
 
 namespace packer {
@@ -44,12 +45,32 @@ struct ServerFile {
     }
 
     // The game's reader passes over what it does not understand.
-    void CheckPack(const std::string& key, const std::string& pack) const
+    Goods CheckPack(const std::string& key, const std::string& pack) const
     {
         const Goods goods = Rules::ReadPack(pack);
         if (goods.items.size() + goods.roles.size() + goods.talents.size() != Rules::Pieces(pack).size())
             Report(key, "cannot be \"" + pack + "\"");
         CheckGoods(key, goods);
+        return goods;
+    }
+
+    // What the game is told of these gifts is a list of items: it would show nothing else.
+    void CheckItemsOnly(const std::string& key, const Goods& goods) const
+    {
+        if (!goods.roles.empty() || !goods.talents.empty()) Report(key, "can only hold items");
+    }
+
+    // A day's sign-in tells of its items and of one role.
+    void CheckSignIn(const Backend::ServerData& data) const
+    {
+        for (const Backend::SignInRewards& track : data.signIn)
+            for (int day = 0; day < Rules::signInDays; ++day) {
+                const int line = track.firstPack + day;
+                const Goods goods = Rules::ReadPack(data.packs[size_t(line)]);
+                if (goods.roles.size() > 1 || !goods.talents.empty() ||
+                    (!goods.roles.empty() && goods.roles[0].count > 1))
+                    Report("signIn", "can hold no talents and only one role: pack " + std::to_string(line));
+            }
     }
 
     // Whether each list is there, long enough and of the right kind.
@@ -92,11 +113,16 @@ struct ServerFile {
         if (data.newAccount.roles.empty()) Report("newAccount", "a new player needs a role");
         for (const std::string& pack : data.packs) CheckPack("packs", pack);
         for (const std::string& reward : data.dailyAds)
-            if (reward != Backend::hourOfIdleGold) CheckPack("dailyAds", reward);
+            if (reward != Backend::hourOfIdleGold) CheckItemsOnly("dailyAds", CheckPack("dailyAds", reward));
         for (const auto& contents : data.boxContents)
-            for (const std::string& content : contents) CheckPack("boxContents", content);
-        for (const auto& [code, goods] : data.codes) CheckPack("codes", goods);
-        for (const Backend::Mail& mail : data.mails) CheckGoods("mails", mail.attached);
+            for (const std::string& content : contents)
+                CheckItemsOnly("boxContents", CheckPack("boxContents", content));
+        for (const auto& [code, goods] : data.codes) CheckItemsOnly("codes", CheckPack("codes", goods));
+        for (const Backend::Mail& mail : data.mails) {
+            CheckGoods("mails", mail.attached);
+            CheckItemsOnly("mails", mail.attached);
+        }
+        CheckSignIn(data);
         for (const StoreItemDataClass& card : data.vipCards) CheckRow("vipCards", "DataItem(Cloud)", card._line);
         for (const auto& pair : data.rateUpRoles)
             for (const int role : pair) CheckRow("rateUpRoles", "DataTank(RO)(Cloud)", role);

@@ -101,6 +101,9 @@ void AddTable(Sources& sources, const File& file)
         records[i].resize(cells.columns.size());
     }
     cells.rows = std::move(records);
+    for (const FieldInfo& field : *Likeliest(cells.columns).fields)
+        if (std::ranges::count(cells.columns, field.name) == 0)
+            sources.Report(file.path + ":1", "there is no column " + field.name);
     AddTableText(sources, file, std::move(cells), std::move(lines));
 }
 

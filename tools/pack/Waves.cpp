@@ -48,6 +48,7 @@ struct WaveGroup {
 
 constexpr int waves = 31;
 constexpr float gameSecondsPerReal = 2.3f;
+constexpr float mostHpOfLayer = 20;  // far from any there is: more has lost its point
 
 static std::vector<WaveLine> ReadWaveLines(const Sources& sources, const std::string& path)
 {
@@ -148,7 +149,7 @@ static std::vector<WaveGroup> GroupsOf(const Sources& sources, const WaveLine& l
     for (const WaveLine& line : ReadWaveLines(sources, "waves/common.csv")) groups.push_back({line});
 
     for (WaveGroup& group : groups) {
-        group.hp *= layer.Number("hp") * group.line.Number("hp");
+        group.hp *= layer.Number("hp", 0, mostHpOfLayer) * group.line.Number("hp");
         if (IsBoss(group.line)) group.hp *= layer.Number("bossHp");
     }
     Ease(groups, layer);
