@@ -2,6 +2,7 @@
 
 #include "backend/Days.h"
 #include "backend/functions/Functions.h"
+#include "engine/core/Log.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Unicode.h"
@@ -327,17 +328,35 @@ void LocalBackend::RunCloudFunction(engine::CloudCall request, BackendAnswer<Jso
     });
 }
 
+// The player reads of a lost connection, so only the log can tell that a function is broken.
+[[noreturn]] static void RefuseBroken(const std::string& mistake)
+{
+    engine::LogError(mistake);
+    Refuse(mistake);
+}
+
+static Json Run(const Function& function, std::string_view name, Call& call)
+{
+    try {
+        return function(call);
+    } catch (const engine::StorageError&) {
+        throw;
+    } catch (const std::exception& error) {
+        RefuseBroken("The cloud function " + std::string(name) + " fails: " + error.what());
+    }
+}
+
 Json LocalBackend::RunFunction(const engine::CloudCall& request)
 {
     const auto function = cloudFunctions.find(request.function);
-    if (function == cloudFunctions.end()) Refuse("No cloud function is called " + request.function);
+    if (function == cloudFunctions.end()) RefuseBroken("No cloud function is called " + request.function);
 
     Session& own = NeedSession();
     Storage& storage = own.title->storage;
     Database::Transaction changes = storage.Begin();
     Account account = storage.Load(own.account);
     Call call{request.parameters, account, tables, server, storage, chance, Now()};
-    Json result = function->second(call);
+    Json result = Run(function->second, request.function, call);
     if (result.is_null()) return result;
 
     if (call.now - account.lastSeen >= hour) account.lastSeen = call.now;

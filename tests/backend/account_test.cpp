@@ -170,7 +170,7 @@ TEST_CASE_FIXTURE(BackendWorld, "every cloud function answers, whatever it is se
     CHECK(reply.error == "Not logged in");
     Enter();
 
-    CHECK(cloudFunctions.size() == 69);
+    CHECK_MESSAGE(cloudFunctions.size() == 69, "a new one? Name its parameters below, and count it here");
     for (const auto& [name, function] : cloudFunctions)
         for (const char* nonsense : {"", "['']", "['x|y','1=','|','9999999999|1','-5|-5|-5','a|-1|99']", "-1", "999"}) {
             Json parameters = Json::object();
@@ -183,6 +183,7 @@ TEST_CASE_FIXTURE(BackendWorld, "every cloud function answers, whatever it is se
                 parameters[parameter] = nonsense;
             Run(std::string(name), parameters);
         }
+    ExpectTrouble("No cloud function is called GetMoreGold");
     const auto unknown = Ask<Json>([&](auto answer) { backend->RunCloudFunction({"GetMoreGold"}, answer); });
     CHECK_FALSE(unknown.result);
 }
