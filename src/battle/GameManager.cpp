@@ -44,6 +44,7 @@
 #include "ui/lobby/LobbyManager.h"
 #include "ui/lobby/UI_GoBattle.h"
 #include "units/enemies/EnemyAI.h"
+#include "units/roles/AttributeId.h"
 #include "units/roles/TankAI.h"
 
 namespace MyGame {
@@ -375,9 +376,10 @@ void GameManager::VictorySet()
 // In modes whose rewards only the backend knows.
 engine::Routine GameManager::VictoryDealayIE()
 {
-    UIManager::openWait = true;
-    co_await engine::Until([] { return !SaveManager::saveLevelDataDoing; });
-    UIManager::openWait = false;
+    {
+        const WaitSpinner spinner;
+        co_await engine::Until([] { return !SaveManager::saveLevelDataDoing; });
+    }
     ActiveVictoryPannel();
 }
 
@@ -472,9 +474,9 @@ void GameManager::ResetForeverAtt(bool b_frmAwake)
     }
 
     dic_foreverAtt_Float.clear();
-    for (const char* name :
-         {"damage", "defen", "rateTimeP", "hpUP", "critDamageP", "crit", "skillDamage", "offsetDefen", "gold",
-          "hpRecover", "sk_Gun", "sk_Gun_Up", "sk_BingD", "sk_BingD_Up", "sk_HuiFuZZ"})
+    for (const char* name : {ForAll::damage, ForAll::defence, ForAll::attackSpeed, ForAll::hitPoints,
+                             ForAll::critDamage, ForAll::crit, ForAll::skillDamage, ForAll::damageTaken, "gold",
+                             ForAll::recovery, "sk_Gun", "sk_Gun_Up", "sk_BingD", "sk_BingD_Up", "sk_HuiFuZZ"})
         dic_foreverAtt_Float[name] = 0;
     for (const auto& [name, bonus] : SaveManager::me->dic_handBookAtt_Float) dic_foreverAtt_Float[name] += bonus;
 

@@ -18,6 +18,7 @@
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/widgets/UI_Toggles.h"
+#include "units/roles/AttributeId.h"
 
 namespace MyGame {
 
@@ -52,8 +53,8 @@ struct BookBonus {
     const char *type, *attribute, *term;
     float perTier;
 };
-constexpr BookBonus bonuses[] = {{"role", "damage", "L_att_damage", 0.01f},
-                                 {"talent", "skillDamage", "L_att_skilldmg", 0.001f}};
+constexpr BookBonus bonuses[] = {{"role", ForAll::damage, "L_att_damage", 0.01f},
+                                 {"talent", ForAll::skillDamage, "L_att_skilldmg", 0.001f}};
 
 }  // namespace
 

@@ -245,6 +245,8 @@ void EnemyAI::Call_DeBuff_Silent(float _duration)
 
 // ---- its attack
 
+constexpr const char *byDebuff = "downDamage", *byHalo = "DownDamage";  // two changes, apart by one letter
+
 // From all that holds now, so that nothing which ends takes off more than its own.
 void EnemyAI::SumDamage()
 {
@@ -256,11 +258,11 @@ void EnemyAI::SumDamage()
 void EnemyAI::Call_DeBuff_DownDamage(float _downPer, float _duration)
 {
     const float seconds = OnMe(_duration);
-    if (b_wudi || Lasts("downDamage")) return;
+    if (b_wudi || Lasts(byDebuff)) return;
     const ObjectRef shown = CreatHaloEffect("Effect/EF_debuff_downDmg");
     _downDamageP = std::min(_downPer, 1.f);
     SumDamage();
-    For(seconds, "downDamage", [this, shown] {
+    For(seconds, byDebuff, [this, shown] {
         RemoveHaloEffect(shown);
         _downDamageP = 0;
         SumDamage();
@@ -269,18 +271,18 @@ void EnemyAI::Call_DeBuff_DownDamage(float _downPer, float _duration)
 
 void EnemyAI::DeBuffHalo_DownDamage_ON(float _downPer)
 {
-    if (Lasts("DownDamage")) return;
+    if (Lasts(byHalo)) return;
     _downDamageHaloP = _downPer;
     SumDamage();
     const ObjectRef saveHaloEffect = CreatEffect("Effect/EF_debuff_lightingDwDe", 99, *hpPosition);
-    For(std::numeric_limits<float>::infinity(), "DownDamage", [=, this] {
+    For(std::numeric_limits<float>::infinity(), byHalo, [=, this] {
         _downDamageHaloP = 0;
         SumDamage();
         RemoveHaloEffect(saveHaloEffect);
     });
 }
 
-void EnemyAI::DeBuffHalo_DownDamage_OFF() { EndNow("DownDamage"); }
+void EnemyAI::DeBuffHalo_DownDamage_OFF() { EndNow(byHalo); }
 
 // ---- what blows up
 

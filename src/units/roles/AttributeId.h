@@ -14,3 +14,12 @@ enum OfTraits {
 };
 
 }  // namespace MyGame::AttributeId
+
+// What holds for all roles of a battle, by its names in GameManager::dic_foreverAtt_Float.
+namespace MyGame::ForAll {
+
+constexpr const char *hitPoints = "hpUP", *damage = "damage", *defence = "defen", *attackSpeed = "rateTimeP",
+                     *crit = "crit", *critDamage = "critDamageP", *skillDamage = "skillDamage",
+                     *damageTaken = "offsetDefen", *recovery = "hpRecover";
+
+}  // namespace MyGame::ForAll

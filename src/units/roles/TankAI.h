@@ -516,7 +516,7 @@ private:
     void SetCritAndPenetration(Bonuses& bonuses);
     void SetSkillAtt(const TankDataClass& role, Bonuses& bonuses);
     void SetWeapon(int line, const WeaponDataClass& row);
-    void SetSpecialAtt(std::map<std::string, float>& weapon);
+    void SetSpecialAtt(const Bonuses& bonuses);
     void AWGetWeaponZhuDamage();
     bool B_OpposingSide() const;
     std::map<std::string, float> GetWeaAtt() const;

@@ -88,10 +88,16 @@ static constexpr AttributeField traitFields[] = {
 
 // ---- putting them together
 
+using Att = SaveManager::WeaponAttribute;
+
 // Whatever is not named counts as 0.
 struct TankAI::Bonuses {
+    struct OfWeapon {
+        std::map<std::string, float> byName;
+        float operator[](Att attribute) const { return ValueOr(byName, SaveManager::NameOf(attribute), 0); }
+    };
     std::map<int, float> traits, talents;  // by AttributeId
-    std::map<std::string, float> weapon;
+    OfWeapon weapon;
     std::map<std::string, float>& forever = GameManager::dic_foreverAtt_Float;
 };
 
@@ -140,7 +146,7 @@ void TankAI::PutTogether()
 
 TankAI::Bonuses TankAI::GatherBonuses() const
 {
-    Bonuses bonuses{.traits = SaveManager::me->AWGetTraitsDic(chKey), .weapon = GetWeaAtt()};
+    Bonuses bonuses{.traits = SaveManager::me->AWGetTraitsDic(chKey), .weapon = {GetWeaAtt()}};
     bonuses.talents = AWGetTalentDic(SaveManager::me->TraitsAddTalentSlotID(chKey));
     AWGetTalent3Select1Dic(bonuses.talents);
     return bonuses;
@@ -152,18 +158,18 @@ void TankAI::SetToughness(Bonuses& bonuses)
     auto& [traits, talents, weapon, forever] = bonuses;
 
     const bool b_fallen = _allhp > 0 && DeadHp();
-    _allhp = (weapon["hp"] + Rules::everybodysHitPoints) * (1 + traits[hitPoints]) *
-             (1 + talents[hitPoints] + forever["hpUP"]);
+    _allhp = (weapon[Att::hp] + Rules::everybodysHitPoints) * (1 + traits[hitPoints]) *
+             (1 + talents[hitPoints] + forever[ForAll::hitPoints]);
     _allhp = _allhp > 0 ? _allhp : 1;
     _hp = b_fallen ? 0 : _allhp;
     ReShowHpSlider();
-    _hpRecover = _allhp * (0.02f + talents[recovery] + forever["hpRecover"]);
+    _hpRecover = _allhp * (0.02f + talents[recovery] + forever[ForAll::recovery]);
 
-    const float harder = (1 + traits[defence]) * (1 + talents[defence] + forever["defen"]);
-    _defenWL = weapon["defenWL"] * harder;
-    _defenYS = weapon["defenYS"] * harder;
+    const float harder = (1 + traits[defence]) * (1 + talents[defence] + forever[ForAll::defence]);
+    _defenWL = weapon[Att::defenWL] * harder;
+    _defenYS = weapon[Att::defenYS] * harder;
     _upDefenWLP = _upDefenYSP = 0;
-    _offsetDefen = forever["offsetDefen"];
+    _offsetDefen = forever[ForAll::damageTaken];
     _dodge = _block = _upBlockP = 0;
 }
 
@@ -176,17 +182,17 @@ void TankAI::SetAttackPower(const TankDataClass& role, Bonuses& bonuses)
     const SaveManager::Growth battleLevel = save.AWGetLevelUpAtt_InBattle(role, save.Get_ChKey_InBattleLevel(chKey));
     const SaveManager::Growth star = save.AWGetStarUpAttInBattle(role, _battleStar);
 
-    const auto together = [&](float SaveManager::Growth::*kind, const char* ofWeapon) {
+    const auto together = [&](float SaveManager::Growth::*kind, Att ofWeapon) {
         auto& [traits, talents, weapon, forever] = bonuses;
         const float base = weapon[ofWeapon] + level.*kind + battleLevel.*kind + GameManager::_techATK;
-        const float grown = base * (1 + star.*kind + traits[damage]) * (1 + talents[damage] + forever["damage"]);
+        const float grown = base * (1 + star.*kind + traits[damage]) * (1 + talents[damage] + forever[ForAll::damage]);
         return std::max(0.f, grown + _allhp * talents[damageFromHitPoints]);
     };
-    _damageWL = together(&SaveManager::Growth::damageWL, "damageWL");
-    _damageYS = together(&SaveManager::Growth::damageYS, "damageYS");
+    _damageWL = together(&SaveManager::Growth::damageWL, Att::damageWL);
+    _damageYS = together(&SaveManager::Growth::damageYS, Att::damageYS);
     _damageWLAdd = _damageYSAdd = _upDamageP = 0;
     AWGetWeaponZhuDamage();
-    SetSpecialAtt(bonuses.weapon);
+    SetSpecialAtt(bonuses);
 }
 
 void TankAI::SetPaceAndRange(Bonuses& bonuses)
@@ -194,14 +200,15 @@ void TankAI::SetPaceAndRange(Bonuses& bonuses)
     using namespace AttributeId;
     auto& [traits, talents, weapon, forever] = bonuses;
 
-    _ratetime = weapon["ratetime"];
+    _ratetime = weapon[Att::ratetime];
     _upRatetimeP = 0;
-    _upRatetimeP_Get = weapon["ratetimeP"] + talents[attackSpeed] + traits[attackSpeed] + GameManager::_techRate +
-                       forever["rateTimeP"];
+    _upRatetimeP_Get = weapon[Att::ratetimeP] + talents[attackSpeed] + traits[attackSpeed] + GameManager::_techRate +
+                       forever[ForAll::attackSpeed];
     _timer = _ratetime * 0.95f;
 
-    _radiusOriginal = weapon["range"];
-    _radiusSave = _radiusOriginal * (1 + weapon["rangeP"] + talents[range] + traits[range] + GameManager::_techRange);
+    _radiusOriginal = weapon[Att::range];
+    _radiusSave =
+        _radiusOriginal * (1 + weapon[Att::rangeP] + talents[range] + traits[range] + GameManager::_techRange);
     _upRadiusP = 0;
     ShowRange(0);
 }
@@ -212,11 +219,12 @@ void TankAI::SetCritAndPenetration(Bonuses& bonuses)
     auto& [traits, talents, weapon, forever] = bonuses;
 
     _crit = _critSave_BaoLieBN = _saveRaEnUpCrit = 0;
-    _crit_Get = weapon["critP"] + talents[crit] + traits[crit] + GameManager::_techCrit + forever["crit"];
+    _crit_Get = weapon[Att::critP] + talents[crit] + traits[crit] + GameManager::_techCrit + forever[ForAll::crit];
     _critDamageP = 1.5f;
-    _critDamageP_Get = weapon["critDamageP"] + talents[critDamage] + traits[critDamage] + forever["critDamageP"];
-    _penetWLP = weapon["penetWLP"];
-    _penetYSP = weapon["penetYSP"];
+    _critDamageP_Get =
+        weapon[Att::critDamageP] + talents[critDamage] + traits[critDamage] + forever[ForAll::critDamage];
+    _penetWLP = weapon[Att::penetWLP];
+    _penetYSP = weapon[Att::penetYSP];
 }
 
 void TankAI::SetSkillAtt(const TankDataClass& role, Bonuses& bonuses)
@@ -226,7 +234,7 @@ void TankAI::SetSkillAtt(const TankDataClass& role, Bonuses& bonuses)
 
     for (const AttributeField& talent : talentFields) this->*talent.field = talents[talent.id];
     for (const AttributeField& trait : traitFields) this->*trait.field = traits[trait.id];
-    _upSkillDmgP = talents[skillDamage] + traits[traitSkillDamage] + forever["skillDamage"];
+    _upSkillDmgP = talents[skillDamage] + traits[traitSkillDamage] + forever[ForAll::skillDamage];
     _upSkillEFP = 0;
     _attackMeCount = role.atkMeCount + int(talents[moreAttackers]) + int(traits[traitMoreAttackers]);
     _traitsBuff_boomRangeUp = talents[blastRange] + traits[blastRange];
@@ -244,16 +252,17 @@ void TankAI::SetWeapon(int line, const WeaponDataClass& row)
     _onceAtkCount = row.typeID == nineShots ? 9 : 1;
 }
 
-void TankAI::SetSpecialAtt(std::map<std::string, float>& weapon)
+void TankAI::SetSpecialAtt(const Bonuses& bonuses)
 {
-    _dianCi_Conver = weapon["dianciConver"];
-    _dianCi_AddTo = weapon["dianciAddTo"];
-    _dianCi_Up = weapon["dianciUp"];
-    _dianCi_penetP = weapon["dianciPenet"];
-    _reNeng_Conver = weapon["renengConver"];
-    _reNeng_AddTo = weapon["renengAddTo"];
-    _reNeng_Up = weapon["renengUp"];
-    _reNeng_penetP = weapon["renengPenet"];
+    const auto& weapon = bonuses.weapon;
+    _dianCi_Conver = weapon[Att::dianciConver];
+    _dianCi_AddTo = weapon[Att::dianciAddTo];
+    _dianCi_Up = weapon[Att::dianciUp];
+    _dianCi_penetP = weapon[Att::dianciPenet];
+    _reNeng_Conver = weapon[Att::renengConver];
+    _reNeng_AddTo = weapon[Att::renengAddTo];
+    _reNeng_Up = weapon[Att::renengUp];
+    _reNeng_penetP = weapon[Att::renengPenet];
 }
 
 // A hit is of the larger kind; physical when both are the same.
