@@ -1,7 +1,7 @@
 #include <doctest/doctest.h>
 
-#include "data/Examples.h"
 #include "data/TypeColors.h"
+#include "data/library/Examples.h"
 #include "engine/assets/SceneReader.h"
 #include "engine/assets/TableFile.h"
 #include "engine/core/Log.h"

@@ -1,4 +1,4 @@
-#include "data/Collections.h"
+#include "data/library/Collections.h"
 
 #include "engine/core/Log.h"
 

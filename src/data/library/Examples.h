@@ -1,6 +1,6 @@
 #pragma once
-#include "data/Collections.h"
 #include "data/DataTable.h"
+#include "data/library/Collections.h"
 #include "engine/core/Component.h"
 #include "engine/core/Enum.h"
 

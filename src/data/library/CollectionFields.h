@@ -1,5 +1,5 @@
 #pragma once
-#include "data/Collections.h"
+#include "data/library/Collections.h"
 #include "engine/core/Class.h"
 
 // For the .cpp files that list fields of these types. Lists are written "3, 5, 8", dictionaries as their keys and

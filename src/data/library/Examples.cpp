@@ -1,7 +1,7 @@
-#include "data/Examples.h"
+#include "data/library/Examples.h"
 
-#include "data/CollectionFields.h"
 #include "data/TableRows.h"
+#include "data/library/CollectionFields.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Material.h"
 #include "engine/drawing/Texture.h"
