@@ -184,6 +184,7 @@ public:
 TEST_CASE("a camera hook gets its picture also without a display, once its camera is on")
 {
     World::Reset();
+    Screen::SetPixels();  // another case may have had a window
     Object& object = Object::Create("blur");
     object.Add<Camera>().SetEnabled(false);
     const Waiting& hook = object.Add<Waiting>();

@@ -8,7 +8,7 @@ namespace engine::Screen {
 Vec2 Size();            // canvas units
 float PixelsPerUnit();  // 1 on a screen 750 pixels high, and without a window
 
-// Called by whoever opens or resizes the window.
-void SetPixels(int width, int height);
+// Called by whoever opens or resizes the window. By default as without one.
+void SetPixels(int width = 1334, int height = 750);
 
 }  // namespace engine::Screen

@@ -1,7 +1,6 @@
 #include "engine/services/Ads.h"
 
 #include <cmath>
-#include <set>
 
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
@@ -15,7 +14,6 @@ namespace Ads {
 
 Events events;
 Behaviour behaviour;
-static std::set<std::string> ready;
 
 }  // namespace Ads
 
@@ -78,16 +76,16 @@ void Load(const std::string& unit)
             events.loadFailed.Call(behaviour.reason);
             return;
         }
-        ready.insert(unit);
+        behaviour.loaded.insert(unit);
         events.loaded.Call();
     });
 }
 
-bool IsReady(const std::string& unit) { return ready.contains(unit); }
+bool IsReady(const std::string& unit) { return behaviour.loaded.contains(unit); }
 
 void Show(const std::string& unit)
 {
-    const bool b_loaded = ready.erase(unit) > 0;
+    const bool b_loaded = behaviour.loaded.erase(unit) > 0;
     World::Answer([unit, b_loaded] {
         if (!b_loaded || behaviour.failingShows > 0) {
             behaviour.failingShows -= b_loaded;

@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <string>
 
 #include "engine/core/Event.h"
@@ -34,13 +35,14 @@ void Load(const std::string& unit);
 bool IsReady(const std::string& unit);
 void Show(const std::string& unit);
 
-// How the stand-in behaves.
+// How the stand-in behaves, and what it has ready.
 struct Behaviour {
     float seconds = 3;     // real ones that the panel stays
     int failingLoads = 0;  // the next ones, with `reason`
     int failingShows = 0;
     int closedEarly = 0;  // hidden without a reward
     std::string reason = "no fill";
+    std::set<std::string> loaded;  // units
 };
 extern Behaviour behaviour;
 

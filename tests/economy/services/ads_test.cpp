@@ -75,7 +75,7 @@ TEST_CASE_FIXTURE(Reported, "only who watches an ad to its end is rewarded, and 
 
 TEST_CASE_FIXTURE(Reported, "failed ads are loaded again, later each time")
 {
-    ExpectTrouble("no fill");
+    for (const char* trouble : {"Ad not ready", "while user was waiting", "no fill"}) ExpectTrouble(trouble);
     Ads::behaviour.failingLoads = 3;
     ADManager::me->ShowRewardedVideo_Action(*ADManager::me, [] {});
     while (Ads::behaviour.failingLoads == 3) Run(0.02f);
