@@ -71,6 +71,7 @@ std::vector<Flaw> OfLayout()
     constexpr float leading = 0.4f;  // of the size: what a line has of empty space above and below its glyphs
 
     std::vector<Flaw> flaws;
+    for (const Note& note : ShownNotes()) flaws.push_back({"a note", "lies over all", note.text.substr(0, 50)});
     for (const Label* label : ShownLabels()) {
         const Vec2 room = label->object->Size();
         const TextLayout layout = LayOut(*label, room);

@@ -16,8 +16,8 @@ struct Flaw {
     std::string text;
 };
 
-// Texts that are too small, do not fit their rectangle, or show a term's key. Needs no display, and so
-// includes what lies under other panels or beyond the end of a list.
+// Texts that are too small, do not fit their rectangle, or show a term's key, and notes over all. Needs no display, and
+// so includes what lies under other panels or beyond the end of a list.
 std::vector<Flaw> OfLayout();
 
 // Texts that are too like their ground, or like their outline if they have one. Draws three frames.

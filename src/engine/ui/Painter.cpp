@@ -95,11 +95,12 @@ void ShowNote(Note note)
     notes.push_back(std::move(note));
 }
 
+std::vector<Note> ShownNotes() { return notesFrame == FrameCount() ? notes : std::vector<Note>(); }
+
 static void PaintNotes(UiList& list)
 {
-    if (notesFrame != FrameCount()) return;
     const Vec2 half = Screen::Size() / 2.f;
-    for (const Note& note : notes) {
+    for (const Note& note : ShownNotes()) {
         const Writing writing{.text = note.text, .size = note.size, .align = Align::topLeft, .b_literal = true};
         const Vec2 corner = Vec2(-half.x, half.y) + Vec2(note.area[0], -note.area[1]), size{note.area[2], note.area[3]};
         std::vector<Piece> pieces;

@@ -57,5 +57,6 @@ struct Note {
     Vec4 area{0, 0, 1000, 1000};  // left, top, width, height, from the upper left of the screen
 };
 void ShowNote(Note note);
+std::vector<Note> ShownNotes();  // in this frame
 
 }  // namespace engine
