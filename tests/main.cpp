@@ -3,7 +3,9 @@
 #define DOCTEST_CONFIG_IMPLEMENT
 #include <doctest/doctest.h>
 #include <spdlog/spdlog.h>
+#include <unistd.h>
 
+#include <csignal>
 #include <deque>
 #include <filesystem>
 #include <iostream>
@@ -19,6 +21,7 @@ public:
 
 private:
     static constexpr size_t mostLines = 30, mostTroubles = 10;
+    static constexpr unsigned mostSeconds = 600;  // a case that takes longer says so by doctest::timeout
     const doctest::TestCaseData* running = nullptr;
     std::deque<std::string> lastLines;
     std::set<std::string> troubles;
@@ -43,6 +46,7 @@ private:
         lastLines.clear();
         troubles.clear();
         b_failed = false;
+        alarm(running->m_timeout > 0 ? unsigned(running->m_timeout) : mostSeconds);
     }
     void End() const
     {
@@ -64,6 +68,7 @@ private:
     }
     void test_case_end(const doctest::CurrentTestCaseStats&) override
     {
+        alarm(0);
         engine::StopListeningToLog(listener);
         End();
     }
@@ -91,5 +96,6 @@ int main(int count, char** arguments)
     std::filesystem::current_path(PROJECT_FOLDER);
     setenv("no_proxy", "*", 1);  // the servers of the tests run on this machine
     spdlog::set_level(spdlog::level::off);
+    std::signal(SIGALRM, [](int) { std::abort(); });  // doctest then names the case that hangs
     return doctest::Context(count, arguments).run();
 }

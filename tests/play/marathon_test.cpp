@@ -94,7 +94,7 @@ void LeadToTheStart(PlayedGame& game, const Runner& runner)
 }  // namespace
 
 // Only tools/marathon runs it, in a process for each runner.
-TEST_CASE("marathon: a restless player fights until the stamina is used up" * doctest::skip())
+TEST_CASE("marathon: a restless player fights until the stamina is used up" * doctest::skip() * doctest::timeout(7200))
 {
     size_t number = 0;
     REQUIRE((std::getenv("RUNNER") && ReadNumber(std::getenv("RUNNER"), number) && number < std::size(runners)));

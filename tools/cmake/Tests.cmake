@@ -13,12 +13,14 @@ list(TRANSFORM rooms REPLACE "/.*" "")
 list(REMOVE_DUPLICATES rooms)
 foreach(room ${rooms})
   add_test(NAME ${room} COMMAND tests --minimal "--source-file=*tests/${room}/*,*tests/${room}" --test-case-exclude=scripts)
+  set_tests_properties(${room} PROPERTIES TIMEOUT 900)
 endforeach()
 
 file(GLOB_RECURSE scripts CONFIGURE_DEPENDS tests/play/*.drive)
 foreach(script ${scripts})
   cmake_path(GET script STEM name)
   add_test(NAME ${name}.drive COMMAND tests --minimal --test-case=scripts --subcase=${name})
+  set_tests_properties(${name}.drive PROPERTIES TIMEOUT 900)
 endforeach()
 
 # Only for tools/marathon: one for each row of `runners` in tests/play/marathon_test.cpp.
