@@ -341,6 +341,25 @@ TEST_CASE_FIXTURE(BackendWorld, "a number that is missing, no number or out of r
     CHECK(Json{Run("GetUserItems"), Run("GetDay"), Run("GetStoreData")} == before);
 }
 
+TEST_CASE_FIXTURE(BackendWorld, "packs of a day and of a week are sold once in it")
+{
+    constexpr int ofDay = 1, ofWeek = 2;
+    const struct {
+        const char* time;
+        bool b_day, b_week;
+    } visits[] = {{"2030/01/07 08:00:00", true, true},  // a Monday
+                  {"2030/01/07 09:00:00", false, false},
+                  {"2030/01/08 08:00:00", true, false},
+                  {"2030/01/14 08:00:00", true, true}};
+    for (const auto& [time, b_day, b_week] : visits) {
+        INFO(time);
+        SetTime(time);
+        Enter();
+        CHECK((Run("MoneyBuyPack", Buy(ofDay)) != nullptr) == b_day);
+        CHECK((Run("MoneyBuyPack", Buy(ofWeek)) != nullptr) == b_week);
+    }
+}
+
 TEST_CASE_FIXTURE(BackendWorld, "diamonds come threefold once more on the double days of every month")
 {
     const std::pair<const char*, int> purchases[] = {{"2030/01/07 08:00:00", 180}, {"2030/01/14 23:00:00", 60},

@@ -417,7 +417,7 @@ TEST_CASE_FIXTURE(WholeBattle, "the pause stops enemies and roles, the settings 
 namespace {
 
 struct OnTheField {
-    float damage, baseHp, enemyHp;
+    float damage, pace, crit, range, baseHp, enemyHp;
 };
 
 // Of a gunner, the base and the first enemy, after one change before the battle and one in it.
@@ -430,7 +430,8 @@ OnTheField Measured(void (*before)(SaveManager&), void (*inBattle)(), float wave
     const float enemyHp = world.Enemies().at(0)->_allhp;
     const TankAI& role = world.Place(WholeBattle::gunner, "P=0");
     if (inBattle) inBattle();
-    return {role.GetAllDamage(), SupplyHome::me->_allhp, enemyHp};
+    return {role.GetAllDamage(), role._upRatetimeP_Get,  role._crit_Get,
+            role._radiusSave,    SupplyHome::me->_allhp, enemyHp};
 }
 
 void PickLevels()
@@ -458,10 +459,15 @@ TEST_CASE("growth, picks and the strength of stage and wave reach the field")
         float waveHpUp = 0;
     } cases[] = {
         {"role level", {&OnTheField::damage}, [](SaveManager& save) { save.dic_ChKey_Level[WholeBattle::gunner] = 4; }},
-        {"technology",
-         {&OnTheField::damage, &OnTheField::baseHp},
+        {"first technology",
+         {&OnTheField::damage, &OnTheField::pace, &OnTheField::baseHp},
          [](SaveManager& save) {
              save.dic_TechnologyActiveLine_child = {{0, 2}};
+         }},
+        {"more technology",
+         {&OnTheField::damage, &OnTheField::pace, &OnTheField::crit, &OnTheField::range, &OnTheField::baseHp},
+         [](SaveManager& save) {
+             save.dic_TechnologyActiveLine_child = {{1, 2}};
          }},
         {"book",
          {&OnTheField::damage},
@@ -478,7 +484,8 @@ TEST_CASE("growth, picks and the strength of stage and wave reach the field")
     for (const auto& c : cases) {
         CAPTURE(c.source);
         const OnTheField changed = Measured(c.before, c.inBattle, c.waveHpUp);
-        for (const auto value : {&OnTheField::damage, &OnTheField::baseHp, &OnTheField::enemyHp})
+        for (const auto value : {&OnTheField::damage, &OnTheField::pace, &OnTheField::crit, &OnTheField::range,
+                                 &OnTheField::baseHp, &OnTheField::enemyHp})
             CHECK((changed.*value > plain.*value) == (std::ranges::count(c.raised, value) > 0));
     }
 }

@@ -1,5 +1,7 @@
 #include <doctest/doctest.h>
 
+#include <set>
+
 #include "data/Roles.h"
 #include "engine/assets/TableClass.h"
 #include "engine/core/Log.h"
@@ -52,6 +54,16 @@ TEST_CASE("a table's asset stands for its table, and only existing rows can be r
     asset.Set(1, {.name = "new"});
     CHECK(asset[1].name == "new");
     CHECK_THROWS_AS(asset.Set(asset.Count(), {}), engine::Error);
+}
+
+TEST_CASE("each column fills a field of its own")
+{
+    for (const engine::TableClass& type : engine::AllTableClasses()) {
+        const auto asset = type.make(1);
+        std::set<const void*> filled;
+        for (const engine::FieldInfo& field : *type.fields)
+            CHECK_MESSAGE(filled.insert(field.In(type.row(*asset, 0))).second, type.name << "." << field.name);
+    }
 }
 
 TEST_CASE("table kinds are found by name and by their columns, and their cells take names of members")

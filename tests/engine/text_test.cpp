@@ -129,6 +129,8 @@ TEST_CASE("times are read leniently and written exactly")
     World::Frame(61);
     CHECK(PrintRfc1123(UtcNow()) == "Tue, 05 Mar 2024 08:01:01 GMT");
     CHECK(PrintGeneral(LocalNow(), "English") == "3/5/2024 4:01:01 PM");
+    CHECK(PrintGeneral(start + 270 * DateTime::minute, "English") == "3/5/2024 12:30:00 PM");
+    CHECK(PrintGeneral(start - 450 * DateTime::minute, "English") == "3/5/2024 12:30:00 AM");
     CHECK(CalendarOf(LocalNow()).weekday == 2);
     CHECK(UnpackLocal(PackLocal(LocalNow())) == LocalNow());
     CHECK(FromUnix(ToUnix(start)) == start);

@@ -286,6 +286,13 @@ TEST_CASE_FIXTURE(UiWorld, "a list scrolls under its buttons and shows nothing o
     CHECK_FALSE(IsOnScreen(row));
     content.SetLocalPosition({0, 100, 0});  // as panels move a list back to its start
     CHECK(scroll.Position() == 0);
+
+    Touch(TouchPhase::began, {0, 50});
+    Touch(TouchPhase::moved, {0, -30});  // beyond it
+    CHECK(content.Anchored().y < 0);
+    Touch(TouchPhase::ended, {0, -30});
+    for (int frame = 0; frame < 60; ++frame) Frame();
+    CHECK(content.Anchored().y == doctest::Approx(0));
 }
 
 TEST_CASE_FIXTURE(UiWorld, "a drag across a list moves the list around it")

@@ -295,6 +295,16 @@ TEST_CASE_FIXTURE(GrowthWorld, "cards open one after another; a skip introduces 
     CHECK(Shown("summoned_2/tx_gold") == "2000");
     CHECK(Shown("summoned_2/tx_chips") == "Max");
 
+    // The next ten begin with their first card again.
+    reveal.Show_Idle(true);
+    hall.list_gachaChKeys = {{1, false}, {2, false}};
+    reveal.Show_Card_More();
+    Run(0.25f);
+    CHECK_FALSE(IsShown("btn_moreOverBack"));
+    Press("summonReveal/btn_skip");
+    Run(3);
+    CHECK(IsShown("btn_moreOverBack"));
+
     reveal.Show_Idle(true);
     hall.list_gachaChKeys.clear();
     reveal.Show_Card_More();

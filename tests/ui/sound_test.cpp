@@ -80,6 +80,7 @@ TEST_CASE_FIXTURE(Sounds, "unknown sounds are silent, muting leaves interface so
     audio.GoGUIAudio("close");
     CHECK(close.PlayCount() == 1);
     CHECK(close.b_mute);
+    CHECK(close.Gain() == 0);
     audio.GoAuodio(Line("shot"));
     CHECK(Plays("shot") == 0);
     audio.BtnSetAudio(false);

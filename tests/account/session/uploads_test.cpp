@@ -95,6 +95,7 @@ TEST_CASE_FIXTURE(UploadWorld, "all that waits is sent, once, in the background 
     Session().readyDic_technology_ActiveLine = {"0=0"};
     Session().technology_LevelIsEditChge = true;
     Session().readyDic_handBookType_LineOrqID["role"] = {std::to_string(role) + "|0"};
+    REQUIRE_FALSE(Player().list_haveLordHeadIDs.empty());
     Session().lordHeadID = std::to_string(Player().list_haveLordHeadIDs.back());
     TeamDataManager::me->DataRplace_ChangeTeam(role, role);
     const int technology = Rules::TechnologyPrice(Player().dataTechnologyM[0], 0).item;

@@ -72,6 +72,15 @@ TEST_CASE_FIXTURE(RewardsWorld, "two rewarded tasks open the first chest")
     Press("chest_0");  // is empty now
     CHECK(Have(Item::gold) == gold + 60 * SaveManager::me->_NowOneMinutesGold());
     CHECK_FALSE(IsShown("btn_inTask/redPoint"));
+
+    SaveManager::me->AddTaskMainAndSave(TaskType::talentUpLevelCount, "0", 5);  // a daily and a weekly one
+    Settle();
+    for (const char* page : {"gridDaily", "gridWeek"}) {
+        CHECK(IsShown("btn_inTask/redPoint"));
+        for (const Ref<UI_TaskChild>& task : Named(page).GetAllBelow<UI_TaskChild>(true))
+            if (task->B_CanTake()) task->object->Find("btn_complet")->Get<Button>()->Press();
+    }
+    CHECK_FALSE(IsShown("btn_inTask/redPoint"));
     Press("tasks/btn_close");
     CheckNextLogin();
     CHECK_FALSE(IsShown("btn_inTask/redPoint"));
@@ -89,6 +98,8 @@ TEST_CASE_FIXTURE(RewardsWorld, "idle income waits for its player, and a new day
     Press("btn_idle");
     Settle();
     CHECK(Shown("tx_leaveTime") == "0d 1h 35min");
+    CHECK(Shown("idle/slot_0/tx_canGet") == "120/h");
+    CHECK(Shown("idle/slot_1/tx_canGet") == "60/h");
     CHECK(IsShown("btn_idle/redPoint"));
 
     const int gold = Have(Item::gold);
@@ -160,6 +171,7 @@ TEST_CASE_FIXTURE(RewardsWorld, "a pass that is bought later pays for the stages
     LogInAnew();
     Open();
     Press("btn_pass");
+    CHECK(Shown("pass/grid/tx_need") == "1");
     Press("btn_get");
     Settle();
     CHECK_FALSE(IsShown("btn_pass/redPoint"));
@@ -249,6 +261,11 @@ TEST_CASE_FIXTURE(RewardsWorld, "the chest of a won stage opens once")
     Press("stage_0");
     Run(2.5f);
     CHECK(Have(Item::diamonds) == diamonds + 50);
+
+    CHECK(IsShown("btn_listReward/redPoint"));
+    Press("btn_Complete");  // the boxes of the stage are all that is left
+    Run(2.5f);
+    CHECK_FALSE(IsShown("btn_listReward/redPoint"));
 }
 
 TEST_CASE_FIXTURE(RewardsWorld,

@@ -1,6 +1,7 @@
 #include "economy/store/UI_Store.h"
 #include "progression/roles/UI_RoleSet.h"
 #include "progression/roles/UI_TeamEdit.h"
+#include "progression/talents/TalentFace.h"
 #include "progression/talents/UI_ShowGetTalent.h"
 #include "progression/talents/UI_Talent.h"
 #include "progression/talents/UI_TalentBookBag.h"
@@ -167,6 +168,7 @@ TEST_CASE_FIXTURE(TalentsWorld, "every fifth level also costs talent experience"
         {20, 999999, 9999, /**/ 20, 999999, 9999},
     };
     Player().AddTalent(0);
+    int raised = 0;
     for (const auto& c : cases) {
         CAPTURE(c.level);
         CAPTURE(c.gold);
@@ -174,10 +176,13 @@ TEST_CASE_FIXTURE(TalentsWorld, "every fifth level also costs talent experience"
         Player().dic_HaveItems[Item::gold] = c.gold;
         Player().dic_HaveItems[Item::talentExperience] = c.experience;
         UI_TalentHome::me->OpenMeFrmRoleSet(0, true);
+        CHECK(Shown("tx_canUpCount") == (c.newLevel > c.level ? "1" : "0"));
         if (IsShown("btnTs_levelUp")) Press("btnTs_levelUp");
         CHECK(Player().dic_TalentLine_Level[0] == c.newLevel);
         CHECK(Player().dic_HaveItems[Item::gold] == c.goldLeft);
         CHECK(Player().dic_HaveItems[Item::talentExperience] == c.experienceLeft);
+        raised += c.newLevel - c.level;
+        CHECK(Player().dic_taskWeekLine_overCount[3] == raised);  // "Study" counts them
     }
 }
 
@@ -258,9 +263,11 @@ TEST_CASE_FIXTURE(TalentsWorld, "the bag's pages sort the books, and leave out w
     UIManager::uiManager->SetAllPannelClose();
     CHECK_FALSE(UI_TalentWash::me->readyWashTalent);
 
+    Player().dic_TalentLine_Level[2] = 7;
     UI_TalentBookBag::me->OpenMeAndActiveAllBooks();  // without the equip panel
     Run(1);
     CHECK(IsOpen(*UI_TalentBookBag::me));
+    CHECK(UI_Talent::me->talentBookDic[2]->face->tx_level->text == "7");
 }
 
 TEST_CASE_FIXTURE(TalentsWorld, "five copies of a new talent add up, and what was granted before is only shown")

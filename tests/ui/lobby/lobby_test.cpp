@@ -3,6 +3,7 @@
 #include "battle/field/EnemyOpen.h"
 #include "battle/view/ShadowFixer.h"
 #include "data/Levels.h"
+#include "data/Roles.h"
 #include "engine/assets/Resources.h"
 #include "engine/audio/Mixer.h"
 #include "engine/core/Clock.h"
@@ -53,9 +54,10 @@ TEST_CASE_FIXTURE(LobbyWorld, "the next battle plays the next layer, or an earli
         CHECK(player._xunhuanSelectBattleLine == selected);
         CHECK(Shown("tx_selectLayer").find(std::to_string(selected + 1)) != std::string::npos);
         CHECK(Named("im_btnLeft").IsActive() == b_arrows);
+        if (!b_arrows) continue;
+        for (int i = 0; i < 5; ++i) Press("im_btnRight");  // no further than may be played
+        CHECK(player._xunhuanSelectBattleLine == std::min(furthest + (waves == 31), top));
     }
-    Press("im_btnRight");
-    CHECK(player._xunhuanSelectBattleLine == top);
     for (int i = 0; i <= top + 3; ++i) Press("im_btnLeft");
     CHECK(player._xunhuanSelectBattleLine == 0);
 }
@@ -258,7 +260,8 @@ TEST_CASE_FIXTURE(LobbyWorld, "rewards appear one after another and fly to their
     UIManager::uiManager->CloseDescription();
     grid.Child(3)->Get<Button>()->Press();  // the role
     CHECK_FALSE(UIManager::b_descpriOpen);
-    CHECK(World::Find("MP_PopRoleDes (Copy)"));
+    REQUIRE(World::Find("MP_PopRoleDes (Copy)"));
+    CHECK(Shown("MP_PopRoleDes (Copy)/tx_des") == LG::St(SaveManager::me->dataTankM[1].description));
 
     int flying = 0;
     panel.BtnCloseSet();

@@ -309,6 +309,9 @@ TEST_CASE_FIXTURE(LobbyWorld, "names, colours and sprites that no panel shows ye
     CHECK(UIManager::ReturnRoleDingWeiTextColor(DingWei::Heal) !=
           UIManager::ReturnRoleDingWeiTextColor(DingWei::Damage));
 
+    for (const auto& [grade, frame] : {std::pair{0, "itemBg_Q0"}, {1, "itemBg_Q1"}, {2, "itemBg_Q2"}, {4, "itemBg_Q2"}})
+        CHECK(UIManager::GetQualityBgFrID(grade) == UIManager::GetSpriteFrmMarkcom(frame));
+
     CHECK(UIManager::GetSpriteFrmMarkcom("rankType_7"));
     CHECK(UIManager::GetTraitsSprite("tf_passID0"));
     CHECK_FALSE(UIManager::GetCampSprite(Camp::B));  // roles have no camps, so none is drawn

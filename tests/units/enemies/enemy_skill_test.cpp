@@ -257,6 +257,20 @@ TEST_CASE_FIXTURE(Skilled, "what changes an attack takes only its own with it, a
 
 // ---- whole battles
 
+TEST_CASE_FIXTURE(Skilled, "a boss hurries only while it meets nobody")
+{
+    EnemyAI& boss = Target({0, 0, 3});
+    boss.thisIsBoss = true;
+    boss._speed = boss._saveSpeed = 0.2f;
+    Run(1.3f);
+    CHECK(boss._monsterSpeedUp == 1);
+    role.atkMeCount = 0;
+    weapon.ratetime = "100";  // only its presence counts
+    Place();
+    Run(1.3f);
+    CHECK(boss._monsterSpeedUp == 0);
+}
+
 TEST_CASE_FIXTURE(WholeBattle, "enemies call others, onto the ground; those who were called don't")
 {
     Teach(1, {._typeID = 12, ._float = 1, ._int = 2});
@@ -333,4 +347,12 @@ TEST_CASE_FIXTURE(WholeBattle,
         CHECK(UI_BossItemShow::me->object->Anchored().x != 0);
         CHECK(EnemyOpen::me->_waveNow == wave + 1);
     }
+
+    LogInAnew();
+    SaveManager::me->dic_levelOpen = {{"1|40000", 31}};
+    OpenLobby();
+    StartBattle();
+    KillAll();
+    Run(2.1f);
+    CHECK(UI_BossItemShow::me->object->Anchored().x != 0);
 }

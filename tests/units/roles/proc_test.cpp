@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "data/Weapons.h"
+#include "units/roles/AttributeId.h"
 #include "units/roles/duel.h"
 
 using namespace MyGame;
@@ -83,6 +84,38 @@ TEST_CASE("procs of traits")
         {"timed skills come sooner", timed, {{17, 0.3f}}, [](Duel& d) { return d.After(1.2f)._crit; }, 0.3f, {}, {{24, 0.9f}}},
         {"less healing", none, {}, [](Duel& d) { return d.AfterBlow().debuff_downHeal; }, 0.4f, {}, {{25, 0.4f}}},
         {"breaks block shields", none, {}, [](Duel& d) { d.row[0]->_blockCount = d.row[0]->_blockCountSave = 5; d.Run(2); return float(d.row[0]->_blockCount); }, 2, {}, {{26, 3}}},
+    });
+    // clang-format on
+}
+
+TEST_CASE("what makes hits critical, and blasts wider, reaches the shots")
+{
+    using enum Duel::Use;
+    using namespace AttributeId;
+    constexpr auto hit = [](Duel& d) { return d.Blow(); };
+    constexpr auto withWeapon = [](Duel& d) {
+        WeaponDataClass& row = d.save.dataWeaponM.asset->Table.Rows[1];
+        row.critP = "1";
+        row.critDamageP = "0.5";
+        d.tank->GetSetAtt();
+        return d.Blow();
+    };
+    constexpr auto blastReaches = [](Duel& d) {
+        d.save.dataWeaponM.asset->Table.Rows[1].atkMode = AttackMode::targetRange;
+        d.tank->GetSetAtt();
+        d.row[4]->object->SetPosition({0, 0, 10});
+        return d.Lost(d.AfterBlow(0.5f, 4));
+    };
+    // clang-format off
+    Duel::Check({
+        {"chance of talents", none, {}, hit, 75, {{crit, 1}}},
+        {"chance of traits", none, {}, hit, 75, {}, {{crit, 1}}},
+        {"damage of talents", none, {}, hit, 100, {{crit, 1}, {critDamage, 0.5f}}},
+        {"damage of traits", none, {}, hit, 100, {{crit, 1}}, {{critDamage, 0.5f}}},
+        {"both of the weapon", none, {}, withWeapon, 100},
+        {"a blast", none, {}, blastReaches, 0},
+        {"wider by talents", none, {}, blastReaches, 50, {{blastRange, 1}}},
+        {"wider by traits", none, {}, blastReaches, 50, {}, {{blastRange, 1}}},
     });
     // clang-format on
 }

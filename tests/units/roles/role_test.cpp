@@ -447,4 +447,11 @@ TEST_CASE_FIXTURE(RoleWorld, "a role goes after an enemy near its slot, and back
         RunBattle(2);
     }
     CHECK(tank.object->Position().z < 3);
+
+    // It lets one go that draws it too far away.
+    EnemyAI& fleeing = Target({0, 0, 8});
+    RunBattle(1);
+    fleeing.object->SetPosition({0, 0, 20});
+    RunBattle(8);
+    CHECK(tank.object->Position().z < 0.5f);
 }
