@@ -79,6 +79,7 @@ TEST_CASE("a value that was changed on the disk counts as missing, and one of ea
     CHECK(SaveFile::Load<int>("count") == 1);
     change("UPDATE entries SET key = 'cound' WHERE key = 'count'");
     CHECK_FALSE(SaveFile::Exists("cound"));
+    change("DELETE FROM entries");  // later cases would hear of the damage
 }
 
 TEST_CASE("a healthy store that cannot be written is left alone, and its values last in memory")
