@@ -18,9 +18,12 @@ using namespace engine;
 
 namespace {
 
-// A pixel for each unit of the canvas, 1500 by 750.
+// A pixel for each unit of the canvas, 1500 by 750. A busy machine would ease the picture, and so draw it anew.
 struct WindowWorld : UiWorld {
-    WindowWorld() { REQUIRE(Display::Open({.width = 1500, .height = 750, .b_window = false})); }
+    WindowWorld()
+    {
+        REQUIRE(Display::Open({.width = 1500, .height = 750, .b_window = false, .quality = PictureQuality::full}));
+    }
     ~WindowWorld()
     {
         Display::Close();
