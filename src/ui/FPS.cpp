@@ -88,7 +88,7 @@ void FPS::OnFrame()
     SetTargetFrameRate(b_saving ? _performanceLevels[_maxDegradationLevel] : _currentTargetFPS);
     if (b_saving) return;  // a rate that was chosen is no measure
 
-    if (!_enableDynamicFPS || !_canStartMonitoring || RealFrameTime() <= 0 || IsHeldBack()) return;
+    if (!_enableDynamicFPS || !_canStartMonitoring || RealFrameTime() <= 0 || !WasDrawn()) return;
 
     _smoothedFPS += (1 / RealFrameTime() - _smoothedFPS) * _smoothingFactor;
     _fpsHistory.push_back(_smoothedFPS);

@@ -170,8 +170,16 @@ TEST_CASE_FIXTURE(WindowWorld, "a picture that stands still is drawn once, until
         CHECK_FALSE(Display::Update());
     }
 
+    Display::WaitForFrame();
+    CHECK(WasDrawn());
+    CHECK_FALSE(Display::Update());
+    Display::WaitForFrame();
+    CHECK_FALSE(WasDrawn());
+
     Object::Create("camera").Add<Camera>();  // the world always moves
     for (int i = 0; i < 3; ++i) CHECK(Display::Update());
+    Display::WaitForFrame();
+    CHECK(WasDrawn());
     AddImage("veil", {0, 0}, Screen::Size()).Get<Image>()->colour = {0, 0, 0, 0.91f};  // and hardly shows through this
     CHECK(Display::Update());
     CHECK_FALSE(Display::Update());

@@ -55,14 +55,17 @@ TEST_CASE("the frame rate follows what the device manages, and doubts its own re
     Run(2, 40);
     CHECK(TargetFrameRate() == 60);
     Run(8, 60);  // was enough before
+    SetWasDrawn(false);
+    Run(20, 60);
+    SetWasDrawn(true);
     CHECK(TargetFrameRate() == 60);
     Run(4, 60);
     CHECK(TargetFrameRate() == 90);
 
-    // A minimised window says nothing about the device.
-    SetHeldBack(true);
+    // Frames that were not drawn say nothing about the device: neither a minimised window nor a page that stands still.
+    SetWasDrawn(false);
     Run(20, 20);
-    SetHeldBack(false);
+    SetWasDrawn(true);
     Run(4, 90);
     CHECK(TargetFrameRate() == 90);
 

@@ -19,8 +19,8 @@ int FrameCount() { return clockState.frames; }
 float TimeScale() { return clockState.scale; }
 void SetTimeScale(float scale) { clockState.scale = std::max(scale, 0.f); }
 
-bool IsHeldBack() { return clockState.b_heldBack; }
-void SetHeldBack(bool b_heldBack) { clockState.b_heldBack = b_heldBack; }
+bool WasDrawn() { return clockState.b_drawn; }
+void SetWasDrawn(bool b_drawn) { clockState.b_drawn = b_drawn; }
 
 int TargetFrameRate() { return clockState.targetRate; }
 void SetTargetFrameRate(int framesPerSecond) { clockState.targetRate = std::clamp(framesPerSecond, 30, 120); }

@@ -18,8 +18,8 @@ void SetTimeScale(float scale);  // reads back at once, counts from the next fra
 // Whatever waits is due once less than a microsecond is missing.
 inline bool IsDue(double time, double now) { return time - now < 1e-6; }
 
-bool IsHeldBack();  // nobody sees the game, so its frames come slowly, whatever the device manages
-void SetHeldBack(bool b_heldBack);
+bool WasDrawn();  // the last frame; the length of one that was not tells nothing about the device
+void SetWasDrawn(bool b_drawn);
 
 int TargetFrameRate();  // what the display tries to reach, 30 to 120
 void SetTargetFrameRate(int framesPerSecond);

@@ -13,7 +13,7 @@ struct ClockState {
     int frames = 0;
     int targetRate = 60;
     bool b_inStep = false;
-    bool b_heldBack = false;
+    bool b_drawn = true;
 };
 
 ClockState& TheClock();

@@ -42,6 +42,7 @@ struct Window {
     Rehearsal rehearsal;
     Time::time_point drawingBegan;
 
+    bool b_drawn = false;  // in this frame
     bool b_shown = false;  // the window shows this and nothing that moves
     UiList shown;
     // The last of `smooth` and `flat` is the window itself where it can be, which spares a copy of each frame.
@@ -240,8 +241,8 @@ double WaitForFrame()
 {
     static Time::time_point last = Time::now(), due = last;
     constexpr int hiddenRate = 20;
-    SetHeldBack(!DrawsEachFrame());
-    const auto length = Time::duration(std::chrono::seconds(1)) / (IsHeldBack() ? hiddenRate : TargetFrameRate());
+    SetWasDrawn(open && std::exchange(open->b_drawn, false));
+    const auto length = Time::duration(std::chrono::seconds(1)) / (DrawsEachFrame() ? TargetFrameRate() : hiddenRate);
     // Counted from when the last frame was due, so that oversleeping is made up for; a slow frame is not.
     due = std::max(due + length, Time::now());
     std::this_thread::sleep_until(due);
@@ -396,6 +397,7 @@ void Show()
         from.CopyTo(0, corner.x, corner.y, from.width, from.height);
     }
     SDL_GL_SwapWindow(open->window);
+    open->b_drawn = true;
     open->chooser.AddFrame(std::chrono::duration<double>(Time::now() - open->drawingBegan).count(), RefreshRate());
     ++open->shownSinceFit;
     CloseHoles();
