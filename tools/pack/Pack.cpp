@@ -248,7 +248,7 @@ static int WriteChanged(Sources& sources, const std::string& to)
     const Stamps before = ReadStamps(stampFile);
     Stamps now;
     int written = 0;
-    for (const auto& [bundle, parts] : sources.bundles) {
+    for (auto& [bundle, parts] : sources.bundles) {
         const std::string path = to + "/" + bundle, stamp = StampOf(parts);
         const auto known = before.find(bundle);
         if (known == before.end() || known->second != stamp || !fs::exists(path)) {
@@ -258,6 +258,10 @@ static int WriteChanged(Sources& sources, const std::string& to)
             } catch (const Error& error) {
                 sources.Report(bundle, error.what());
                 continue;
+            }
+            for (Part& part : parts) {  // these keep all that was drawn
+                part.make = nullptr;
+                part.prepare = nullptr;
             }
         }
         now[bundle] = stamp;

@@ -1,6 +1,8 @@
 #include "engine/display/Portrait.h"
 
 #include <glm/gtc/matrix_transform.hpp>
+#include <memory>
+#include <vector>
 
 #include "engine/display/Display.h"
 #include "engine/display/WorldPainter.h"
@@ -66,6 +68,34 @@ static View Pose(const std::vector<MeshRenderer*>& renderers, const PortraitLook
     return view;
 }
 
+namespace {
+// Twice as large, then shrunk: edges come out smoother than samples alone make them.
+struct Canvases {
+    explicit Canvases(const PortraitLook& look)
+        : drawn(look.width * 2, look.height * 2, 4),
+          flat(look.width * 2, look.height * 2),
+          small(look.width, look.height)
+    {
+    }
+    Graphics::Canvas drawn, flat, small;
+};
+}  // namespace
+
+// A software driver takes longer to make canvases than to draw there, and a few sizes take turns.
+static const Canvases& CanvasesFor(const PortraitLook& look)
+{
+    constexpr int mostPixels = 1'200'000;  // 170 MB, with all samples
+    static std::vector<std::unique_ptr<Canvases>> kept;
+    int pixels = look.width * look.height;
+    for (const auto& one : kept) {
+        const Graphics::Canvas& small = one->small;
+        if (small.session == Graphics::session && small.width == look.width && small.height == look.height) return *one;
+        pixels += small.width * small.height;
+    }
+    if (pixels > mostPixels) kept.clear();
+    return *kept.emplace_back(std::make_unique<Canvases>(look));
+}
+
 Texture DrawPortrait(const Object& model, const PortraitLook& look)
 {
     Texture texture;
@@ -77,9 +107,7 @@ Texture DrawPortrait(const Object& model, const PortraitLook& look)
         if (renderer->mesh && !renderer->mesh->points.empty()) renderers.push_back(renderer.Get());
     if (renderers.empty() || !Display::Open({.b_window = false})) return texture;
 
-    // Twice as large, then shrunk: edges come out smoother than samples alone make them.
-    const Graphics::Canvas drawn(look.width * 2, look.height * 2, 4), flat(look.width * 2, look.height * 2),
-        small(look.width, look.height);
+    const auto& [drawn, flat, small] = CanvasesFor(look);
     drawn.DrawHere();
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT);
