@@ -161,7 +161,7 @@ private:
         const float dulled = 0.498f * (now + std::exchange(before, now));
         returned = tuning * (dulled - returned) + std::exchange(fed, dulled);
         string[plucked] = returned;
-        plucked = (plucked + 1) % string.size();
+        if (++plucked == string.size()) plucked = 0;
         return now;
     }
 };
@@ -245,7 +245,7 @@ public:
         const float heard = line[at];
         dull += (heard - dull) * 0.45f;  // each return is softer and duller
         line[at] = sample + dull * back;
-        at = (at + 1) % line.size();
+        if (++at == line.size()) at = 0;  // much faster than a remainder
         return heard;
     }
 

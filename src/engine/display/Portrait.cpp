@@ -84,7 +84,7 @@ struct Canvases {
 // A software driver takes longer to make canvases than to draw there, and a few sizes take turns.
 static const Canvases& CanvasesFor(const PortraitLook& look)
 {
-    constexpr int mostPixels = 1'200'000;  // 170 MB, with all samples
+    constexpr int mostPixels = 1'000'000;  // 144 MB, with all samples
     static std::vector<std::unique_ptr<Canvases>> kept;
     int pixels = look.width * look.height;
     for (const auto& one : kept) {
