@@ -1,5 +1,9 @@
 #include "pack/Pack.h"
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
@@ -242,6 +246,18 @@ static void WriteBundle(const std::string& bundle, const std::vector<Part>& part
     writer.Write(path);
 }
 
+// A part keeps all that was drawn for it, and the heap would keep the holes that pictures of many sizes leave.
+static void GiveMemoryBack(std::vector<Part>& parts)
+{
+    for (Part& part : parts) {
+        part.make = nullptr;
+        part.prepare = nullptr;
+    }
+#ifdef __GLIBC__
+    malloc_trim(0);
+#endif
+}
+
 static int WriteChanged(Sources& sources, const std::string& to)
 {
     const std::string stampFile = to + "/stamps.txt";
@@ -259,10 +275,7 @@ static int WriteChanged(Sources& sources, const std::string& to)
                 sources.Report(bundle, error.what());
                 continue;
             }
-            for (Part& part : parts) {  // these keep all that was drawn
-                part.make = nullptr;
-                part.prepare = nullptr;
-            }
+            GiveMemoryBack(parts);
         }
         now[bundle] = stamp;
     }

@@ -1,5 +1,8 @@
 #include <cstdio>
 #include <string_view>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include "engine/audio/Ogg.h"
 #include "engine/audio/Synth.h"
@@ -24,6 +27,9 @@ int main(int count, char** arguments)
             stderr);
         return 2;
     }
+#ifdef __GLIBC__
+    mallopt(M_ARENA_MAX, 2);  // else each thread that packs keeps a heap of its own
+#endif
     try {
         if (std::string_view(arguments[1]).ends_with(".txt")) return WriteSound(arguments[1], arguments[2]);
         const packer::Outcome outcome = packer::Pack(arguments[1], arguments[2]);
