@@ -30,7 +30,7 @@ const Class<UI_TimeBox> UI_TimeBox::listed = Class<UI_TimeBox>("UI_TimeBox")
                                                  .Field("tx_canGetCount", &UI_TimeBox::tx_canGetCount)
                                                  .Field("tx_remain", &UI_TimeBox::tx_remain)
                                                  .Field("btn_buy", &UI_TimeBox::btn_buy)
-                                                 .Field("tx_AD", &UI_TimeBox::tx_AD)
+                                                 .Field("obj_AD", &UI_TimeBox::obj_AD)
                                                  .Field("diamondPrice", &UI_TimeBox::diamondPrice)
                                                  .Field("obj_offMask", &UI_TimeBox::obj_offMask)
                                                  .Field("redPoint", &UI_TimeBox::redPoint)
@@ -66,7 +66,7 @@ void UI_TimeBox::Init()
     tx_needDiamond->text = std::to_string(NeedDiamonds());
     tx_remain->text = std::to_string(RemainingCount());
     diamondPrice->SetActive(price == Price::diamonds);
-    tx_AD->text = price == Price::ad ? LG::St(ADManager::ButtonTerm()) : "";
+    obj_AD->text = price == Price::ad ? LG::St(ADManager::ButtonTerm()) : "";
     obj_offMask->SetActive(price == Price::usedUp);
     redPoint->SetActive(price == Price::free);
     for (const Ref<Object>& point : redPoints_Out) point->SetActive(price == Price::free);

@@ -17,7 +17,7 @@ public:
 
 private:
     std::string myTypeID;
-    engine::Ref<engine::Text> tx_detail, tx_needDiamond, tx_titie, tx_canGetCount, tx_remain, tx_AD;
+    engine::Ref<engine::Text> tx_detail, tx_needDiamond, tx_titie, tx_canGetCount, tx_remain, obj_AD;
     engine::Ref<engine::Button> btn_buy;
     engine::Ref<engine::Object> diamondPrice, obj_offMask, redPoint;
     std::vector<engine::Ref<engine::Object>> redPoints_Out;  // on the way here
