@@ -91,7 +91,7 @@ private:
     }
 
     static constexpr const char* winAndReturn =
-        "ask SaveLevelXunHuan rc_saveLevel=1|40000 rc_waveOver=31\nwait 1\n"
+        "ask SaveLevelXunHuan rc_saveLevel=1|40000 rc_waveOver=31\nwait 1\ntaught\n"
         "restart\nuntil btn_bigAnonymous\npress btn_bigAnonymous\n"
         "until btn_goBattle\nwait 2\n";
 

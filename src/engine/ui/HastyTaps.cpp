@@ -14,6 +14,7 @@ constexpr double toAim = 0.25;    // nobody sees, aims and taps sooner
 constexpr double toNotice = 0.5;  // until whoever taps the same place again has seen that it is another button
 constexpr double toNoticeAfterReveal = 1;
 constexpr double pauseAfterReveal = 0.6;  // and the finger has rested for so long
+constexpr double betweenGlances = 0.1;
 
 constexpr float samePlace = 76;  // canvas units: the width of a finger
 constexpr float unmoved = 20;    // buttons breathe, and lists settle
@@ -63,6 +64,7 @@ private:
 };
 
 std::vector<Standing> standing;  // on the screen, from back to front
+double lastLook = -1;
 
 }  // namespace
 
@@ -85,6 +87,12 @@ void Look()
         }
     }
     standing = std::move(looking.found);
+    lastLook = RealTime();
+}
+
+void Glance()
+{
+    if (RealTime() - lastLook >= betweenGlances) Look();
 }
 
 static double SecondsThere(const Button& button)
@@ -125,6 +133,7 @@ void NoteTap(const Ref<Object>& target, Vec2 place, bool b_heard)
 void Clear()
 {
     standing.clear();
+    lastLook = -1;
     last = {};
 }
 

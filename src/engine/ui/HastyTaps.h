@@ -9,7 +9,8 @@ namespace engine::HastyTaps {
 bool IsHasty(const Ref<Object>& target, Vec2 place);  // a finger that comes down now on what handles its click
 
 // ---- called by the pointer
-void Look();  // at least once a frame, before the fingers
+void Look();    // before a finger comes down
+void Glance();  // each frame; looks a few times a second
 void NoteTap(const Ref<Object>& target, Vec2 place, bool b_heard);
 void Clear();
 

@@ -231,8 +231,10 @@ static void Follow(const Touch& touch)
 
 void Pointer::Dispatch()
 {
-    HastyTaps::Look();
     Input::Advance();
+    const bool b_touched =
+        std::ranges::any_of(Input::Touches(), [](const Touch& touch) { return touch.phase == TouchPhase::began; });
+    b_touched ? HastyTaps::Look() : HastyTaps::Glance();
     for (const Touch& touch : Input::Touches()) Follow(touch);
 
     if (!Input::Hover()) return;
