@@ -75,6 +75,7 @@ static bool IsTheSame(const Standing& before, const Standing& now)
 
 void Look()
 {
+    const double earliest = std::max(lastLook, RealTime() - betweenGlances);  // at which something new may have come
     Looking looking;
     for (const Canvas* canvas : AllCanvases()) Walk(*canvas, looking);
     for (Standing& now : looking.found) {
@@ -83,7 +84,7 @@ void Look()
             now.since = before->since;
             now.middle = before->middle;  // so that a slow move adds up
         } else {
-            now.since = RealTime();
+            now.since = earliest;
         }
     }
     standing = std::move(looking.found);
