@@ -1,6 +1,8 @@
 #include "engine/drive/Legibility.h"
 
 #include "engine/display/Display.h"
+#include "engine/drawing/Screen.h"
+#include "engine/services/Localisation.h"
 #include "engine/ui/Text.h"
 #include "ui_world.h"
 
@@ -63,6 +65,28 @@ TEST_CASE("a text is measured as it is drawn")
                    {"a key in place of its text", [](Signboard& b) { b.text.text = "L_ui_nothing"; }},
                    {"a key in place of its text", [](Signboard& b) { b.text.text = "Win [f1]"; }},
                });
+}
+
+TEST_CASE("the texts of a screen are those that nothing covers, a line for each thing")
+{
+    const std::string terms = "key,English\nL_waves,Waves\n";
+    Localisation::LoadTerms(terms);
+    Signboard board;
+    board.text.text = "Thirty\n<#ff0000>waves";
+    Text& fixed = Object::CreateUI("fixed", &board.plate).Add<Text>();
+    fixed.term = "L_waves";
+    fixed.FillIn();
+    Object::CreateUI("alone", board.canvas.Get()).Add<Text>().text = "Stage 2";
+    board.Frame();
+    CHECK(Legibility::Texts(false) == std::vector<std::string>{"Thirty waves | Waves", "Stage 2"});
+    CHECK(Legibility::Texts(true) == std::vector<std::string>{"Waves"});
+
+    Image& veil = *board.AddImage("veil", {0, 0}, Screen::Size()).Get<Image>();
+    veil.colour = {0, 0, 0, 0.3f};
+    CHECK(Legibility::Texts(false).size() == 2);
+    veil.colour.a = 0.9f;
+    CHECK(Legibility::Texts(false).empty());
+    Localisation::LoadTerms("");
 }
 
 TEST_CASE("contrast is taken from the picture, where a player is meant to read")

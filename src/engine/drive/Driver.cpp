@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
+#include <regex>
 
 #include "engine/assets/AssetKinds.h"
 #include "engine/core/Class.h"
@@ -116,12 +117,25 @@ void Driver::PlayFile(std::string_view name)
     if (!Play(*script, path)) throw ScriptError(path + " failed");
 }
 
+static std::string ListTexts(bool b_onlyFixed)
+{
+    static const std::regex countdown(R"(\d+:\d\d:\d\d)");
+    std::string list;
+    for (const std::string& text : Legibility::Texts(b_onlyFixed))
+        list += "    " + std::regex_replace(std::string(Trimmed(text)), countdown, "h:mm:ss") + '\n';
+    return list;
+}
+
 void Driver::CheckScreen(std::string_view line)
 {
     const std::string name(Word(line));
+    const bool b_chance = line.ends_with("chance");
+    if (b_chance) line = Trimmed(line.substr(0, line.rfind("chance")));
     Frames(int(Number(line, 0.75f) / frameLength));
     if (!wantedScreens.empty() && !wantedScreens.contains(name)) return;
 
+    if (!textFile.empty() && !Files::Append(textFile, name + '\n' + ListTexts(b_chance)))
+        throw ScriptError("cannot write " + textFile);
     std::vector<Legibility::Flaw> found = Legibility::OfLayout();
     if (!pictureFolder.empty()) {
         if (!Display::Shot(pictureFolder + "/" + name + ".png")) throw ScriptError("no picture could be taken");
