@@ -102,9 +102,11 @@ TEST_CASE("the game's program runs its window until that is closed, and keeps th
         sleep 2; kill -$SIGNAL $!; wait $!)";
     for (const char* signal : {"TERM", "HUP"})
         CHECK(std::system(("SIGNAL=" + std::string(signal) + "; " + play).c_str()) == 0);
-    const std::string log = engine::Files::Read(folder / ".local/share/thirty-waves/log.txt").value_or("");
-    CHECK(log.find("[info]") != log.npos);
-    for (const char* trouble : {"[warning]", "[error]"}) CHECK_MESSAGE(log.find(trouble) == log.npos, log);
+    for (const char* run : {"log.txt", "log.previous.txt"}) {
+        const std::string log = engine::Files::Read(folder / ".local/share/thirty-waves" / run).value_or("");
+        CHECK_MESSAGE(log.find("[info]") != log.npos, run);
+        for (const char* trouble : {"[warning]", "[error]"}) CHECK_MESSAGE(log.find(trouble) == log.npos, log);
+    }
     std::filesystem::remove_all(folder);
 }
 

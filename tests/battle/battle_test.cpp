@@ -33,6 +33,13 @@ static kCreatRandomRoleManager& Points() { return *kCreatRandomRoleManager::me; 
 
 static std::string ResultTitle() { return GameManager::gameManager->victoryPanel->Need<engine::Text>("tx_title").text; }
 
+// Its own recording, not that of another track.
+static bool IsHeard(const std::string& music)
+{
+    const engine::AudioSource& track = *engine::World::Find(music)->Get<engine::AudioSource>();
+    return track.IsPlaying() && track.Heard() == engine::Resources::Get<engine::Sound>("battle_audio/" + music);
+}
+
 TEST_CASE_FIXTURE(WholeBattle, "a battle is won once all 31 waves have fallen")
 {
     const int stamina = SaveManager::me->dic_HaveItems[Item::stamina];
@@ -47,6 +54,7 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle is won once all 31 waves have fallen")
     }));
     CHECK(EnemyOpen::b_isVictory);
     CHECK(ResultTitle() == "Victory!");
+    CHECK(IsHeard("musci_victory"));
     CHECK(EnemyOpen::me->_waveOver == 31);
     CHECK(SaveManager::gamePause);
     CHECK(engine::TimeScale() == 1);
@@ -68,6 +76,7 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle is lost with the base, and counts the w
     CHECK(RunUntil([] { return GameManager::_victoryID > 0; }));  // by the next enemy at the end of its way
     CHECK_FALSE(EnemyOpen::b_isVictory);
     CHECK(ResultTitle() == "Defeat");
+    CHECK(IsHeard("musci_failed"));
     CHECK(EnemyOpen::me->_waveOver == 3);
 }
 

@@ -4,6 +4,7 @@
 #include "battle/hud/UI_StatData.h"
 #include "battle/hud/UI_TankAttShow.h"
 #include "battle/picks/SkillButton.h"
+#include "content/BattlePool.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "ui/UIManager.h"
@@ -244,4 +245,21 @@ TEST_CASE_FIXTURE(WholeBattle, "points fly to their counter, fifteen icons at mo
     CHECK(flying() == 15);
     Run(5);
     CHECK(flying() == 0);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "effects go back to their pool when their time is over")
+{
+    StartBattle();
+    GameManager& field = *GameManager::gameManager;
+    EnemyAI& enemy = *Enemies().at(0);
+    const engine::Vec3 place = enemy.object->Position();
+    const Ref<Object> passing[] = {field.CreatEffect("EF_hit_enemyShield", 1, place, 1),
+                                   field.CreateChainEffect("EF_hit_enemyShield", place, place + engine::Vec3(1), 1),
+                                   enemy.CreatEffect("EF_debuff_taunt", 1, *enemy.object)};
+    const Ref<Object> kept = field.CreatEffect("EF_hit_enemyShield", 99, place, 1);
+    const auto isOut = [](const Ref<Object>& effect) { return BattlePool()->IsMine(effect); };
+    for (const Ref<Object>& effect : passing) CHECK(isOut(effect));
+    Run(1.5f);
+    for (const Ref<Object>& effect : passing) CHECK_FALSE(isOut(effect));
+    CHECK(isOut(kept));
 }
