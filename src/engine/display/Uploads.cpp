@@ -113,7 +113,11 @@ static GLuint IdOfPacked(const Texture& texture, Detail detail)
     return onGpu.id;
 }
 
-void BeginScene() { sceneBegan = drawnFrames; }
+void BeginScene()
+{
+    sceneBegan = drawnFrames;
+    MakeRoom(Budget(), drawnFrames);  // what only the last scene has drawn
+}
 
 bool Prepare(const Texture& texture, Detail detail)
 {
