@@ -117,6 +117,10 @@ Routine LobbyGuidePoint::ShowGuideIE(int _guideID)
     if (forciGuids.empty()) UI_DialogueGuide::GuideIsOver();
 }
 
+// Whoever closes the game after the guided summon is only shown where the new roles are: nobody pays twice.
+static constexpr const char* guidedSummon = "guidedSummon";
+constexpr int teamStep = 3;
+
 void LobbyGuidePoint::LayOut(int _guideID)
 {
     constexpr int guidedRole = 16, guidedTalent = 35, giftBox = 14;
@@ -145,7 +149,7 @@ void LobbyGuidePoint::LayOut(int _guideID)
             return InsertForced(3, *btn_firstGameBtn->object);
         case 3:
             showBattleButton(true);
-            return Force(guide_3, "des_guide3");
+            return Force(guide_3, "des_guide3", UI_DialogueGuide::LoadSaved_GuideOver(guidedSummon) ? teamStep : 0);
         case 7:
             BtnMathToOneRole_InBattle(guidedRole, true);
             Force(guide_7, "des_guide7");
@@ -177,11 +181,11 @@ void LobbyGuidePoint::LayOut(int _guideID)
 
 // ==== forced buttons
 
-void LobbyGuidePoint::Force(const Targets& guide, const char* textTable)
+void LobbyGuidePoint::Force(const Targets& guide, const char* textTable, int firstStep)
 {
     forciGuids = guide;
     forceTipStrings = BundleManager::me->GetStringStringData(textTable);
-    CreatForceBtn(0, 0);
+    CreatForceBtn(firstStep, 0);
 }
 
 void LobbyGuidePoint::InsertForced(size_t index, Object& target)
@@ -223,7 +227,7 @@ Routine LobbyGuidePoint::CreatForceBtnIE(int _i, float _wait)
     constexpr double untilPanelsAreOpen = 1;  // game seconds
     const bool b_summoned = _i > 0 && forciGuids[_i - 1] && forciGuids[_i - 1]->Get<UI_GaChaPrice>();
     if (b_summoned) {
-        UI_DialogueGuide::GuideIsOver();  // nobody is asked to pay again
+        UI_DialogueGuide::SaveToStore(guidedSummon);
         co_await Ended(StartRoutine(AfterTheReveal()));
     }
     UIManager::uiManager->ShowCanvasFreezeMask();

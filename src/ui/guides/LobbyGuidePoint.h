@@ -67,7 +67,7 @@ private:
     engine::Routine ShowGuideIE(int _guideID);
     void LayOut(int _guideID);
 
-    void Force(const Targets& guide, const char* textTable);
+    void Force(const Targets& guide, const char* textTable, int firstStep = 0);
     void InsertForced(size_t index, engine::Object& target);
     engine::Routine CreatForceBtnIE(int _i, float _wait);
     engine::Object& MakeForced(engine::Object& target, int _forciNum);
