@@ -1,5 +1,6 @@
 #include "progression/roles/UI_levelUpButton.h"
 
+#include "account/player/SaveManager.h"
 #include "engine/core/Clock.h"
 #include "progression/roles/UI_TeamEdit.h"
 
@@ -39,7 +40,9 @@ Routine UI_levelUpButton::RepeatIE()
     co_await Seconds(durationThreshold);
     longPressTriggered = true;
     for (const double begun = GameTime();;) {
+        const int gold = SaveManager::me->Stock(Item::gold);
         Act();
+        if (b_isRoleLevelup && SaveManager::me->Stock(Item::gold) == gold) co_return;  // why not was told once
         co_await Seconds(GameTime() - begun > fastAfter ? waitFast : waitSlow);
     }
 }
