@@ -269,13 +269,13 @@ void GameManager::CloseAllOfBattle()
     StopRoutine(co_warning);
     t_warning->object->SetActive(false);
     StopGuideHandAction();
-    PlceOverOtherSet();
     ClosePanelsOfPlayer();
 }
 
 void GameManager::ClosePanelsOfPlayer()
 {
     if (!IdleModeManager::b_inBattle) return;  // they were closed on the way to the lobby
+    PlceOverOtherSet();
     CloseUpgradePannel();
     CloseBoards();
     SettingPanel::me->CloseAll();
@@ -334,6 +334,17 @@ void GameManager::HoldBattle(const engine::Thing& holder)
     ReleaseBattle(holder);
     holders.emplace_back(const_cast<engine::Thing&>(holder));
     SaveManager::gamePause = true;
+}
+
+// A hand that moves a role as the cards appear ends what it has begun. Later it would drop the role unseen.
+void GameManager::HoldForPick(const engine::Thing& pick)
+{
+    constexpr float untilNoticed = 0.3f * orginTimeScale;
+    CloseBoards();
+    HoldBattle(pick);
+    Delay(untilNoticed, [this] {
+        if (_receviedStarDrag != DragPhase::none) PlceOverOtherSet();
+    });
 }
 
 void GameManager::ReleaseBattle(const engine::Thing& holder)

@@ -60,10 +60,8 @@ public:
     // ==== the battle and its clock (GameManager.cpp)
 
     void Init();
-    void DropLastBattle();  // pays its waves and ends what it has left under way, before the next one begins
-    // What the player has opened over the field: all of it, and only what a pick has to lie above.
-    void ClosePanelsOfPlayer();
-    void CloseBoards();
+    void DropLastBattle();       // pays its waves and ends what it has left under way, before the next one begins
+    void ClosePanelsOfPlayer();  // what the player has opened over the field, or has in hand
 
     static bool b_init;         // a battle is set up and not over
     static bool b_startBattle;  // enemies may come
@@ -87,6 +85,7 @@ public:
     // Units and waves stand still while anybody holds the battle: a pick, a banner, the pause. This alone
     // writes SaveManager::gamePause during a battle.
     static void HoldBattle(const engine::Thing& holder);
+    void HoldForPick(const engine::Thing& pick);  // its cards lie above what the player does on the field
     static void ReleaseBattle(const engine::Thing& holder);
     static void ReleaseAll();
 
@@ -359,6 +358,7 @@ private:
     void InitSet_Start();
     void AwkSetMainCamera();
     void CloseAllOfBattle();
+    void CloseBoards();
     engine::Routine VictoryDealayIE();
     void ActiveVictoryPannel();
     engine::Routine CreatEnmeyIE(SummonedEnemies summoned);

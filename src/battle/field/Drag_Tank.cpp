@@ -38,7 +38,7 @@ void Drag_Tank::OnPointer(const PointerEvent& event)
 
     if (event.kind == PointerEvent::click) return OnPointerUp();
     if (event.kind == PointerEvent::beginDrag) return OnBeginDrag(event);
-    if (event.pointer != pointer) return;
+    if (event.pointer != pointer || !B_Holding()) return;
     if (event.kind == PointerEvent::drag) return OnDrag(event);
     OnEndDrag(event);
 }
@@ -94,6 +94,13 @@ void Drag_Tank::ErrorSet()
     GameManager::gameManager->PlceOverOtherSet();
 }
 
+// The field may take the role out of the hand, as for a pick.
+bool Drag_Tank::B_Holding()
+{
+    if (pointer >= 0 && GameManager::_receviedStarDrag == DragPhase::none) DestroyDrags();
+    return pointer >= 0;
+}
+
 void Drag_Tank::DestroyDrags()
 {
     pointer = -1;
@@ -106,7 +113,7 @@ void Drag_Tank::DestroyDrags()
 void Drag_Tank::OnFrame()
 {
     MathDragPosion();
-    if (pointer < 0) return;
+    if (!B_Holding()) return;
 
     TankModelPosition();
     ShowDragRange();

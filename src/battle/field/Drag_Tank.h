@@ -30,6 +30,7 @@ private:
     void OnDrag(const engine::PointerEvent& eventData);
     void OnEndDrag(const engine::PointerEvent& eventData);
     void ErrorSet();
+    bool B_Holding();
     void DestroyDrags();
 
     void MathDragPosion();

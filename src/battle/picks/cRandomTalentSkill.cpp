@@ -55,8 +55,7 @@ void cRandomTalentSkill::ShowRandomSkill(int _chKey)
     }
     btn_AD->Show();
 
-    GameManager::gameManager->CloseBoards();
-    GameManager::HoldBattle(*this);
+    GameManager::gameManager->HoldForPick(*this);
     object->SetActive(true);
     UIManager::uiManager->SetChildOpenPannel(*object);
 }

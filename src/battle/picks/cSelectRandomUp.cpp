@@ -69,8 +69,7 @@ void cSelectRandomUp::ShowRoleUpSelect()
     btn_AD->object->SetActive(!EnemyOpen::b_isFirstGuide);  // it would draw the same three
     btn_AD->Show();
 
-    GameManager::gameManager->CloseBoards();
-    GameManager::HoldBattle(*this);
+    GameManager::gameManager->HoldForPick(*this);
     object->SetActive(true);
     UIManager::uiManager->SetChildOpenPannel(*object);
 }

@@ -129,6 +129,29 @@ TEST_CASE_FIXTURE(WholeBattle, "a role that is removed under the finger ends the
     CHECK_FALSE(Slot("P=2").tankAI);
 }
 
+TEST_CASE_FIXTURE(WholeBattle, "a drag ends in time or not at all when something else comes into view")
+{
+    StartBattle();
+    const TankAI& role = Place(gunner, "P=0");
+    const auto drag = [&](const char* target, const std::function<void()>& meanwhile) {
+        Finger(engine::TouchPhase::began, *role.object);
+        Finger(engine::TouchPhase::moved, *Slot(target).object);
+        REQUIRE(GameManager::_receviedStarDrag == DragPhase::dragging);
+        meanwhile();
+        Finger(engine::TouchPhase::ended, *Slot(target).object);
+        return role.myMapCube->object->GetName();
+    };
+    const auto levelUp = [] { kCreatRandomRoleManager::me->cSelectRandomUp->ShowRoleUpSelect(); };
+    CHECK(drag("P=5", levelUp) == "P=5");
+    TakePick();
+    CHECK(drag("P=2", [&] { levelUp(), Run(1); }) == "P=5");
+    TakePick();
+    CHECK(drag("P=2", [] { IdleModeManager::me->BtnReturnToLobby(); }) == "P=5");
+    IdleModeManager::me->BtnReturnToBattle();
+    Run(0.1f);
+    CHECK(role.myMapCube->object->GetName() == "P=5");
+}
+
 TEST_CASE_FIXTURE(WholeBattle, "a tap opens the panel of a role, where a re-roll costs by its star")
 {
     StartBattle();
