@@ -37,6 +37,7 @@ void TankAI::LeaveField()
 void TankAI::Remove()
 {
     LeaveField();
+    EndWeakHalo(0);  // nobody would end it later
     DestroyMyMarks();
     for (const engine::Ref<engine::Slider>& bar : {hpSlider, relifeSlider})
         if (bar) bar->object->Destroy();

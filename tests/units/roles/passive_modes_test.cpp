@@ -80,6 +80,7 @@ TEST_CASE("modes that work on the role and through it")
     Duel::Check({
         {"taunt", timed, {{1, 0, 2}}, held, 2},
         {"weakens enemies around", timed, {{39, 0.4f}}, [](Duel& d) { d.Run(2.5f); return d.row[4]->_damageWL; }, 0.6f},
+        {"until it is merged", timed, {{39, 0.4f}}, [](Duel& d) { d.Run(2.5f); d.tank->Remove(); return d.row[4]->_damageWL; }, 1},
         {"heal", timed, {{40, 0.1f, 2}}, [](Duel& d) { d.Take(90); return d.After(3.5f)._hp; }, 26},
         {"heal by hit points", timed, {{97, 0.1f}}, [](Duel& d) { d.Take(90); return d.After(2.5f)._hp; }, 21},
         {"shots heal all", own, {{116, 0.1f, 5}}, [](Duel& d) { d.Take(90); d.Blow(); return d.tank->_hp; }, 25},
