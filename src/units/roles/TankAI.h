@@ -388,6 +388,7 @@ private:
     float _myAtkClipLength = 6;
     float _skillRatetime = 0;  // length of the skill's clip
     bool b_skillTime = false;
+    bool b_skillAgain = false;           // this one is a repetition
     bool b_countIsMaxCallSkill = false;  // the next attack is the skill that was counted for
     bool b_needCallTalk2 = false;
     std::string_view saveActionName;  // the last trigger of its animator

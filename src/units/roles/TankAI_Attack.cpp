@@ -93,6 +93,7 @@ bool TankAI::CallSkillAndID()
 
 void TankAI::StartSkill()
 {
+    b_skillAgain = false;
     Play_SkillAudio();
     if (readySkill->noAni)
         NoAnitTriggerSkill();

@@ -189,12 +189,14 @@ void TankAI::SkillEndActiveTalentSkill()
     Buff_SkillEndUpRate();
 }
 
+// Twice is enough. Good luck makes the chance certain, and the role would do nothing else any more.
 bool TankAI::TalentBuffAtk_ErCiChuFa()
 {
-    if (!readySkill || !TryActivateSkill("ErCiChuFa", _talentBuff_ErCiChuFa)) return false;
+    if (b_skillAgain || !readySkill || !TryActivateSkill("ErCiChuFa", _talentBuff_ErCiChuFa)) return false;
     TextAniTalent("L_b_zaicijineng");
     _fixSkillTimeCount = 0;
     StartSkill();
+    b_skillAgain = true;
     return true;
 }
 

@@ -35,7 +35,7 @@ TEST_CASE("procs of talents and picks")
         {"lightning", none, {}, lightning, 20, {{46, 0.4f}}},
         {"one more target", none, {}, [](Duel& d) { return d.Lost(d.AfterBlow(0.3f, 1)) + d.Lost(*d.row[2]); }, 50, {{60, 1}}},
         {"two more", none, {}, [](Duel& d) { return d.Lost(d.AfterBlow(0.3f, 2)); }, 50, {{48, 1}}},
-        {"the skill again", counted, {{9, 4}}, [](Duel& d) { return d.Blow() + d.Blow() + d.Blow(); }, 450, {{55, 1}}},
+        {"the skill again, once", counted, {{9, 4}}, [](Duel& d) { return d.Blow() + d.Blow() + d.Blow() + d.Blow(); }, 500, {{55, 1}}},
         {"a burst after it", counted, {{9, 4}}, [](Duel& d) { d.Blow(); d.Blow(); d.Blow(); return d.Blow(); }, 35, {{49, 1}}},
         {"critical chance for each enemy", none, {}, [](Duel& d) { d.KillLast(); return d.After(0.1f)._crit_Get; }, 0.2f, {{21, 0.05f}}},
         {"up to a limit", none, {}, [](Duel& d) { return d.tank->_crit_Get; }, 0.3f, {{21, 0.1f}}},
