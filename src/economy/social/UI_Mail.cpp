@@ -149,6 +149,7 @@ void UI_Mail::BtnOpenSet()
 void UI_Mail::BtnCloseSet()
 {
     if (!dicSaveReady_newsKey_status.empty()) Cloud_SaveStatsu();
+    CheckRedPoint();
     UIManager::uiManager->ClearBlur();
     UIManager::uiManager->SetClosePannel(*object);
 }
