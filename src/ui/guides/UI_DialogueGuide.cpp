@@ -79,7 +79,9 @@ void UI_DialogueGuide::StartGuideDialogue()
 Routine UI_DialogueGuide::TellIE(std::string note, TableRef<DialogueDataClass> table)
 {
     const Ref<UI_Dialogue> box = LobbyManager::me->ui_Dialogue;
-    co_await Until([] { return SaveManager::me->dic_tipBillboards_guideID.empty(); });  // their banners would cover it
+    // Both would cover it.
+    co_await Until(
+        [] { return SaveManager::me->dic_tipBillboards_guideID.empty() && !LobbyManager::me->B_LevelUpIsDue(); });
     GetDialogue(table);
     co_await Until([box] { return box->dialoging || !box->dialogueDataObj; });
     ThawLobby();

@@ -276,6 +276,11 @@ void LobbyManager::ShowLordLevelUp()
     CallLordLevelUp(SaveManager::me->PayLordLevelReward());
 }
 
+bool LobbyManager::B_LevelUpIsDue() const
+{
+    return LevelUpIsOpen() || (SaveManager::b_lordLevelNeedUp && !IdleModeManager::b_inBattle);
+}
+
 bool LobbyManager::LevelUpIsOpen() const { return MP_LordLevelUp && UIManager::uiManager->IsOpen(*MP_LordLevelUp); }
 
 void LobbyManager::CallLordLevelUp(int level)

@@ -53,8 +53,9 @@ public:
 
     // ---- the player's level
 
-    void CheckLordLevelUp();  // after experience came in
-    void ShowLordLevelUp();   // and pays the reward that is due, if there is one and the lobby is in view
+    void CheckLordLevelUp();      // after experience came in
+    void ShowLordLevelUp();       // and pays the reward that is due, if there is one and the lobby is in view
+    bool B_LevelUpIsDue() const;  // it is shown, or comes at once
 
     // ---- rewards for layers
 

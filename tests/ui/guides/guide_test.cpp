@@ -124,6 +124,22 @@ TEST_CASE_FIXTURE(LobbyWorld, "a feature that has just opened freezes the lobby 
     CHECK_FALSE(book.object->IsActive());
 }
 
+TEST_CASE_FIXTURE(LobbyWorld, "nobody speaks before the player has seen the new level")
+{
+    SaveManager& player = *SaveManager::me;
+    player.dic_levelOpen = {{"1|40000", 31}, {"1|40001", 31}, {"1|40002", 31}, {"1|40003", 31}};
+    player._lastGetLevelID = "1|40003";
+    player.SetItemToLocal(Item::lordExperience, 1000, true);
+    player.LordLevel_CheckUP();
+    Enter();
+    Run(0.9f);
+    CHECK_FALSE(UI_Dialogue::me->dialoging);
+    Run(0.3f);
+    Press("MP_LordLevelUp (Copy)/BG");
+    Run(0.3f);
+    CHECK(Shown("dialogue/des") == LG::St("L_dlg_armour"));
+}
+
 TEST_CASE_FIXTURE(LobbyWorld, "in a battle a dialogue's row waits for its wave and its time")
 {
     Enter();
