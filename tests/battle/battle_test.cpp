@@ -23,6 +23,7 @@
 #include "progression/technology/UI_Technology.h"
 #include "rules/Items.h"
 #include "ui/AudioControl.h"
+#include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/LobbyManager.h"
 
@@ -78,6 +79,19 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle is lost with the base, and counts the w
     CHECK(ResultTitle() == "Defeat");
     CHECK(IsHeard("musci_failed"));
     CHECK(EnemyOpen::me->_waveOver == 3);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "after a defeat nobody is told to use a skill that only comes with a victory")
+{
+    for (const bool b_new : {false, true}) {
+        StartBattle();
+        if (b_new) SaveManager::me->dic_levelOpen.clear();
+        GameManager::gameManager->skillButtons.at(int(PlayerSkill::callRole))->AddCountAndAction(1);
+        Run(3);
+        SupplyHome::me->SetDamage(1000);
+        const std::string& advice = GameManager::gameManager->victoryPanel->Need<engine::Text>("tx_advice").text;
+        CHECK((advice == LG::St("L_ui_adviceCore")) != b_new);
+    }
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "who gives up early in a wave waits for the end")

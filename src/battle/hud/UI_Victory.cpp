@@ -27,6 +27,7 @@
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "ui/guides/UI_Dialogue.h"
 #include "ui/popups/UI_Description.h"
 #include "units/enemies/EnemyAI.h"
 
@@ -56,13 +57,14 @@ static const char* Advice()
     constexpr int manySummons = 5;
     const GameManager& field = *GameManager::gameManager;
     if (SupplyHome::me->_hp > 0) return "L_ui_defeatAdvice";
-    if (field.skillButtons[int(PlayerSkill::callRole)]->B_IsReady()) return "L_ui_adviceCore";
+    const bool b_haveSkills = !UI_Dialogue::B_isNewGame();
+    if (b_haveSkills && field.skillButtons[int(PlayerSkill::callRole)]->B_IsReady()) return "L_ui_adviceCore";
     if (kCreatRandomRoleManager::me->B_CanPay(manySummons)) return "L_ui_advicePoints";
 
     const bool b_boss = std::ranges::any_of(field.allEnemys, [](const engine::Ref<EnemyAI>& enemy) {
         return enemy && enemy->IsInBattle() && enemy->thisIsBoss;
     });
-    return b_boss ? "L_ui_adviceBoss" : "L_ui_defeatAdvice";
+    return b_haveSkills && b_boss ? "L_ui_adviceBoss" : "L_ui_defeatAdvice";
 }
 
 void UI_Victory::CallMe()
