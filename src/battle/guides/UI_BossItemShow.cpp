@@ -13,6 +13,7 @@
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "ui/guides/UI_DialogueGuide.h"
 #include "ui/popups/GoldActionManager.h"
 
 namespace MyGame {
@@ -33,7 +34,9 @@ void UI_BossItemShow::OnCreated()
 {
     me = *this;
     b_iAmOpen = false;
-    b_showOver = bool(engine::SaveFile::Load<bool>(seenKey));
+    // Earlier versions noted it for the device, and a new player there has not seen it.
+    const bool b_notedByOldVersion = engine::SaveFile::Load<bool>(seenKey) && SaveManager::me->LevelsWon() > 0;
+    b_showOver = b_notedByOldVersion || UI_DialogueGuide::LoadSaved_GuideOver(seenKey);
 }
 
 void UI_BossItemShow::CallMe()
@@ -65,7 +68,7 @@ engine::Routine UI_BossItemShow::ShowIE()
 void UI_BossItemShow::Present()
 {
     b_showOver = true;
-    engine::SaveFile::Save(seenKey, true);
+    UI_DialogueGuide::SaveToStore(seenKey);
     const auto& item = SaveManager::me->dataItemM[DroppedItem()];
     im_item->sprite = item.icon;
     tx_name->text = LG::St(item.name);

@@ -1,3 +1,4 @@
+#include "account/session/BackendManager.h"
 #include "battle/battle_fixture.h"
 #include "battle/guides/UI_BossItemShow.h"
 #include "battle/hud/UI_Warning.h"
@@ -348,11 +349,15 @@ TEST_CASE_FIXTURE(WholeBattle,
         CHECK(EnemyOpen::me->_waveNow == wave + 1);
     }
 
-    LogInAnew();
-    SaveManager::me->dic_levelOpen = {{"1|40000", 31}};
-    OpenLobby();
-    StartBattle();
-    KillAll();
-    Run(2.1f);
-    CHECK(UI_BossItemShow::me->object->Anchored().x != 0);
+    for (const char* other : {"", " of somebody else on this device"}) {
+        LogInAnew();
+        BackendManager::backendID += other;
+        UI_DialogueGuide::SkipLessons();
+        SaveManager::me->dic_levelOpen = {{"1|40000", 31}};
+        OpenLobby();
+        StartBattle();
+        KillAll();
+        Run(2.1f);
+        CHECK((UI_BossItemShow::me->object->Anchored().x == 0) == (*other != 0));
+    }
 }
