@@ -237,10 +237,12 @@ Routine LobbyGuidePoint::CreatForceBtnIE(int _i, float _wait)
         co_await NextFrame();
     UIManager::uiManager->HideCanvasFreezeMask();
 
-    if (CanBeForced(target))
+    if (CanBeForced(target)) {
         CallGuanJiaTip(_i, CentreOnScreen(MakeForced(*target, _i)));
-    else
-        CreatForceBtn(_i + 1, 0);
+        co_return;
+    }
+    forciGuids[_i] = nullptr;  // nobody waits for a summon that was passed over
+    CreatForceBtn(_i + 1, 0);
 }
 
 constexpr int forcedAlone = 99;  // the number of a forced button outside the sequence
