@@ -248,12 +248,16 @@ TEST_CASE_FIXTURE(UiWorld, "of fingers that leave together one presses")
     Object& button = AddImage("button", {0, 0}, {300, 80});
     Listener& listener = button.Add<Listener>();
     button.Add<Button>().pressed.Add(listener, &Listener::First);
-    for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
-        Input::Feed(0, phase, {-100, 0});
-        Input::Feed(1, phase, {100, 0});
-        Frame();
+    for (const bool b_frameLater : {false, true}) {
+        listener.notes.clear();
+        for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
+            Input::Feed(0, phase, {-100, 0});
+            if (b_frameLater) Frame();
+            Input::Feed(1, phase, {100, 0});
+            Frame();
+        }
+        CHECK(listener.notes == Notes{"first"});
     }
-    CHECK(listener.notes == Notes{"first"});
 }
 
 TEST_CASE_FIXTURE(UiWorld, "a list scrolls under its buttons and shows nothing outside its window")

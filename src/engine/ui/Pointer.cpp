@@ -206,7 +206,7 @@ static void End(Finger& finger, const Ref<Object>& under, const Touch& touch)
     HastyTaps::NoteTap(clicked, touch.position, !finger.b_hasty);
     if (!clicked || HandlerAbove(under, PointerEvent::click) != clicked) return;
     // Of fingers that leave together one counts: what it opens or closes may take a frame to do so.
-    if (std::exchange(clickedIn, FrameCount()) != FrameCount()) finger.Tell(PointerEvent::click, touch);
+    if (FrameCount() - std::exchange(clickedIn, FrameCount()) > 1) finger.Tell(PointerEvent::click, touch);
 }
 
 static Finger& FingerOf(int id)
