@@ -18,7 +18,7 @@ bool IsNewDay(const Account& account, Time now);
 int IdleMinutes(const Account& account, Time now);
 void NoteIdleTaken(Account& account, Time now);
 
-void NoteReturn(Account& account, Time now);  // at the login itself
+void NoteReturn(Account& account, Time now);  // at any call: a device may sleep for weeks with the game open
 
 // The second sign-in track is for players who came back after a long time.
 bool SignInRuns(const Account& account, size_t track);

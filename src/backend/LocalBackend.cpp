@@ -359,7 +359,7 @@ Json LocalBackend::RunFunction(const engine::CloudCall& request)
     Json result = Run(function->second, request.function, call);
     if (result.is_null()) return result;
 
-    if (call.now - account.lastSeen >= hour) account.lastSeen = call.now;
+    if (call.now - account.lastSeen >= hour) NoteReturn(account, call.now);
     storage.Save(account);
     changes.Commit();
     return result;

@@ -271,6 +271,13 @@ TEST_CASE_FIXTURE(BackendWorld, "each day one sign-in reward, and a second track
     Wait(Backend::day);
     Enter();
     CHECK(tracks()["1"]["_huiguiMinutes"] == "23040");
+
+    // The device may have slept with the game open.
+    Wait(15 * Backend::day);
+    Run("GetLocalDeviceID");
+    Enter();
+    CHECK(tracks()["1"]["_huiguiMinutes"] == "21600");
+    CHECK(tracks()["1"]["count"] == 0);
 }
 
 TEST_CASE_FIXTURE(BackendWorld, "mails, codes and daily ads pay once")
