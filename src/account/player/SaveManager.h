@@ -367,6 +367,7 @@ public:
     int jetLagMinutes = 0;      // the device's clock is so far ahead of the backend's
     int serverWeek = 0;         // day of the week, Sunday is 0
 
+    void NoteServerTime(const std::string& now);            // each minute, as summer time may begin or end
     std::string GetNowJetTime() const;                      // the backend's time, as far as the device can tell
     int SecondsSince(const std::string& serverTime) const;  // 0 for one that lies ahead
     int MinutesUntil(const std::string& serverTime) const;  // 0 once it is over

@@ -21,6 +21,13 @@ static DateTime Read(const std::string& text)
 
 // ---- the backend's time
 
+// The lag has a sign: west of the backend the device's clock is behind.
+void SaveManager::NoteServerTime(const std::string& now)
+{
+    serverNowTime = now;
+    jetLagMinutes = TwoDifferTimeMinutes(now, GetLocalNowTime());
+}
+
 std::string SaveManager::GetNowJetTime() const
 {
     return engine::PrintTime(engine::LocalNow() - jetLagMinutes * DateTime::minute);

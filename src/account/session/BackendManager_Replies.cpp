@@ -251,14 +251,11 @@ static void ReadCountry(const Json& part)
                     [] { engine::SaveFile::Save("serverCountryCode", BackendManager::countryCode); });
 }
 
-// The lag has a sign: west of the backend the device's clock is behind.
 static void ReadServerTime(const Json& part)
 {
-    SaveManager& player = *SaveManager::me;
     const Json time = ObjectIn(part);
-    player.serverNowTime = SaveManager::SlashTimeFixToDashTime(NeededText(time, "nowTime"));
-    player.jetLagMinutes = SaveManager::TwoDifferTimeMinutes(player.serverNowTime, SaveManager::GetLocalNowTime());
-    player.serverWeek = Number(time, "nowWeek");
+    SaveManager::me->NoteServerTime(SaveManager::SlashTimeFixToDashTime(NeededText(time, "nowTime")));
+    SaveManager::me->serverWeek = Number(time, "nowWeek");
 }
 
 void BackendManager::LoadServer_HaveItems_OverSet(const Json& obj)

@@ -112,7 +112,7 @@ void BackendManager::CheckLocalDeviceID()
 void BackendManager::CheckLocalDeviceID_OverSet(const engine::Json& obj)
 {
     const std::string now = SaveManager::SlashTimeFixToDashTime(engine::LenientText(obj, "nowTime"));
-    if (!now.empty() && SaveManager::me) SaveManager::me->serverNowTime = now;
+    if (!now.empty() && SaveManager::me) SaveManager::me->NoteServerTime(now);
     if (obj.contains("severType") && engine::LenientInt(obj, "severType") <= 0) {
         engine::Log("关服中...");  // the backend is closed
         NetWorkErroPop();

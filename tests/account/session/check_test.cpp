@@ -37,6 +37,7 @@ TEST_CASE_FIXTURE(WatchedLobby, "the check notices a curfew, another device and 
 {
     CHECK(NoticeFor(R"({"cloudDeviceID":"","nowTime":"2030/01/07 09:00:00"})") == "");
     CHECK(SaveManager::me->serverNowTime == "2030-01-07 09:00:00");
+    CHECK(SaveManager::me->GetNowJetTime().starts_with("2030-01-07 09:00"));  // summer time may have begun
 
     BackendManager::me->b_needIDCard = true;
     BackendManager::me->_userAge = 12;
