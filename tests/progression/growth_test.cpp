@@ -243,7 +243,7 @@ TEST_CASE_FIXTURE(GrowthWorld, "a swipe turns one page of the summon, and only s
 TEST_CASE_FIXTURE(GrowthWorld, "the summon tells how long its featured roles stay, and keeps them until the next login")
 {
     const std::pair<const char*, const char*> times[] = {{"2030/01/13 18:00:00", "0d 6h "},
-                                                         {"2030/01/14 05:00:00", "0d 0h "}};
+                                                         {"2030/01/14 05:00:00", "0min"}};
     for (const auto& [now, left] : times) {
         SetTime(now);
         Press("btn_goSummon");

@@ -389,6 +389,7 @@ public:
     static std::string MinutesReturnDate(int minutes);
     static std::string MinutesReturnDateNoMin(int _minutes);
     static std::string GetDifferTimeStringNotMinutes(const std::string& start, const std::string& end);
+    static std::string TimeLeft(int minutes);  // of an offer: in days and hours, the last hour in minutes
 
     // ==== panels that follow the player's state bind these
 

@@ -115,4 +115,9 @@ std::string SaveManager::GetDifferTimeStringNotMinutes(const std::string& start,
     return MinutesReturnDateNoMin(std::max(TwoDifferTimeMinutes(start, end), 0));
 }
 
+std::string SaveManager::TimeLeft(int minutes)
+{
+    return minutes < 60 ? std::to_string(minutes) + LG::St("L_fenzhong") : MinutesReturnDateNoMin(minutes);
+}
+
 }  // namespace MyGame

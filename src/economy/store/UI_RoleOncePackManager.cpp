@@ -101,7 +101,7 @@ void UI_RoleOncePackManager::ResetMe()
 
     btn_rolePack->SetActive(!creatLineList.empty());
     if (creatLineList.empty()) return;
-    tx_time->text = SaveManager::GetDifferTimeStringNotMinutes(now, Get48HourOverTime(creatLineList[0]));
+    tx_time->text = SaveManager::TimeLeft(SaveManager::me->MinutesUntil(Get48HourOverTime(creatLineList[0])));
 }
 
 void UI_RoleOncePackManager::CreatAndCallPop(int chKey)

@@ -2,6 +2,7 @@
 
 #include "account/player/SaveManager.h"
 #include "engine/core/Class.h"
+#include "engine/core/Clock.h"
 #include "engine/ui/Text.h"
 
 namespace MyGame {
@@ -13,12 +14,24 @@ const Class<UI_TimeTextShow> UI_TimeTextShow::listed =
 
 void UI_TimeTextShow::AwakeSet(GfitPackType packType, const std::string& lastDay)
 {
-    const int ofWeek = SaveManager::CalculateMinutesUntilNextMonday();
-    const int minutes = packType == GfitPackType::weekPack  ? ofWeek
-                        : packType == GfitPackType::dayPack ? ofWeek % 1440
-                                                            : SaveManager::me->MinutesUntil(lastDay);
-    tx_time->text = SaveManager::MinutesReturnDateNoMin(minutes);
+    pack = packType;
+    end = lastDay;
+    Show();
     object->SetActive(true);
+}
+
+void UI_TimeTextShow::OnFrame()
+{
+    if (FrameCount() % 60 == 0) Show();
+}
+
+void UI_TimeTextShow::Show()
+{
+    const int ofWeek = SaveManager::CalculateMinutesUntilNextMonday();
+    const int minutes = pack == GfitPackType::weekPack  ? ofWeek
+                        : pack == GfitPackType::dayPack ? ofWeek % 1440
+                                                        : SaveManager::me->MinutesUntil(end);
+    tx_time->text = SaveManager::TimeLeft(minutes);
 }
 
 }  // namespace MyGame

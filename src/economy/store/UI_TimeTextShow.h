@@ -7,7 +7,7 @@
 
 namespace MyGame {
 
-// How long a pack stays, in days and hours. Hidden until it has something to say.
+// How long a pack stays. Hidden until it has something to say.
 class UI_TimeTextShow : public engine::Component {
 public:
     // Packs of the day and of the week know their end; others end at lastDay.
@@ -15,6 +15,12 @@ public:
 
 private:
     engine::Ref<engine::Text> tx_time;
+
+    GfitPackType pack{};
+    std::string end;
+
+    void OnFrame() override;
+    void Show();
 
     static const engine::Class<UI_TimeTextShow> listed;
 };

@@ -273,18 +273,15 @@ void NormalModeGaChaChoice::SetUpPoolRoleCard()
     if (player.serverNowTime.empty()) return Log("Unable to find GachaUpPool or serverNowTime data.");
 
     const std::vector<int>* roles = nullptr;
-    std::string end;
     int minutesLeft = 0;
     for (const auto& [until, pool] : player.hasSpecialHoliday.GachaUpPool) {
         const int minutes = player.MinutesUntil(until);
         if (roles && minutesLeft > 0 && (minutes == 0 || minutes >= minutesLeft)) continue;
         roles = &pool;
-        end = until;
         minutesLeft = minutes;
     }
 
-    for (const Ref<Text>& text : tx_upPoolRemainTime)
-        text->text = SaveManager::GetDifferTimeStringNotMinutes(player.GetNowJetTime(), end);
+    for (const Ref<Text>& text : tx_upPoolRemainTime) text->text = SaveManager::TimeLeft(minutesLeft);
     for (size_t i = 0; i < roles->size(); ++i) {
         const int chKey = (*roles)[i];
         (i == 0 ? NormalModeGaChaRole::upPoolRoleA_LG : NormalModeGaChaRole::upPoolRoleB_LG) =

@@ -191,10 +191,13 @@ TEST_CASE_FIXTURE(StoreWorld, "a pack shows its entries in their order, and how 
 
     const struct {
         const char *now, *dayLeft, *weekLeft;
-    } cases[] = {{"2030-01-09 10:00:00", "0d 14h ", "4d 14h "}, {"2030-01-13 18:00:00", "0d 6h ", "0d 6h "}};
+    } cases[] = {{"2030-01-09 09:59:50", "0d 14h ", "4d 14h "},
+                 {"2030-01-13 17:59:50", "0d 6h ", "0d 6h "},
+                 {"2030-01-13 23:14:50", "45min", "45min"}};
+    UI_Store::me->CallMeSet();
     for (const auto& [now, dayLeft, weekLeft] : cases) {
         SetTime(now);
-        UI_Store::me->CallMeSet();
+        Run(1.1f);
         CHECK(Shown("gridDiamondPack/tx_time") == dayLeft);
         CHECK(Shown("gridWeekPack/tx_time") == weekLeft);
     }
