@@ -101,8 +101,12 @@ void UI_AutoIncome::OverSet(const Json& obj)
 
     const Json answer = BackendManager::jsonStringToHashtable(obj);
     if (answer.empty()) return ShowWait();
-    ShowStaus(true, int(LenientInt(answer, "_differMinutes")));
-    if (answer.contains("canGetItem")) ShowGetSetItem(answer["canGetItem"]);
+    if (const Json waiting = answer.value("canGetItem", Json()); waiting.empty()) {
+        ShowWait();  // only the new day was worth an answer
+    } else {
+        ShowStaus(true, int(LenientInt(answer, "_differMinutes")));
+        ShowGetSetItem(waiting);
+    }
     CheckNewDay(answer);
 }
 

@@ -109,10 +109,15 @@ TEST_CASE_FIXTURE(RewardsWorld, "idle income waits for its player, and a new day
     CHECK(Shown("tx_leaveTime") == "0d 0h 0min");
     CheckNextLogin();
 
-    SetTime("2030/01/08 00:01:00");
+    SetTime("2030/01/07 23:59:50");
+    Named("idle").Get<UI_AutoIncome>()->Server_GetAllAutoItem(true);
+    Settle();
+    SetTime("2030/01/08 00:00:10");
     LobbyGuidePoint::Action_ShowGuide(9);
     Run(0.5f);
     Named("idle").Get<UI_AutoIncome>()->Server_GetAutoData();
+    Settle();
+    CHECK(IsShown("idle/slot_0/tx_canGet"));  // nothing waits, but the panel still says what will
     Run(11);
     CHECK_FALSE(UI_PopCom::me->b_iAmOpen);
     LobbyGuidePoint::Action_ShowGuide(0);
