@@ -151,6 +151,8 @@ TEST_CASE_FIXTURE(Kitchen, "each mistake is told with its file, line and cell")
          "L_dish fills in other values than English"},
         {"terms.csv", "key,English,Korean\nL_plate,Plate\nL_dish,Dish,b\n", "terms.csv:2, Korean",
          "L_plate has no text"},
+        {"terms.csv", "key,English,Korean\nL_plate,Plate,a\nL_dish,Dish, round,b\n", "terms.csv:3, key",
+         "L_dish has a comma too many, or lacks quotes"},
         {"objects/shelf.xml", "<object>\n<Cupboard door='.' colour='red'/></object>", "objects/shelf.xml:2",
          "Cupboard has no field colour"},
         {"objects/shelf.xml", "<object>\n\n<Cupboard/></object>", "objects/shelf.xml:3",

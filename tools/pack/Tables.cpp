@@ -129,6 +129,7 @@ void AddTerms(Sources& sources, const File& file)
             sources.Report(file.path + ":" + std::to_string(lines[i]) + ", " + records[0][column], text);
         };
         if (!sources.terms.insert(texts[0]).second) report(0, "there is another " + texts[0]);
+        if (texts.size() > records[0].size()) report(0, texts[0] + " has a comma too many, or lacks quotes");
         for (size_t column = 1; column < records[0].size(); ++column) {
             if (column >= texts.size() || texts[column].empty())
                 report(column, texts[0] + " has no text");
