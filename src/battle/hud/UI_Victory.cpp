@@ -36,7 +36,8 @@ namespace MyGame {
 const engine::Class<UI_VictoryItem> UI_VictoryItem::listed = engine::Class<UI_VictoryItem>("UI_VictoryItem")
                                                                  .Field("frame", &UI_VictoryItem::frame)
                                                                  .Field("icon", &UI_VictoryItem::icon)
-                                                                 .Field("count", &UI_VictoryItem::count);
+                                                                 .Field("count", &UI_VictoryItem::count)
+                                                                 .Field("tx_name", &UI_VictoryItem::tx_name);
 
 const engine::Class<UI_Victory> UI_Victory::listed = engine::Class<UI_Victory>("UI_Victory")
                                                          .Field("tx_title", &UI_Victory::tx_title)
@@ -157,6 +158,7 @@ void UI_Victory::SetIconSprite(int _child, const std::string& itemKey, int _coun
     slot.frame->sprite = UIManager::GetQualityBg(item.quality);
     slot.icon->sprite = item.icon;
     slot.count->text = UIManager::ToThousand(count);
+    slot.tx_name->text = LG::St(item.name);
     slot.Get<UI_Description>()->SetItemDes(line);
 }
 

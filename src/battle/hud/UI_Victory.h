@@ -12,7 +12,7 @@ namespace MyGame {
 class UI_VictoryItem : public engine::Component {
 public:
     engine::Ref<engine::Image> frame, icon;
-    engine::Ref<engine::Text> count;
+    engine::Ref<engine::Text> count, tx_name;
 
 private:
     static const engine::Class<UI_VictoryItem> listed;
