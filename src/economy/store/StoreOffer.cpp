@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/player/SaveManager.h"
+#include "content/BundleManager.h"
 #include "data/Items.h"
 #include "data/Talents.h"
 #include "engine/core/Log.h"
@@ -114,6 +115,20 @@ Reward StoreOffer::Goods() const
 }
 
 const std::string& StoreOffer::PackContent() const { return SaveManager::me->dataPackM[Row()._line].id; }
+
+SpriteRef StoreOffer::Picture() const
+{
+    const std::string name =
+        IsPack() ? SaveManager::me->dataPackM[Row()._line].idTips : "card_" + std::to_string(_storItLine);
+    return BundleManager::me->LoadHeadSpriteAB_PackingOver("lobby_once_pack", name + ".png");
+}
+
+bool StoreOffer::Lasts() const
+{
+    const GfitPackType pack = Row().giftPackType;
+    return kind == StoreKind::vipCard || pack == GfitPackType::offADPack || pack == GfitPackType::passNormalPack ||
+           pack == GfitPackType::passHighPack;
+}
 
 // ---- what the player may buy
 

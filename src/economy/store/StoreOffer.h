@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "data/Store.h"
+#include "engine/Names.h"
+#include "engine/core/Asset.h"
 #include "rules/Reward.h"
 
 namespace MyGame {
@@ -29,8 +31,10 @@ struct StoreOffer {
 
     bool IsPack() const { return kind == StoreKind::giftPack || kind == StoreKind::rolePack; }
     std::string Title() const;
-    Reward Goods() const;                    // of one unit of a line that is no pack
-    const std::string& PackContent() const;  // "20=300|r11=1"
+    Reward Goods() const;                              // of one unit of a line that is no pack
+    const std::string& PackContent() const;            // "20=300|r11=1"
+    engine::AssetRef<engine::Sprite> Picture() const;  // of a pack or a card
+    bool Lasts() const;  // a pass, a card, no more ads: it is more than what comes with it
 
     // ---- what the player may buy
 

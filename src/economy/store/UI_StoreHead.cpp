@@ -58,10 +58,7 @@ void UI_StoreHead::SetMe(StoreOffer newOffer)
     if (tx_des && row.giftPackType == GfitPackType::offADPack) tx_des->text = LG::St("L_ui_noAdsTip");
 
     SetPackItemShow(offer.IsPack() ? offer.PackContent() : "", row._count, packItems);
-    if (im_pack && offer.IsPack()) {
-        const std::string picture = SaveManager::me->dataPackM[row._line].idTips + ".png";
-        im_pack->sprite = BundleManager::me->LoadHeadSpriteAB_PackingOver("lobby_once_pack", picture);
-    }
+    if (im_pack) im_pack->sprite = offer.Picture();
     if (row.giftPackType == GfitPackType::chapterPack) ShowChapterPack();
     HeadChangeToRMB();
     Refresh();

@@ -55,6 +55,7 @@ void UI_Store::Buy(const StoreOffer& offer, int count)
     const std::string text = UIManager::ReplaceF1(LG::St("L_ui_noMoneyTaken"), offer.Title());
     UI_PopCom::me->CallPopCom(UIManager::ReplaceF2(text, PriceText(offer)), LG::St("L_goumai"),
                               LG::St("L_ui_purchase"));
+    if (offer.Lasts()) UI_PopCom::me->AddPicture(offer.Picture(), offer.Title());
     UI_PopCom::me->AddItems(offer.IsPack() ? Rules::PackEntries(offer.PackContent())
                                            : std::vector{GoodsWithBonus(offer)});
     UI_PopCom::me->OnOK(*this, [this, offer] { StartBuying(offer, 1); });

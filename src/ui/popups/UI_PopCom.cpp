@@ -97,12 +97,19 @@ void UI_PopCom::CallItemShow(std::vector<std::string>& itemList, const std::stri
 void UI_PopCom::AddItems(const std::vector<Reward>& items)
 {
     if (b_passedOver) return;
+    for (const Reward& item : items) AddIcon(*UI_PopShowItem::me->SetIconSprite(item));
+}
+
+void UI_PopCom::AddPicture(const SpriteRef& picture, const std::string& name)
+{
+    if (!b_passedOver) AddIcon(*UI_PopShowItem::me->SetIconSprite(picture, name));
+}
+
+void UI_PopCom::AddIcon(Object& icon)
+{
     destroysGrid->SetActive(true);
-    for (const Reward& item : items) {
-        const Ref<Object> icon = UI_PopShowItem::me->SetIconSprite(item);
-        icon->SetParent(destroysGrid.Get(), Keep::local);
-        icon->SetLocalScale(Vec3(1));
-    }
+    icon.SetParent(destroysGrid.Get(), Keep::local);
+    icon.SetLocalScale(Vec3(1));
 }
 
 void UI_PopCom::OnOK(Thing& owner, std::function<void()> action)

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/Names.h"
+#include "engine/core/Asset.h"
 #include "engine/core/Component.h"
 
 namespace MyGame {
@@ -36,7 +37,9 @@ public:
     // Shows rewards, "20|50" or "t3|1". The list is empty afterwards.
     void CallItemShow(std::vector<std::string>& itemList, const std::string& des, const std::string& btnName,
                       const std::string& title);
-    void AddItems(const std::vector<Reward>& items);  // below the text of the message that was just called
+    // Below the text of the message that was just called: rewards, and what is no reward.
+    void AddItems(const std::vector<Reward>& items);
+    void AddPicture(const engine::AssetRef<engine::Sprite>& picture, const std::string& name);
 
     // What the button does before the message closes. Without arguments it only closes.
     void OnOK(engine::Thing& owner, std::function<void()> action);
@@ -70,6 +73,7 @@ private:
         Weight weight = Weight::plain;
     };
     void Show(const Message& message);
+    void AddIcon(engine::Object& icon);
     void RaiseAboveAll();
     void OnCreated() override;
 

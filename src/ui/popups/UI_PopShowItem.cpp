@@ -92,6 +92,13 @@ ObjectRef UI_PopShowItem::SetIconSprite(const Reward& reward)
     return icon.object;
 }
 
+ObjectRef UI_PopShowItem::SetIconSprite(const SpriteRef& picture, const std::string& name)
+{
+    UI_RewardIcon& icon = AddRow<UI_RewardIcon>(*itemCach, *saveGrid);
+    icon.ShowPicture(picture, name);
+    return icon.object;
+}
+
 // ---- the show
 
 void UI_PopShowItem::AddToFlight(const Reward& reward)

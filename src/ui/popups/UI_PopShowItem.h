@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/Names.h"
+#include "engine/core/Asset.h"
 #include "engine/core/Component.h"
 #include "engine/text/JsonForward.h"
 #include "rules/Reward.h"
@@ -30,6 +31,7 @@ public:
 
     // An icon of one reward, still unseen. The caller gives it its place.
     ObjectRef SetIconSprite(const Reward& reward);
+    ObjectRef SetIconSprite(const engine::AssetRef<engine::Sprite>& picture, const std::string& name);  // no reward
 
     bool b_iAmOpen = false;
     bool b_haveFirstPackRole = false;  // OK also offers the packs of the role that came with the first payment

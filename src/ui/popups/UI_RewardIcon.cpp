@@ -63,6 +63,16 @@ void UI_RewardIcon::Show(const Reward& reward)
     }
 }
 
+void UI_RewardIcon::ShowPicture(const SpriteRef& picture, const std::string& name)
+{
+    im_Mark->SetActive(false);
+    im_quality->sprite = UIManager::GetQualityBgFrID(0);
+    im_icon->sprite = picture;
+    if (tx_name) tx_name->text = name;
+    tx_count->text.clear();
+    Get<UI_Description>()->SetEnabled(false);
+}
+
 void UI_RewardIcon::ShowName(const std::string& term, const Reward& reward) const
 {
     if (!tx_name) return;

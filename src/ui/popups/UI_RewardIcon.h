@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/Names.h"
+#include "engine/core/Asset.h"
 #include "engine/core/Component.h"
 
 namespace MyGame {
@@ -13,6 +14,7 @@ class UI_Description;
 class UI_RewardIcon : public engine::Component {
 public:
     void Show(const Reward& reward);
+    void ShowPicture(const engine::AssetRef<engine::Sprite>& picture, const std::string& name);  // it is no reward
     static std::string WhatItBecame(const Reward& copies);  // "Chips +6", "Gold +5000"; empty for what is new
 
     engine::Ref<engine::Text> tx_count;
