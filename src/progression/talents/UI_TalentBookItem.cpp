@@ -13,6 +13,7 @@
 #include "progression/talents/UI_TalentWash.h"
 #include "rules/Talents.h"
 #include "ui/AudioControl.h"
+#include "ui/LG.h"
 #include "ui/UIManager.h"
 
 namespace MyGame {
@@ -30,6 +31,7 @@ const Class<UI_TalentBookItem> UI_TalentBookItem::listed =
         .Field("im_starUpMark", &UI_TalentBookItem::im_starUpMark)
         .Field("im_item7Mark", &UI_TalentBookItem::im_item7Mark)
         .Field("tx_chipCount", &UI_TalentBookItem::tx_chipCount)
+        .Field("tx_name", &UI_TalentBookItem::tx_name)
         .Operation("DoPointer", &UI_TalentBookItem::DoPointer);
 
 void UI_TalentBookItem::Show(int line, int assignChips)
@@ -47,12 +49,14 @@ void UI_TalentBookItem::ShowPlain(int line)
     qualityID = int(talent.quality);
     _typeID = talent._typeID;
     face->Show(line, 1, 0);
+    tx_name->text = LG::St(talent.name);
     slider_star->object->SetActive(false);
 }
 
 void UI_TalentBookItem::ShowMark(const std::string& showType)
 {
     status = Status::inBag;
+    tx_name->text.clear();  // it stands on the card
     im_newMark->SetActive(showType == "new");
     im_starUpMark->SetActive(showType == "starUp");
     im_item7Mark->SetActive(showType == "item7");

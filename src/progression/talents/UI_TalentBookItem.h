@@ -33,6 +33,7 @@ private:
     engine::Ref<engine::Image> im_equipRole;  // its parent is the badge
     engine::Ref<engine::Object> im_newMark, im_starUpMark, im_item7Mark;
     engine::Ref<engine::Text> tx_chipCount;  // of talent experience
+    engine::Ref<engine::Text> tx_name;
 
     static const engine::Class<UI_TalentBookItem> listed;
 };
