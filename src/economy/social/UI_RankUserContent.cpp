@@ -6,6 +6,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/text/Json.h"
+#include "engine/ui/Groups.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "progression/roles/UI_ChildRankRole.h"
@@ -22,6 +23,7 @@ const Class<UI_RankUserContent> UI_RankUserContent::listed =
     Class<UI_RankUserContent>("UI_RankUserContent")
         .Field("tx_userName", &UI_RankUserContent::tx_userName)
         .Field("im_lordHead", &UI_RankUserContent::im_lordHead)
+        .Field("box", &UI_RankUserContent::box)
         .Field("grid", &UI_RankUserContent::grid)
         .Field("uI_ChildRankRoles", &UI_RankUserContent::uI_ChildRankRoles)
         .Field("obj_idlePannel", &UI_RankUserContent::obj_idlePannel)
@@ -83,6 +85,8 @@ std::vector<Json> UI_RankUserContent::HighestFirst(const Json& roleHas)
     return sorted;
 }
 
+constexpr int slotRows = 2;
+
 void UI_RankUserContent::ShowRole(int lordHead, const Json& roleHas)
 {
     im_lordHead->sprite = UIManager::GetLordHeadSprite(lordHead);
@@ -91,7 +95,21 @@ void UI_RankUserContent::ShowRole(int lordHead, const Json& roleHas)
         uI_ChildRankRoles[card]->object->SetActive(card < sorted.size());
         if (card < sorted.size()) uI_ChildRankRoles[card]->SetOneRole(sorted[card]);
     }
-    UIManager::RestGrid(*grid);
+    int rows = sorted.empty() ? slotRows : 0;
+    for (const Ref<UI_ChildRankRole>& member : uI_ChildRankRoles)
+        if (member->object->IsActiveSelf()) rows = std::max(rows, member->UsedSlotRows());
+    ShowSlotRows(rows);
+    UIManager::RestGrid(*grid->object);
+}
+
+// Rows in which nobody has a talent are left out.
+void UI_RankUserContent::ShowSlotRows(int rows)
+{
+    constexpr float rowHeight = 92, boxHeight = 600, cellHeight = 468;
+    const float less = float(slotRows - rows) * rowHeight;
+    box->SetSize({box->Size().x, boxHeight - less});
+    grid->cell.y = cellHeight - less;
+    for (const Ref<UI_ChildRankRole>& member : uI_ChildRankRoles) member->ShowSlotRows(rows);
 }
 
 void UI_RankUserContent::BtnCloseSet() { UIManager::uiManager->SetClosePannel(*object); }

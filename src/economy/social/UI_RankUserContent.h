@@ -28,7 +28,8 @@ public:
 private:
     engine::Ref<engine::Text> tx_userName;
     engine::Ref<engine::Image> im_lordHead;
-    engine::Ref<engine::Object> grid;
+    engine::Ref<engine::Object> box;
+    engine::Ref<engine::GridGroup> grid;
     std::vector<engine::Ref<UI_ChildRankRole>> uI_ChildRankRoles;
     engine::Ref<engine::Object> obj_idlePannel;  // shown while a team is fetched
 
@@ -44,6 +45,7 @@ private:
     void Cloud_ToGetThisUserData_OverSet(const engine::Json& answer, const Player& player);
     void ShowFetched(const engine::Json& team);
     void ShowRole(int lordHead, const engine::Json& roleHas);
+    void ShowSlotRows(int rows);
     void BtnCloseSet();
 
     static const engine::Class<UI_RankUserContent> listed;

@@ -42,7 +42,7 @@ void UI_ScoreChild::SetMe(const Json& thisUserData, const std::string& writer)
     userID = writer;
     const std::string userName = thisUserData.value("userName", "??");
     const int lordHead = int(LenientInt(thisUserData, "lordHead"));
-    tx_content->text = LenientText(thisUserData, "content");
+    ShowContent(LenientText(thisUserData, "content"));
     tx_userName->text = userName;
     tx_up->text = LenientText(thisUserData, "up");
     tx_down->text = LenientText(thisUserData, "down");
@@ -57,6 +57,15 @@ void UI_ScoreChild::SetMe(const Json& thisUserData, const std::string& writer)
         talentHeads[slot]->object->SetActive(slot < talents.size());
         if (slot < talents.size()) ShowTalent(TextOf(talents[slot]), *talentHeads[slot]);
     }
+}
+
+void UI_ScoreChild::ShowContent(const std::string& content)
+{
+    tx_content->text = content;
+    Object& room = *tx_content->object;
+    const float more = std::max(0.f, tx_content->PreferredHeight() - room.Size().y);
+    room.SetSize(room.Size() + Vec2(0, more));
+    object->SetSize(object->Size() + Vec2(0, more));
 }
 
 // "5|0|2.5"; the line may be followed by "=", and the points may be "un".

@@ -36,6 +36,7 @@ private:
     std::string userID;
     bool isOver = false;  // the player has voted
 
+    void ShowContent(const std::string& content);
     void ShowTalent(const std::string& entry, UI_ScoreTalent& shown) const;
     bool IsLimit() const;        // tells the player why
     void BtnFeedBack(int type);  // UI_ScoreRole::Vote

@@ -27,7 +27,8 @@ const Class<UI_ChildRankRole> UI_ChildRankRole::listed = Class<UI_ChildRankRole>
                                                              .Field("tx_roleLv", &UI_ChildRankRole::tx_roleLv)
                                                              .Field("im_tansfer", &UI_ChildRankRole::im_tansfer)
                                                              .Field("tx_tansfer", &UI_ChildRankRole::tx_tansfer)
-                                                             .Field("talentHeads", &UI_ChildRankRole::talentHeads);
+                                                             .Field("talentHeads", &UI_ChildRankRole::talentHeads)
+                                                             .Field("slotRows", &UI_ChildRankRole::slotRows);
 
 void UI_ChildRankRole::SetOneRole(const Json& chHas)
 {
@@ -42,6 +43,17 @@ void UI_ChildRankRole::SetOneRole(const Json& chHas)
     const Json talents = chHas.value("talent", Json::array());
     for (size_t i = 0; i < talentHeads.size(); ++i)
         ShowTalent(*talentHeads[i], i < talents.size() ? TextOf(talents[i]) : "");
+}
+
+int UI_ChildRankRole::UsedSlotRows() const
+{
+    if (im_tansfer->object->IsActiveSelf() || talentHeads[2]->IsActiveSelf()) return 2;
+    return talentHeads[0]->IsActiveSelf() || talentHeads[1]->IsActiveSelf() ? 1 : 0;
+}
+
+void UI_ChildRankRole::ShowSlotRows(int rows)
+{
+    for (int row = 0; row < int(slotRows.size()); ++row) slotRows[row]->SetActive(row < rows);
 }
 
 void UI_ChildRankRole::ShowTransfer(const std::string& tansferID, int chKey)

@@ -14,12 +14,15 @@ public:
     // last two may be missing.
     void SetOneRole(const engine::Json& chHas);
 
+    int UsedSlotRows() const;  // of two; the lower one also has the transfer
+    void ShowSlotRows(int rows);
+
 private:
     engine::Ref<engine::Image> im_roleIcon, headBG;
     engine::Ref<engine::Text> tx_memberName, tx_roleLv;
     engine::Ref<engine::Image> im_tansfer;
     engine::Ref<engine::Text> tx_tansfer;  // its tier
-    std::vector<engine::Ref<engine::Object>> talentHeads;
+    std::vector<engine::Ref<engine::Object>> talentHeads, slotRows;
 
     void ShowTransfer(const std::string& tansferID, int chKey);
     static void ShowTalent(engine::Object& head, const std::string& entry);

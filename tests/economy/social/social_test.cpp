@@ -4,6 +4,7 @@
 #include "economy/social/UI_Rank.h"
 #include "engine/drawing/Texture.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
 #include "progression/roles/TeamDataManager.h"
 #include "progression/roles/UI_TeamEdit.h"
 #include "ui/lobby/LobbyManager.h"
@@ -264,7 +265,8 @@ TEST_CASE_FIXTURE(SocialWorld, "players who know a role write about it, and othe
 
 TEST_CASE_FIXTURE(CannedWorld, "votes leave when the game ends with the board open, and only once")
 {
-    const Json comment = {{"content", "Holds well"}, {"up", 0}, {"down", 0}, {"thisTalent", {"5|0|3"}}};
+    const std::string longest(200, 'w');
+    const Json comment = {{"content", longest}, {"up", 0}, {"down", 0}, {"thisTalent", {"5|0|3"}}};
     server->next["GetScoreData"] = {{"0", {{"writer", comment}}}};
     server->next["SaveScoreFeedBack"] = true;
     Enter();
@@ -272,6 +274,8 @@ TEST_CASE_FIXTURE(CannedWorld, "votes leave when the game ends with the board op
     Press("btn_comments");
     Settle();
     CHECK(Shown("comments/grid/tx_point") == "3");  // the level of the writer's talent
+    const Object& content = Named("comments/grid/tx_content");
+    CHECK(content.Get<engine::Text>()->PreferredHeight() <= content.Size().y);
     Press("comments/grid/btn_down");
     BackendManager::me->SendWhatWaits();
     Settle();
