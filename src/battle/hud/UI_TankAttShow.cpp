@@ -306,6 +306,7 @@ void UI_TankAttShow::SetSkillIcon(const Ref<engine::Image>& skillIcon, const Tab
     if (const Ref<UI_Description> tooltip = skillIcon->Get<UI_Description>()) {
         tooltip->des = des;
         tooltip->type = DescriptionType::skill;
+        tooltip->icon = skillIcon->sprite;
     }
 }
 

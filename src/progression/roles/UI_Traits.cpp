@@ -74,6 +74,7 @@ std::string UI_Traits_Child::DescriptionTransfor(int tier, int chKey)
     }
     Get<UI_Description>()->b_lock = false;
     Get<UI_Description>()->SetTansferDes(text);
+    Get<UI_Description>()->icon = UIManager::GetTansferSprite(skill.icon);
     return UIManager::ReplaceF1_AddUnderline(LG::St("L_jiesuojinengF1"), text.substr(0, title));
 }
 

@@ -17,7 +17,8 @@ const Class<UI_Description> UI_Description::listed = Class<UI_Description>("UI_D
                                                          .Field("b_setThisItem", &UI_Description::b_setThisItem)
                                                          .Field("_setItemline", &UI_Description::_setItemline)
                                                          .Field("b_inputDes", &UI_Description::b_inputDes)
-                                                         .Field("inputDes", &UI_Description::inputDes);
+                                                         .Field("inputDes", &UI_Description::inputDes)
+                                                         .Field("icon", &UI_Description::icon);
 
 void UI_Description::OnStarted()
 {

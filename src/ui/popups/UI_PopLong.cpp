@@ -29,6 +29,7 @@ const Class<UI_PopLong> UI_PopLong::listed = Class<UI_PopLong>("UI_PopLong")
                                                  .Static("me", &UI_PopLong::me)
                                                  .Field("tx_title", &UI_PopLong::tx_title)
                                                  .Field("tx_des", &UI_PopLong::tx_des)
+                                                 .Field("subjects", &UI_PopLong::subjects)
                                                  .Field("list", &UI_PopLong::list)
                                                  .Field("tx_level", &UI_PopLong::tx_level)
                                                  .Field("box_btnPage", &UI_PopLong::box_btnPage)
@@ -48,10 +49,18 @@ static int MySummonLevel()
     return Rules::SummonLevel(SaveManager::me->dataGachaRole, points.size() > 2 ? points[2] : 0);
 }
 
+// Its text, and the picture that stands beside the title.
+static StringStringDataClass HelpPage(int _dataLine)
+{
+    const TableRef<StringStringDataClass> help = BundleManager::me->GetStringStringData("DataHelp");
+    return _dataLine < help.Count() ? help[_dataLine] : StringStringDataClass{};
+}
+
 void UI_PopLong::CallMeID(int _dataLine)
 {
     tx_title->text = LG::St(_dataLine == summonOdds ? "L_ui_chances" : "L_ui_help");
     box_btnPage->SetActive(_dataLine == summonOdds);
+    ShowSubject(HelpPage(_dataLine).string1);
     if (_dataLine == summonOdds) {
         _gachaLevel = MySummonLevel();
         SetShow();
@@ -69,12 +78,13 @@ void UI_PopLong::ShowGongShi()
 {
     const auto& announced = BackendManager::me->dic_postType_content;
     const auto odds = announced.find("pub_talentBoxPer");
-    if (odds != announced.end()) CallMe(odds->second, "L_ui_chances");
+    if (odds != announced.end()) CallMe(odds->second, "L_ui_chances", "clover");
 }
 
-void UI_PopLong::CallMe(const std::string& des, const char* titleTerm)
+void UI_PopLong::CallMe(const std::string& des, const char* titleTerm, const char* subject)
 {
     tx_title->text = LG::St(titleTerm);
+    ShowSubject(subject);
     box_btnPage->SetActive(false);
     ShowText(des);
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
@@ -82,16 +92,17 @@ void UI_PopLong::CallMe(const std::string& des, const char* titleTerm)
 
 void UI_PopLong::BtnCloseSet() { UIManager::uiManager->SetClosePannel(*object); }
 
-std::string UI_PopLong::GetDataDes(int _dataLine)
-{
-    const TableRef<StringStringDataClass> help = BundleManager::me->GetStringStringData("DataHelp");
-    return _dataLine < help.Count() ? LG::St(help[_dataLine].string0) : "";
-}
+std::string UI_PopLong::GetDataDes(int _dataLine) { return LG::St(HelpPage(_dataLine).string0); }
 
 void UI_PopLong::ShowText(const std::string& des)
 {
     tx_des->text = ReplaceAll(des, "__", "<br>");
     list->SetPosition(0);
+}
+
+void UI_PopLong::ShowSubject(std::string_view name)
+{
+    for (const Ref<Object>& subject : subjects) subject->SetActive(subject->GetName() == name);
 }
 
 // ---- the odds of each summon level
