@@ -261,7 +261,7 @@ Object& LobbyGuidePoint::MakeForced(Object& target, int _forciNum)
     constexpr float upperEdge = 250;
     if (CentreOnScreen(target).y > upperEdge) {  // there the hand has room only below
         Object& hand = *forced.FindChild("hand");
-        hand.SetAnchored({60, -48});
+        hand.SetAnchored({28, -48});
         hand.SetLocalEuler({0, 0, -155});
     }
 
