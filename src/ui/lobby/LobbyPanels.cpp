@@ -1,12 +1,15 @@
 #include "ui/lobby/LobbyPanels.h"
 
 #include "account/player/SaveManager.h"
+#include "data/Talents.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
+#include "rules/Cells.h"
 #include "rules/LoopLevels.h"
+#include "ui/UIManager.h"
 
 namespace MyGame {
 
@@ -21,9 +24,19 @@ const Class<SetNamePanel> SetNamePanel::listed = Class<SetNamePanel>("SetNamePan
 const Class<LordLevelUpPanel> LordLevelUpPanel::listed = Class<LordLevelUpPanel>("LordLevelUpPanel")
                                                              .Field("BG", &LordLevelUpPanel::BG)
                                                              .Field("tx_lordLevel", &LordLevelUpPanel::tx_lordLevel)
-                                                             .Field("tx_moreTech", &LordLevelUpPanel::tx_moreTech);
+                                                             .Field("tx_moreTech", &LordLevelUpPanel::tx_moreTech)
+                                                             .Field("newNodes", &LordLevelUpPanel::newNodes);
 
-void LordLevelUpPanel::OnStarted() { tx_moreTech->object->SetActive(SaveManager::B_IsWon(Rules::LoopLevelID(0))); }
+void LordLevelUpPanel::OnStarted()
+{
+    const SaveManager& player = *SaveManager::me;
+    const bool b_more = player._lordLevel < player.dataTechnologyM.Count();
+    tx_moreTech->object->SetActive(b_more && SaveManager::B_IsWon(Rules::LoopLevelID(0)));
+    for (int node = 0; b_more && node < int(newNodes.size()); ++node) {
+        const int type = Rules::NumberAt(player.dataTechnologyM[player._lordLevel]._attType, node);
+        newNodes[node]->sprite = UIManager::GetTechSprite("icon_tech_" + std::to_string(type));
+    }
+}
 
 const Class<EnemyInfoPanel> EnemyInfoPanel::listed = Class<EnemyInfoPanel>("EnemyInfoPanel")
                                                          .Field("BG", &EnemyInfoPanel::BG)

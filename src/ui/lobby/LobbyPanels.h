@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "engine/Names.h"
 #include "engine/core/Component.h"
 
@@ -18,6 +20,7 @@ struct LordLevelUpPanel : engine::Component {
     engine::Ref<engine::Button> BG;
     engine::Ref<engine::Text> tx_lordLevel;
     engine::Ref<engine::Text> tx_moreTech;
+    std::vector<engine::Ref<engine::Image>> newNodes;  // of the row that has opened
 
     void OnStarted() override;  // says nothing of technology to who has none yet
 
