@@ -50,9 +50,13 @@ void TankAI::ForceToTaunt(EnemyAI& enemy)
     enemy.ToSearchTank();
 }
 
-void TankAI::ForceTuantOne()
+// Not from so far away that it would turn back at once.
+bool TankAI::ForceTuantOne()
 {
-    if (const engine::Ref<EnemyAI> first = EnemyOf(enemylist.front())) ForceToTaunt(*first);
+    const engine::Ref<EnemyAI> first = EnemyOf(enemylist.front());
+    if (!first || !GameManager::InMyDir(*object, *first->object, GameManager::_tauntMaxRange)) return false;
+    ForceToTaunt(*first);
+    return true;
 }
 
 void TankAI::UPTaunt()
@@ -138,12 +142,9 @@ void TankAI::StandAndFight()
     _timerBackWait = 0;
     if (saveActionName != "Move") return;
 
-    if (EnemyOneIsAttaking() || EnemyTargetToMe()) {
-        _timer = _ratetime;
-        DoIdle();
-    } else {
-        ForceTuantOne();
-    }
+    if (!EnemyOneIsAttaking() && !EnemyTargetToMe() && ForceTuantOne()) return;
+    _timer = _ratetime;
+    DoIdle();
 }
 
 bool TankAI::EnemyOneIsAttaking() const

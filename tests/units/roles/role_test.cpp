@@ -421,6 +421,7 @@ TEST_CASE_FIXTURE(RoleWorld, "while its head card is locked a fallen role lies t
 TEST_CASE_FIXTURE(RoleWorld, "a role goes after an enemy near its slot, and back when it is gone")
 {
     weapon.range = "2";
+    weapon.ratetime = "5";
     TankAI& tank = Place();
     EnemyAI& target = Target({0, 0, 8});
     RunBattle(0.4f);
@@ -454,4 +455,14 @@ TEST_CASE_FIXTURE(RoleWorld, "a role goes after an enemy near its slot, and back
     fleeing.object->SetPosition({0, 0, 20});
     RunBattle(8);
     CHECK(tank.object->Position().z < 0.5f);
+
+    // On its way back from a fight it stops none that is too far away to come.
+    fleeing.object->SetPosition({0, 0, 8});
+    RunBattle(2);
+    fleeing.ClearAndRemoveMe();
+    Run(8.5f);
+    tank.Call_Buff_UpRange(6, 20, "wide");
+    const EnemyAI& distant = Target({0, 0, 18});
+    Run(0.5f);
+    CHECK_FALSE(distant.stopMove);
 }
