@@ -74,9 +74,10 @@ ObjectRef GameManager::InstantiatePool(std::map<int, ObjectRef>& poolDic, const 
     return own;
 }
 
+// One that is off already would else be off again as soon as it is next shown.
 void GameManager::ReturnPool(const ObjectRef& effect, float _destroyTime)
 {
-    if (!effect || _destroyTime == FOREVER_DURATION) return;
+    if (!effect || !effect->IsActiveSelf() || _destroyTime == FOREVER_DURATION) return;
     const Ref<ReturnEffect> before = effect->Get<ReturnEffect>();
     ReturnEffect& timer = before ? *before : effect->Add<ReturnEffect>();
     timer.StartRetrun(_destroyTime);

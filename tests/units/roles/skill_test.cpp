@@ -248,6 +248,14 @@ TEST_CASE_FIXTURE(RoleWorld, "a shield is gone with its last point, a heal comes
     role._hp = 73;
     Run(10);
     CHECK(role._hp == 78);
+
+    for (int time = 0; time < 2; ++time) {
+        role.Call_Buff_ShieldAll(30, 5, "shield");
+        Run(1);
+        CHECK(role.object->FindChild("ef_buff_shield (Copy)")->IsActive());
+        role.SetDamage(30, false, 100, false);
+        Run(5);
+    }
 }
 
 TEST_CASE_FIXTURE(RoleWorld, "buffs by attacks count the blows")
