@@ -88,6 +88,7 @@ TEST_CASE_FIXTURE(GrowthWorld, "awakened marks strengthen all roles, for good")
     Player().dic_ChKey_BattleLevel[0] = 4;  // of a battle that waits behind the lobby
     UI_HandBook::me->BtnCloseSet();
     CHECK(Player().Get_ChKey_InBattleLevel(0) == 4);
+    CHECK(IsShown("redPoint_book"));  // more marks wait
 
     for (int chKey : {5, 14, 16}) Awaken(Entry(chKey));
     CHECK_FALSE(IsShown("redPoint_book"));

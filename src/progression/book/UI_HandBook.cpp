@@ -69,7 +69,7 @@ void UI_HandBook::OnCreated()
 void UI_HandBook::OnStarted()
 {
     for (const BookBonus& bonus : bonuses) CheckShowPageRedPoint(bonus.type);
-    redPoint_Out->SetActive(redPoint_pageRole->IsActiveSelf() || redPoint_pageTalent->IsActiveSelf());
+    CheckOutRedPoint();
     BtnPageSet("role");
     StartRoutine(ReadHeadSpritesIE());
 }
@@ -95,6 +95,7 @@ void UI_HandBook::BtnCloseSet()
     BackendManager::me->GetServer_HandBookAwakeStatus();
     StopRoutine(co_ieActve);
     UIManager::uiManager->SetClosePannel(*object);
+    CheckOutRedPoint();
     co_ieActve = StartRoutine(ShowHeadsIE(false));
 }
 
@@ -261,6 +262,11 @@ void UI_HandBook::ShowOutRedPoint(const std::string& type)
 {
     redPoint_Out->SetActive(true);
     PageRedPoint(type).SetActive(true);
+}
+
+void UI_HandBook::CheckOutRedPoint()
+{
+    redPoint_Out->SetActive(redPoint_pageRole->IsActiveSelf() || redPoint_pageTalent->IsActiveSelf());
 }
 
 void UI_HandBook::CheckShowPageRedPoint(const std::string& type)

@@ -61,6 +61,7 @@ private:
     void ResetHead(const std::string& type, int line);
     bool CanAwakeShowRedPoint(const std::string& type, int line);
     void ShowOutRedPoint(const std::string& type);
+    void CheckOutRedPoint();  // by those of the pages
     void CheckShowPageRedPoint(const std::string& type);
     engine::Object& PageRedPoint(const std::string& type) const;
 
