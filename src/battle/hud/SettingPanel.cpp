@@ -28,7 +28,7 @@ const engine::Class<SettingPanel> SettingPanel::listed =
 void SettingPanel::OpenPanel()
 {
     for (const engine::Ref<UI_IsOn>& setting : object->GetAllBelow<UI_IsOn>()) setting->ShowSaved();
-    GameManager::gameManager->obj_guide_hand->SetSiblingIndex(0);  // it points at the field, not at this panel
+    GameManager::gameManager->obj_guide_hand->SetFirst();  // it points at the field, not at this panel
     UIManager::uiManager->SetChildOpenPannel(*object);
 }
 

@@ -5,6 +5,8 @@
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/field/EnemyOpen.h"
+#include "battle/field/MapCube.h"
+#include "battle/field/MapCubeParent.h"
 #include "battle/guides/FirstStageGuide.h"
 #include "battle/picks/cRandomTalentSkill.h"
 #include "battle/picks/cRoleLevelBox.h"
@@ -228,6 +230,10 @@ void kCreatRandomRoleManager::CheckGuideHand()
 
     GameManager& field = *GameManager::gameManager;
     if (field.B_UpgradePannelIsOpen()) return;
+    const std::vector<Ref<MapCube>> bench = MapCubeParent::SlotsOf(*MapCubeParent::me->tableMapCubeParent);
+    const auto b_free = [](const Ref<MapCube>& slot) { return slot->B_TankisNULL(); };
+    if (std::ranges::none_of(bench, b_free)) return;  // most summons would be refused
+
     engine::Object& hand = *field.obj_guide_hand;
     hand.SetParent(cSelectRandomUp->object->Parent().Get());
     field.ShowGuideHandAction(GetSummonPos(), 1.8f);
