@@ -81,6 +81,18 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle is lost with the base, and counts the w
     CHECK(EnemyOpen::me->_waveOver == 3);
 }
 
+TEST_CASE_FIXTURE(WholeBattle, "on the first stage a hand asks for summons while there is room")
+{
+    StartBattle();
+    const auto bench = MapCubeParent::SlotsOf(*MapCubeParent::me->tableMapCubeParent);
+    for (const Ref<MapCube>& slot : bench) REQUIRE(GameManager::gameManager->CreatOneTank(gunner, *slot, 0));
+    Run(11);
+    CHECK_FALSE(GameManager::b_guideHandDoing);
+    bench.front()->RemoveTank();
+    Run(11);
+    CHECK(GameManager::b_guideHandDoing);
+}
+
 TEST_CASE_FIXTURE(WholeBattle, "after a defeat nobody is told to use a skill that only comes with a victory")
 {
     for (const bool b_new : {false, true}) {
@@ -350,6 +362,25 @@ TEST_CASE_FIXTURE(WholeBattle, "who returns to the lobby waits for coins and tas
     Run(0.5f);
     CHECK_FALSE(UIManager::openWait);
     CHECK_FALSE(waitsForTasks());
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "the lessons bring two pairs of roles that are in the team")
+{
+    constexpr int venom = 10, chaingun = 16;
+    SaveManager::me->AddRole(venom);
+    TeamDataManager::me->DataRplace_ChangeTeam(venom, chaingun);
+    SaveManager::me->dic_levelOpen.clear();
+    IdleModeManager::me->BtnGoBattle();
+    REQUIRE(RunUntil([] { return bool(FirstStageGuide::me); }, 20));
+    FirstStageGuide& lessons = *FirstStageGuide::me;
+    std::vector<int> summoned, merged;
+    for (int i = 0; i < 4; ++i) summoned.push_back(lessons.GetRoleID());
+    for (int i = 0; i < 2; ++i) merged.push_back(lessons.GetMergeRoleID());
+    for (const int line : {summoned[0], summoned[1], merged[0], merged[1]}) CHECK(TeamDataManager::me->B_InTeam(line));
+    CHECK(summoned[0] == summoned[2]);
+    CHECK(summoned[1] == summoned[3]);
+    CHECK(summoned[0] != summoned[1]);
+    CHECK(merged[0] != merged[1]);
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "a base that falls during the lessons ends them")

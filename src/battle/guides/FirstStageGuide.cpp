@@ -5,12 +5,14 @@
 #include <optional>
 #include <utility>
 
+#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/field/EnemyOpen.h"
 #include "battle/field/MapCube.h"
 #include "battle/field/MapCubeParent.h"
 #include "battle/picks/cSelectRandomUp.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
+#include "data/Roles.h"
 #include "economy/services/AppAnalyticsExamples.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
@@ -19,6 +21,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
+#include "progression/roles/TeamDataManager.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/guides/UI_Dialogue.h"
@@ -40,6 +43,7 @@ const engine::Class<FirstStageGuide> FirstStageGuide::listed = engine::Class<Fir
 // Two pairs, so that there is something to merge.
 static constexpr std::array guideTeams{16, 14, 16, 14};
 static constexpr std::array guideMergeTeams{16, 20};
+static constexpr std::array offeredRoles{16, 20, 14};  // all of them
 
 static void ReportFirst(const char* feature)
 {
@@ -58,6 +62,7 @@ void FirstStageGuide::OnCreated()
     me = *this;
     EnemyOpen::b_isFirstGuide = true;
     _guideStartTime = engine::GameTime();
+    ChooseStandIns();
     CloseTip();
     SwitchSummonButton(false);
     ReportStep(0);
@@ -95,9 +100,34 @@ void FirstStageGuide::Release()
     SwitchSummonButton(true);
 }
 
-int FirstStageGuide::GetRoleID() { return _i < guideTeams.size() ? guideTeams[_i++] : -1; }
+int FirstStageGuide::GetRoleID() { return _i < guideTeams.size() ? StandInFor(guideTeams[_i++]) : -1; }
 
-int FirstStageGuide::GetMergeRoleID() { return _iMerge < guideMergeTeams.size() ? guideMergeTeams[_iMerge++] : -1; }
+int FirstStageGuide::GetMergeRoleID()
+{
+    return _iMerge < guideMergeTeams.size() ? StandInFor(guideMergeTeams[_iMerge++]) : -1;
+}
+
+std::vector<int> FirstStageGuide::OfferedRoles() const
+{
+    std::vector<int> roles;
+    for (const int line : offeredRoles) roles.push_back(StandInFor(line));
+    return roles;
+}
+
+int FirstStageGuide::StandInFor(int line) const { return ValueOr(standIns, line, line); }
+
+void FirstStageGuide::ChooseStandIns()
+{
+    std::vector<int> free = TeamDataManager::SeasonTeam();
+    std::erase_if(free, [](int line) {
+        return std::ranges::count(offeredRoles, line) > 0 || SaveManager::me->dataTankM[line].place != Place::Table;
+    });
+    for (const int line : offeredRoles) {
+        if (TeamDataManager::me->B_InTeam(line) || free.empty()) continue;
+        standIns[line] = free.back();
+        free.pop_back();
+    }
+}
 
 // ==== the lessons
 
@@ -207,8 +237,8 @@ static std::optional<std::pair<ObjectRef, ObjectRef>> MoveToShow()
             if (!tank->b_iAmHideTank && !tank->iAmSumon && tank->_myLine == line) return tank->object;
         return nullptr;
     };
-    const ObjectRef role = firstOf(guideMergeTeams.back());
-    ObjectRef target = firstOf(guideMergeTeams.front());
+    const ObjectRef role = firstOf(FirstStageGuide::me->StandInFor(guideMergeTeams.back()));
+    ObjectRef target = firstOf(FirstStageGuide::me->StandInFor(guideMergeTeams.front()));
     if (!role || !target) return std::nullopt;
 
     for (const Ref<MapCube>& slot : MapCubeParent::SlotsOf(*MapCubeParent::me->tableMapCubeParent))

@@ -1,5 +1,7 @@
 #pragma once
+#include <map>
 #include <string>
+#include <vector>
 
 #include "engine/Names.h"
 #include "engine/core/Component.h"
@@ -20,6 +22,10 @@ public:
     // The roles that summons and merges bring meanwhile; -1 when chance may decide again.
     int GetRoleID();
     int GetMergeRoleID();
+    std::vector<int> OfferedRoles() const;  // by the picks
+
+    // A role that the player has taken out of the team would never find a twin after the lessons.
+    int StandInFor(int line) const;
 
     bool b_changeOver = false;  // a role was moved to another slot
 
@@ -30,8 +36,9 @@ public:
 private:
     enum Step { intro = -1, enemies, summon, merge, move, waitForPick, pick, over };
     int _step = intro;
-    size_t _i = 0;         // into the list of summons
-    size_t _iMerge = 0;    // and of merges
+    size_t _i = 0;       // into the list of summons
+    size_t _iMerge = 0;  // and of merges
+    std::map<int, int> standIns;
     int _summonCount = 0;  // roles after the first lesson
     int _mergeCount = 0;   // how often their number has changed in the second
     double _guideStartTime = 0;
@@ -42,6 +49,7 @@ private:
     void OnCreated() override;
     void OnDestroyed() override;
 
+    void ChooseStandIns();
     engine::Routine TeachIE();
     engine::Routine Step0_Start();
     engine::Routine Step1_Summon();

@@ -5,6 +5,7 @@
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/field/EnemyOpen.h"
+#include "battle/guides/FirstStageGuide.h"
 #include "battle/picks/PickRedraw.h"
 #include "battle/picks/cRandomTalentSkill.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
@@ -58,7 +59,7 @@ void cSelectRandomUp::ShowRoleUpSelect()
     }
 
     const std::vector<int> offers = EnemyOpen::b_isFirstGuide
-                                        ? std::vector{16, 20, 14}  // whom the lessons have brought
+                                        ? FirstStageGuide::me->OfferedRoles()  // whom the lessons have brought
                                         : GetWeightedRandomSelection(std::move(candidates), int(heads.size()));
     for (int i = 0; i < int(heads.size()); ++i) {
         heads[i]->object->SetActive(i < int(offers.size()));
