@@ -107,6 +107,9 @@ TEST_CASE_FIXTURE(GrowthWorld, "monsters open once the player has met them")
     UI_HandBook::me->ActiveOne("monster", 3, 0);
     CHECK(UI_HandBook::B_HaveMet(3));
     CHECK_FALSE(UI_HandBook::B_HaveMet(4));
+    const std::string own = std::exchange(BackendManager::backendID, "ANOTHERONE");  // on the same device
+    CHECK_FALSE(UI_HandBook::B_HaveMet(3));
+    BackendManager::backendID = own;
     Player().dic_levelOpen["1|40050"] = 31;
     CHECK(UI_HandBook::B_HaveMet(4));
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/player/AccountNotes.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "battle/field/EnemyOpen.h"
@@ -10,7 +11,6 @@
 #include "data/Talents.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
-#include "engine/storage/SaveFile.h"
 #include "engine/text/Numbers.h"
 #include "engine/ui/ScrollList.h"
 #include "engine/ui/Text.h"
@@ -191,7 +191,7 @@ constexpr const char* metMonsters = "HandBookActiveMonster";
 
 static bool IsNoted(int _enemyLine)
 {
-    return std::ranges::count(SaveFile::Load<std::vector<int>>(metMonsters), _enemyLine) > 0;
+    return std::ranges::count(AccountNotes::Load<std::vector<int>>(metMonsters), _enemyLine) > 0;
 }
 
 void UI_HandBook::ActiveOne(const std::string& status, int _line, int _star)
@@ -203,9 +203,9 @@ void UI_HandBook::ActiveOne(const std::string& status, int _line, int _star)
         Rules::OpenTalentTier(book[status][_line], _star);
     } else if (status == "monster") {
         if (IsNoted(_line)) return;
-        std::vector<int> met = SaveFile::Load<std::vector<int>>(metMonsters);
+        auto met = AccountNotes::Load<std::vector<int>>(metMonsters);
         met.push_back(_line);
-        SaveFile::Save(metMonsters, met);
+        AccountNotes::Save(metMonsters, met);
     }
     ResetHead(status, _line);
 }

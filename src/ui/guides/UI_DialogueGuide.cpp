@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "account/player/AccountNotes.h"
 #include "account/player/SaveManager.h"
-#include "account/session/BackendManager.h"
 #include "content/BundleManager.h"
 #include "data/DataTable.h"
 #include "data/Levels.h"
@@ -150,15 +150,14 @@ bool UI_DialogueGuide::CheckTaskNotAwk(const std::string& _leesTaskID)
     return ReadNumber(_leesTaskID, line) && !ValueOr(SaveManager::me->dic_TaskOverSave_Main, line, true);
 }
 
-// Several accounts may play on one device.
-static std::string KeyOf(const std::string& levelID) { return GUIDEOVER_ + levelID + "@" + BackendManager::backendID; }
-
-void UI_DialogueGuide::SaveToStore(const std::string& levelID, bool b_over) { SaveFile::Save(KeyOf(levelID), b_over); }
+void UI_DialogueGuide::SaveToStore(const std::string& levelID, bool b_over)
+{
+    AccountNotes::Save(GUIDEOVER_ + levelID, b_over);
+}
 
 bool UI_DialogueGuide::LoadSaved_GuideOver(const std::string& levelID)
 {
-    const bool b_notedByOldVersion = SaveFile::Load<bool>(GUIDEOVER_ + levelID);
-    return SaveFile::Load<bool>(KeyOf(levelID), b_notedByOldVersion);
+    return AccountNotes::Load<bool>(GUIDEOVER_ + levelID);
 }
 
 void UI_DialogueGuide::ClearSavedGuideKeys()
@@ -192,7 +191,7 @@ void UI_DialogueGuide::GuideIsOver()
 int UI_DialogueGuide::GuideUnderWay()
 {
     for (int guide = lastGuide; guide > 0; --guide)
-        if (SaveFile::Load<bool>(KeyOf(std::to_string(guide)), true) == false) return guide;
+        if (!AccountNotes::Load(GUIDEOVER_ + std::to_string(guide), true)) return guide;
     return 0;
 }
 
