@@ -108,7 +108,8 @@ void LobbyManager::OnFrame()
     serchChatBragTime += RealFrameTime();
     if (serchChatBragTime <= serchMaxTime) return;
     serchChatBragTime = 0;
-    if (!BackendManager::me) ErrorToLogin();
+    const bool b_leaving = ui_loading->object->IsActive();
+    if (!BackendManager::me && !b_leaving) ErrorToLogin();
 }
 
 void LobbyManager::SaveLevelButton(ObjectRef myBtn) { levelInOtherButtons = {myBtn->Get<Button>()}; }
