@@ -324,8 +324,9 @@ void LoginCheck::OnLoginFailure(const BackendError& error)
     if (error.message == "User not found") {
         UIManager::uiManager->CallPrompt(LG::St("L_lgn_nomm"), Prompt::lasting);
         const auto saved = BackendManager::LoadAccount();
-        if (saved && saved->first == email_id->GetText()) ClearData(false);
-        return;
+        if (!saved || saved->first != email_id->GetText()) return;
+        ClearData(false);
+        return ShowHideGuestButtons(true);
     }
     const std::string& email = email_id->GetText();
     if (error.message == "Invalid email address or password")

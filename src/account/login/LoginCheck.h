@@ -146,6 +146,7 @@ private:
     void CallLoadNetPannel();
     void OpenEmailLogin();
     void ShowHideLoginPannle(bool show);
+    void ShowHideGuestButtons(bool b_show);
     void ShowHideReBackButton(bool b_show);
     void FailureSet();
 

@@ -29,11 +29,10 @@ void LoginCheck::AwakeSet()
 
     ShowHideReBackButton(false);
     const auto account = BackendManager::LoadAccount();
-    btn_bigAnonymous->SetActive(!account);
+    ShowHideGuestButtons(!account);
     if (account) {
         email_id->SetText(account->first);
         email_password->SetText(account->second);
-        btn_anonymous->object->SetActive(false);
         OpenEmailLogin();
     } else {
         Log("游客登入按钮显示");  // offers the guest's button
@@ -72,6 +71,12 @@ void LoginCheck::FailureSet()
     UIManager::uiManager->SetChildOpenPannel(*Login);
     UIManager::openWait = false;
     email_password->SetText("");
+}
+
+void LoginCheck::ShowHideGuestButtons(bool b_show)
+{
+    btn_bigAnonymous->SetActive(b_show);
+    btn_anonymous->object->SetActive(b_show);
 }
 
 void LoginCheck::ShowHideReBackButton(bool b_show) { btn_reback->object->SetActive(b_show); }
