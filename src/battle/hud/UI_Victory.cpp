@@ -14,6 +14,7 @@
 #include "battle/picks/kCreatRandomRoleManager.h"
 #include "content/BundleManager.h"
 #include "data/Items.h"
+#include "data/Tasks.h"
 #include "economy/services/ADManager.h"
 #include "economy/services/AttributionManager.h"
 #include "engine/core/Class.h"
@@ -183,6 +184,7 @@ engine::Routine UI_Victory::LookADIE()
     co_await engine::Until([] { return !SaveManager::saveLevelDataDoing; });
     co_await engine::EndOfFrame();
     ADManager::me->ShowRewardedVideo_Action(*this, [] {
+        SaveManager::me->AddTaskMainAndSave(TaskType::ADCount);
         SaveManager::me->Server_SaveLevelXunHuan(SaveManager::me->_getLevelID, EnemyOpen::me->_waveOver,
                                                  EnemyOpen::me->WaveOverPercent(), true);
     });

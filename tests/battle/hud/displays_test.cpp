@@ -67,6 +67,8 @@ TEST_CASE_FIXTURE(WholeBattle, "the result counts rewards by waves, and doubles 
     Run(1);
     Settle();
     CHECK(SaveManager::me->Stock(Item::gold) > gold);
+    constexpr int watchAds = 5;
+    CHECK(SaveManager::me->dic_taskDailyLine_overCount[watchAds] == 1);
     CHECK(TextOf(*first.Child(2)) == "78");
     CHECK(TextOf(*second.Child(2)) == "1K");
     CHECK_FALSE(Named("btn_lookAD").Get<Button>()->IsEnabled());
