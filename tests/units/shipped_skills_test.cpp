@@ -177,6 +177,33 @@ TEST_CASE_FIXTURE(WholeBattle, "every skill, effect, pick, trait and talent belo
     CHECK(talents.size() == save.dataTalent.Count());
 }
 
+TEST_CASE_FIXTURE(WholeBattle, "what strengthens an effect is offered to roles that have it")
+{
+    const struct {
+        int attribute;        // of a talent or a pick
+        std::set<int> modes;  // one of which it works on
+    } cases[] = {{18, {3, 4, 13}}, {24, {15, 16}},  {30, {4, 13}},      {31, {3}},         {33, {3, 57, 87}},
+                 {37, {31, 49}},   {39, {35, 115}}, {43, {37, 63, 74}}, {61, {37, 63, 74}}};
+    const SaveManager& save = *SaveManager::me;
+    for (int line = 0; line < save.dataTankM.Count(); ++line) {
+        const TankDataClass& role = save.dataTankM[line];
+        if (role.iAmSummon) continue;
+        std::set<int> modes, attributes;
+        for (const char* tier : {"", "At1"})
+            for (const auto& [id, skill] : SkillsOf(line, tier))
+                for (const int effect : {skill->pID1, skill->pID2, skill->pID3})
+                    modes.insert(save.dataPassiveSkillM[effect]._typeID);
+        for (const int talent : Rules::Numbers(role.recomLines)) attributes.insert(save.dataTalent[talent].attID_main);
+        for (const int pick : Rules::Numbers(role.talent3Select1s))
+            attributes.insert(save.dataTalent3Select1[pick]._skillD);
+        for (const auto& [attribute, worksOn] : cases) {
+            const bool b_has = std::ranges::any_of(worksOn, [&](int mode) { return modes.contains(mode); });
+            CHECK_MESSAGE((b_has || !attributes.contains(attribute)),
+                          role.tip << " lacks what " << attribute << " needs");
+        }
+    }
+}
+
 TEST_CASE_FIXTURE(WholeBattle, "every role survives the hardest blow, and two if it strikes slowly")
 {
     constexpr int weakStronger = 10;
