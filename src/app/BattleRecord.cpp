@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <ranges>
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
@@ -76,6 +77,16 @@ void BattleRecord::NoteLap(const EnemyAI& enemy)
     statistics.waveDamage[fought.back().wave] += lost;
     fought.back().baseHp = before - lost;
     fought.back().seconds = RealTime() - began;
+    losses.push_back({fought.back().seconds, lost});
+}
+
+double BattleRecord::SecondsOfLastHalf() const
+{
+    float left = 0;
+    for (const Loss& loss : losses) left += loss.hp / 2;
+    for (const Loss& loss : losses | std::views::reverse)
+        if ((left -= loss.hp) <= 0) return losses.back().second - loss.second;
+    return 0;
 }
 
 void BattleRecord::FollowBosses()
@@ -100,6 +111,7 @@ BattleStatistics BattleRecord::Statistics() const
     all.waves = EnemyOpen::me->_waveOver;
     all.baseHp = fought.back().baseHp;
     all.seconds = fought.back().seconds;
+    all.secondsOfLastHalf = SecondsOfLastHalf();
     all.gapSeconds = AsGap(began + all.seconds - lastAction);
     for (const Wave& wave : fought) all.gapSeconds += wave.gapSeconds;
     for (const auto& [role, damage] : Dashboard::dicStatData_chKey_Damage)

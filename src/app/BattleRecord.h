@@ -19,6 +19,7 @@ struct BattleStatistics {
     std::map<int, double> bossSeconds;        // by wave: how long its boss lived, if it fell
     std::map<int, double> bossUnhurtSeconds;  // by wave: until its boss was first hurt
     std::map<std::string, int> lateActions;   // by kind, from the second boss on
+    double secondsOfLastHalf = 0;             // in which the last half of the base's losses fell
 };
 
 // Takes notes while a script fights. It only looks on, at least once a second.
@@ -51,7 +52,13 @@ private:
         double came = 0;
     };
 
+    struct Loss {
+        double second = 0;  // since the battle began
+        float hp = 0;
+    };
+
     std::vector<Wave> fought;
+    std::vector<Loss> losses;
     std::vector<Boss> bosses;
     BattleStatistics statistics;
     double began = 0;
@@ -59,6 +66,7 @@ private:
 
     void NoteLap(const EnemyAI& enemy);
     void FollowBosses();
+    double SecondsOfLastHalf() const;
     static double AsGap(double pause);
 };
 

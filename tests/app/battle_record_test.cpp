@@ -17,4 +17,5 @@ TEST_CASE_FIXTURE(WholeBattle, "the record of a lost battle has each hit, the la
     for (const auto& [group, damage] : battle.baseDamage) lost += damage;
     CHECK(lost == 1.5f);
     CHECK(battle.baseHp == 0);
+    CHECK(battle.secondsOfLastHalf > 0);  // two laps, of 1 and 0.5
 }

@@ -314,11 +314,16 @@ int FreePlayer::GuessWaves(int layer)
 
 bool FreePlayer::Fight(int layer)
 {
-    const int waves = fight ? fight(account, layer) : GuessWaves(layer);
+    const bool b_new = layer >= Rules::NextLayer(account.levels);
+    const int waves = fight && b_new ? fight(account, layer) : GuessWaves(layer);
     const bool b_won = Rules::IsCleared(waves);
 
     ++battles;
-    if (b_won && layer >= Rules::NextLayer(account.levels)) lastProgress = now;
+    if (b_new) {
+        if (b_won) lastProgress = now;
+        defeats = b_won ? 0 : defeats + 1;
+        mostDefeats = std::max(mostDefeats, defeats);
+    }
     Ask("CheckTickets", {{"rc_modeID", 0}});
     Ask("SaveLevelXunHuan", {{"rc_saveLevel", Rules::LoopLevelID(layer)}, {"rc_waveOver", waves}});
     if (b_won) Count(TaskType::typeLevelOver, 1, std::to_string(Rules::loopMode));

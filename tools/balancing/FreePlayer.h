@@ -20,10 +20,12 @@ public:
 
     void LiveDay();
 
-    // Fights a battle and says how many waves were held. Without it the table of strengths decides.
+    // Fights a battle on a new stage and says how many waves were held. The table of strengths decides the others, and
+    // all when this is empty.
     std::function<int(const Account& account, int layer)> fight;
 
     int battles = 0;
+    int mostDefeats = 0;            // in a row on one stage
     std::map<int, int64_t> earned;  // by item, in all days
 
 private:
@@ -40,6 +42,7 @@ private:
     MyGame::Backend::Time lastProgress;  // when a new stage was cleared
     int lordLevel = 0;
     int64_t goldForTalents = 0;  // spent so far
+    int defeats = 0;             // since the last new stage
 
     Json Ask(std::string_view function, const Json& parameters = Json::object());
     bool Has(MyGame::ItemCount price) const { return account.Stock(price.item) >= price.count; }

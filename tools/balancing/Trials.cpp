@@ -19,7 +19,7 @@
 
 namespace MyGame {
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(BattleStatistics, waves, baseHp, seconds, gapSeconds, damageShares, baseDamage,
-                                   waveDamage, bossSeconds, bossUnhurtSeconds, lateActions)
+                                   waveDamage, bossSeconds, bossUnhurtSeconds, lateActions, secondsOfLastHalf)
 }
 
 namespace balancing {

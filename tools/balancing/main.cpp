@@ -106,7 +106,9 @@ bool IsWon(const Outcome& outcome) { return Rules::IsCleared(outcome.statistics.
 // Time counts in the battles that were won.
 void PrintLayer(int layer, const std::vector<Outcome>& outcomes)
 {
-    double battles = 0, won = 0, waves = 0, base = 0, seconds = 0, longest = 0, gaps = 0, baseDamage = 0, strength = 0;
+    constexpr double sudden = 3;  // seconds for the last half of what the base has lost
+    double battles = 0, won = 0, waves = 0, base = 0, seconds = 0, longest = 0, gaps = 0, baseDamage = 0, strength = 0,
+           suddenlyLost = 0;
     std::map<int, double> byRole;
     std::map<std::string, double> byGroup;
     std::map<int, double> byWave;
@@ -129,6 +131,7 @@ void PrintLayer(int layer, const std::vector<Outcome>& outcomes)
             bosses[wave].first += lived;
             ++bosses[wave].second;
         }
+        suddenlyLost += !IsWon(outcome) && battle.secondsOfLastHalf < sudden;
         if (!IsWon(outcome)) continue;
         ++won;
         seconds += battle.seconds;
@@ -141,8 +144,8 @@ void PrintLayer(int layer, const std::vector<Outcome>& outcomes)
     std::printf("layer %d: won %.0f of %.0f, waves %.1f, base %.0f, minutes %.1f, damage", layer, won, battles,
                 waves / battles, base / battles, seconds / 60 / std::max(won, 1.0));
     for (const auto& [role, share] : byRole) std::printf(" %d:%.0f%%", role, 100 * share / battles);
-    std::printf("\n    strength %.2f, longest %.1f, gaps %.0f%%, boss seconds", strength / battles, longest / 60,
-                100 * gaps / std::max(seconds, 1.0));
+    std::printf("\n    strength %.2f, suddenly lost %.0f, longest %.1f, gaps %.0f%%, boss seconds", strength / battles,
+                suddenlyLost, longest / 60, 100 * gaps / std::max(seconds, 1.0));
     for (const auto& [boss, lived] : bosses) std::printf(" %.0f", lived.first / lived.second);
     std::printf(", base damage");
     for (const auto& [group, damage] : byGroup) std::printf(" %s:%.0f%%", group.c_str(), 100 * damage / baseDamage);
@@ -307,15 +310,19 @@ void FollowPlayers(const Account& newAccount, const Tables& tables, const Option
                 return FightAs(now, {layer, uint64_t(1000 * seed + player.battles)}, options);
             };
         std::vector<std::map<int, int64_t>> earned(7);
-        int stages = 0, daysOnStage = 0, longestStay = 0;
-        for (int day = 0; day < days; ++day) {
+        int stages = 0, lastNew = 0, longestStay = 0;
+        for (int day = 1; day <= days; ++day) {
             player.LiveDay();
-            const int before = std::exchange(stages, Rules::NextLayer(account.levels));
-            daysOnStage = stages == before && stages < tables.dataLevelXunHuan.Count() ? daysOnStage + 1 : 0;
-            longestStay = std::max(longestStay, daysOnStage);
-            byDay[day].push_back(Describe(account, tables, player, std::exchange(earned[day % 7], player.earned)));
-            byDay[day].back().emplace_back("stuck", longestStay);
+            if (stages < Rules::NextLayer(account.levels))
+                lastNew = day;
+            else if (stages < tables.dataLevelXunHuan.Count())
+                longestStay = std::max(longestStay, day - lastNew);
+            stages = Rules::NextLayer(account.levels);
+            byDay[day - 1].push_back(Describe(account, tables, player, std::exchange(earned[day % 7], player.earned)));
         }
+        std::printf("player %d: %d stages by day %d, at most %d whole days on one and %d defeats in a row\n", seed,
+                    stages, lastNew, longestStay, player.mostDefeats);
+        std::fflush(stdout);
     }
 
     std::printf("day");
