@@ -91,7 +91,7 @@ TEST_CASE_FIXTURE(ShippedStages,
     for (int layer = 0, lastNew = 0; layer < save.dataLevelXunHuan.Count(); ++layer) {
         CAPTURE(layer);
         const std::set<int> enemies = EnemiesOf(layer);
-        CHECK(std::ranges::count_if(enemies, isBoss) == 3);
+        CHECK(std::ranges::count_if(enemies, isBoss) >= 3);  // the last stage draws them from all
         for (const int line : enemies)
             if (met.insert(line).second) lastNew = layer;
         if (maps.insert(save.dataLevelXunHuan[layer].sceneID).second) lastNew = layer;
