@@ -129,7 +129,10 @@ TEST_CASE_FIXTURE(LobbyWorld, "several levels gained at once bring one reward")
     player.dic_levelOpen = {{"1|40000", 5}};
     const int diamonds = player.dic_HaveItems[Item::diamonds];
     Enter();
+    CHECK(LobbyManager::me->B_IsQuiet());
     player.SetItemToLocal(Item::lordExperience, 100000, true);
+    player.LordLevel_CheckUP();
+    CHECK_FALSE(LobbyManager::me->B_IsQuiet());  // no notice comes before it
     LobbyManager::me->CheckLordLevelUp();
     LobbyManager::me->CheckLordLevelUp();
     CHECK(player._lordLevel > 3);
