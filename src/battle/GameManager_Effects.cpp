@@ -114,6 +114,7 @@ void GameManager::CameraShake()
 {
     engine::Object& camera = *mainCamera->object;
     if (const Ref<engine::Animator> animator = camera.Get<engine::Animator>()) animator->SetEnabled(false);
+    engine::Tween::StopAll(camera, engine::Tween::Kill::completed);  // two at once would leave it aside
     engine::Tween::ShakePosition(camera, 0.3f, {.strength = 0.38f, .vibrato = 5});
 }
 

@@ -5,6 +5,7 @@
 #include "battle/hud/UI_TankAttShow.h"
 #include "battle/picks/SkillButton.h"
 #include "content/BattlePool.h"
+#include "engine/drawing/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "ui/UIManager.h"
@@ -264,4 +265,18 @@ TEST_CASE_FIXTURE(WholeBattle, "effects go back to their pool when their time is
     Run(1.5f);
     for (const Ref<Object>& effect : passing) CHECK_FALSE(isOut(effect));
     CHECK(isOut(kept));
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "enemies that fall together shake the field, and leave it where it was")
+{
+    StartBattle();
+    const engine::Object& camera = *GameManager::gameManager->mainCamera->object;
+    const engine::Vec3 before = camera.Position();
+    for (int fall = 0; fall < 2; ++fall) {
+        GameManager::gameManager->CameraShake();
+        Run(0.1f);
+        CHECK(camera.Position() != before);
+    }
+    Run(1);
+    CHECK(camera.Position() == before);
 }
