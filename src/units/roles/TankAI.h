@@ -473,7 +473,7 @@ private:
     float _timerTaunt = 0;
     std::vector<engine::Vec3> dic_enemyPoint;  // where each of its children belongs
     void ForceToTaunt(EnemyAI& enemy);
-    bool ForceTuantOne();
+    void ForceTuantOne();
     void UPTaunt();
     bool HoldsUp(const BodyBox& body) const;
     int AttackMeCount() const;

@@ -50,13 +50,9 @@ void TankAI::ForceToTaunt(EnemyAI& enemy)
     enemy.ToSearchTank();
 }
 
-// Not from so far away that it would turn back at once.
-bool TankAI::ForceTuantOne()
+void TankAI::ForceTuantOne()
 {
-    const engine::Ref<EnemyAI> first = EnemyOf(enemylist.front());
-    if (!first || !GameManager::InMyDir(*object, *first->object, GameManager::_tauntMaxRange)) return false;
-    ForceToTaunt(*first);
-    return true;
+    if (const engine::Ref<EnemyAI> first = EnemyOf(enemylist.front())) ForceToTaunt(*first);
 }
 
 void TankAI::UPTaunt()
@@ -142,7 +138,8 @@ void TankAI::StandAndFight()
     _timerBackWait = 0;
     if (saveActionName != "Move") return;
 
-    if (!EnemyOneIsAttaking() && !EnemyTargetToMe() && ForceTuantOne()) return;
+    // Only once: one that will not come would stop again and again.
+    if (!EnemyOneIsAttaking() && !EnemyTargetToMe()) ForceTuantOne();
     _timer = _ratetime;
     DoIdle();
 }
