@@ -76,8 +76,9 @@ bool UI_NewGameMask::CanOpen(const std::string& levelKey, const std::string& nex
 void UI_NewGameMask::CallTip()
 {
     if (levelID.empty() || levelID.find(':') != levelID.npos) return;
-    const std::string level = UIManager::LevelName(LevelKeyOf(levelID));
-    UIManager::uiManager->CallPrompt(UIManager::ReplaceF1(LG::St("L_tonguanf1"), level), Prompt::brief);
+    const std::string level = LevelKeyOf(levelID);
+    const char* tip = SaveManager::B_IsWon(level) ? "L_ui_wonAway" : "L_tonguanf1";  // won behind this lobby
+    UIManager::uiManager->CallPrompt(UIManager::ReplaceF1(LG::St(tip), UIManager::LevelName(level)), Prompt::brief);
 }
 
 void UI_NewGameMask::ShowFeature(bool b_open) const

@@ -111,6 +111,14 @@ TEST_CASE_FIXTURE(LobbyWorld, "a feature that has just opened freezes the lobby 
     CHECK_FALSE(Named("maskCanvas").IsActive());
     CHECK(Named("btn_talents").FindChild("M_TipsImage"));
 
+    for (const auto& [wonAway, prompt] : {std::pair(false, "L_tonguanf1"), {true, "L_ui_wonAway"}}) {
+        if (wonAway) player.dic_levelOpen["1|40002"] = 31;
+        Press("btn_book/lock");
+        const std::string level = UIManager::LevelName("1|40002");
+        CHECK(World::Find("prompt (Copy)")->GetBelow<engine::Text>()->text == UIManager::ReplaceF1(LG::St(prompt), level));
+        Run(1.1f);
+    }
+
     UI_NewGameMask& book = *Named("btn_book/lock").Get<UI_NewGameMask>();
     for (const char* silent : {"", "1|40008:1|40009"}) {
         book.levelID = silent;
