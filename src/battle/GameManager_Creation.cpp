@@ -83,7 +83,11 @@ void GameManager::TeachChangeRole() const
     const bool b_havePair = std::ranges::any_of(list_inBattleTanks, [](const Ref<TankAI>& tank) {
         return tank->ts_canMergeMark && tank->ts_canMergeMark->IsActiveSelf();
     });
-    if (!b_havePair && kCreatRandomRoleManager::me->B_CanRadomChangeRole(0))
+    const bool b_canChange = std::ranges::any_of(list_inBattleTanks, [](const Ref<TankAI>& tank) {
+        return B_IsMergeable(*tank) && !tank->myMapCube->B_InGround() &&
+               kCreatRandomRoleManager::me->B_CanRadomChangeRole(tank->_battleStar);
+    });
+    if (!b_havePair && b_canChange)
         LobbyManager::me->ui_Dialogue->Get<UI_DialogueGuide>()->TellOnce(UI_DialogueGuide::changeRole);
 }
 

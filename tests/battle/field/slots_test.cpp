@@ -92,6 +92,11 @@ TEST_CASE_FIXTURE(WholeBattle, "changing roles is taught once, when the bench is
         Run(0.5f);
     }
     UI_Dialogue& advisor = *LobbyManager::me->ui_Dialogue;
+    CHECK_FALSE(field.CreatNewRoleToPlace(gunner));
+    Run(1);
+    CHECK_FALSE(advisor.dialoging);  // another role with all stars would find no twin
+    Slot("P=0").RemoveTank();
+    Place(gunner, "P=0");
     for (const bool b_first : {true, false}) {
         CHECK_FALSE(field.CreatNewRoleToPlace(gunner));
         Run(1);
