@@ -158,9 +158,14 @@ void UI_EnemyRandomBox::ShowPages()
     RefreshOutRedPointShow();
 }
 
+bool UI_EnemyRandomBox::B_BarIsFull() const
+{
+    return _havePoint >= boxQualities[Rules::qualityShunXu[_canGetChildID]].needPoints;
+}
+
 void UI_EnemyRandomBox::RefreshOutRedPointShow()
 {
-    const int64_t all = int64_t(Owned(0)) + Owned(1) + Owned(2);
+    const int64_t all = int64_t(Owned(0)) + Owned(1) + Owned(2) + B_BarIsFull();
     redpoint_Out->SetActive(all > 0);
     tx_outCount->text = std::to_string(all);
 }
@@ -188,7 +193,7 @@ void UI_EnemyRandomBox::RefeshSlider()
 {
     const int canGetSliderQuality = Rules::qualityShunXu[_canGetChildID];
     const int need = boxQualities[canGetSliderQuality].needPoints;
-    const bool b_reached = _havePoint >= need;
+    const bool b_reached = B_BarIsFull();
     slider->SetValue(float(_havePoint) / float(need));
     tx_slider->text = std::to_string(_havePoint) + "/" + std::to_string(need);
     im_sliderBox->sprite = IconOf(canGetSliderQuality);

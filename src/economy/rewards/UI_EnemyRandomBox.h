@@ -69,6 +69,7 @@ private:
     void OnStarted() override;
 
     int SelectOpenCount() const;  // boxes that one press opens
+    bool B_BarIsFull() const;     // and brings another one
     void Refresh();
     void ShowPages();
     void RefreshOutRedPointShow();

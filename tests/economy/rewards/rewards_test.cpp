@@ -327,6 +327,7 @@ TEST_CASE_FIXTURE(RewardsWorld, "a box claimed while the backend is being told i
     Run(4);
     BackendClient::SetDelay(1);
     Press("boxes/btn_close");
+    CHECK(Shown("tx_outCount") == "1");  // that of the full bar
     Press("btn_boxes");
     Press("btn_getSliderBox");
     Run(1.5f);
