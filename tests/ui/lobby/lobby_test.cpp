@@ -370,6 +370,11 @@ TEST_CASE_FIXTURE(LobbyWorld, "banners wait for one another, and none is lost")
     Run(3.5f);
     CHECK(player.list_tipInUpBillboards.empty());
     CHECK_FALSE(Named("upTip").IsActive());
+
+    player.list_tipInUpBillboards = {"from a battle"};
+    Enter();
+    Run(2.5f);
+    CHECK(Shown("tx_upContent") == "from a battle");
 }
 
 TEST_CASE_FIXTURE(LobbyWorld, "a banner waits until a reveal is over")
