@@ -156,6 +156,26 @@ TEST_CASE_FIXTURE(WholeBattle, "the panel of a role shows what has grown in gree
     CHECK(TextIn(panel, "b_att_damageWL").text == "1.2K");
 }
 
+TEST_CASE_FIXTURE(WholeBattle, "the panel of a role fits the screen, whatever the role has learned")
+{
+    GameManager& field = *GameManager::gameManager;
+    const Object& panel = *field.upgradeTankPanel;
+    SaveManager& save = *SaveManager::me;
+    StartBattle();
+    SupplyHome::me->_hp = 999;
+    for (int line = 0; line < save.dataTankM.Count(); ++line) {
+        if (save.dataTankM[line].iAmSummon) continue;
+        save.dic_ChKey_TuPoLevel[line] = 50;
+        Place(line, "P=3");
+        field.touchMapCube = Slot("P=3");
+        field.ShowUpgradePanel();
+        Run(0.1f);
+        CHECK_MESSAGE(panel.Find("box")->Size().y < panel.Size().y, save.dataTankM[line].tip);
+        field.CloseUpgradePannel();
+        Slot("P=3").RemoveTank();
+    }
+}
+
 TEST_CASE_FIXTURE(WholeBattle, "a hit on a role shows its number only to who has asked for numbers")
 {
     StartBattle();
