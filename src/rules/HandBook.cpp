@@ -12,6 +12,7 @@ static void Open(BookTiers& tiers, const BookTiers& needs, int progress)
 
 // No breakthrough brings 40: that tier opens through the one above it.
 void OpenRoleTier(BookTiers& tiers, int progress) { Open(tiers, {1, 30, 40, 50}, progress); }
+int BreakthroughOfTier(int tier) { return tier < 2 ? 30 : 50; }
 void OpenTalentTier(BookTiers& tiers, int star) { Open(tiers, {1, 2, 3, 4}, star); }
 
 bool AwakenTier(BookTiers& tiers, int tier)

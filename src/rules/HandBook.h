@@ -10,6 +10,7 @@ using BookTiers = std::array<int, 4>;
 // Progress of a role is 1 once it is owned, then its breakthrough level; of a talent, its star.
 // Only the tier of exactly this progress opens.
 void OpenRoleTier(BookTiers& tiers, int progress);
+int BreakthroughOfTier(int tier);  // the level of the one that opens it
 void OpenTalentTier(BookTiers& tiers, int star);
 
 // A reached tier opens those below it. False, and nothing changed, for a tier out of reach.

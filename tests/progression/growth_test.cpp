@@ -59,8 +59,8 @@ TEST_CASE_FIXTURE(GrowthWorld, "the book offers the lowest tier that is reached,
         const char* needs;
     } cases[] = {
         {{reached, closed, closed, closed}, 0, ""},
-        {{awakened, closed, closed, closed}, -1, "Breakthrough 1"},
-        {{awakened, awakened, closed, closed}, -1, "Breakthrough 2"},
+        {{awakened, closed, closed, closed}, -1, "Breakthrough <br>Lv 30"},
+        {{awakened, awakened, closed, closed}, -1, "Breakthrough <br>Lv 50"},
         {{awakened, awakened, closed, reached}, 2, ""},  // comes with the last one
         {{awakened, closed, closed, awakened}, 1, ""},
         {{awakened, awakened, awakened, awakened}, -1, ""},

@@ -129,7 +129,9 @@ void UI_HandBookHead::GetQuaNeed(int tier)
         return;
     }
     tx_progress->object->SetActive(true);
-    tx_progress->text = tier == 0 ? LG::St("L_shangweihuode") : LG::St("L_tupo") + std::to_string(tier);
+    tx_progress->text = tier == 0 ? LG::St("L_shangweihuode")
+                                  : LG::St("L_tupo") + "<br>" + LG::St("L_ui_lv") + " " +
+                                        std::to_string(Rules::BreakthroughOfTier(tier));
 }
 
 // ---- more about it
