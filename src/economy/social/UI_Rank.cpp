@@ -15,6 +15,7 @@
 #include "engine/text/Json.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "rules/LoopLevels.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 
@@ -104,7 +105,9 @@ void UI_Rank::GetData(int board)
 {
     _nowType = board;
     tab_clears->SetActive(board == clearBoard);
-    clearsTip->SetActive(board == clearBoard);
+    clearsTip->object->SetActive(board == clearBoard);
+    const int stage = Rules::LayerOf(SaveManager::me->_getLevelID) + 1;
+    clearsTip->text = UIManager::ReplaceF1(LG::St("L_ui_clearsTip"), std::to_string(stage));
     tab_standing->SetActive(board != clearBoard);
     ShowRankType(board);
     GetRemainTime(board);

@@ -36,7 +36,7 @@ private:
     engine::Ref<engine::Object> grid, gridReward;  // the players; what each rank brings
     engine::Ref<engine::Object> ui_rankChild, ui_rankChild_TG, ui_rankChildReward;  // templates
     engine::Ref<engine::Object> im_load, im_No;                                     // nobody is there
-    engine::Ref<engine::Object> clearsTip;
+    engine::Ref<engine::Text> clearsTip;
     std::vector<engine::Ref<engine::Object>> freePlaces;  // drawn where a short board has no row
     engine::Ref<engine::Image> im_rankType;
     engine::Ref<engine::Text> tx_titleFirst, tx_bigTitle, tx_myRank;

@@ -167,6 +167,7 @@ TEST_CASE_FIXTURE(SocialWorld, "a week on the leaderboard brings its reward once
         Press("tab_2");
         CHECK(Rows("rank/grid") == rows);
         if (rows == 0) continue;
+        CHECK(Shown("clearsTip") == "The teams that have won stage 2");
         Press("otherTeam/btn_close");
         Press("rank/grid/btn_look");
         CHECK(UIManager::uiManager->IsOpen(Named("otherTeam")));
