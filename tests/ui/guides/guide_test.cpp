@@ -115,7 +115,8 @@ TEST_CASE_FIXTURE(LobbyWorld, "a feature that has just opened freezes the lobby 
         if (wonAway) player.dic_levelOpen["1|40002"] = 31;
         Press("btn_book/lock");
         const std::string level = UIManager::LevelName("1|40002");
-        CHECK(World::Find("prompt (Copy)")->GetBelow<engine::Text>()->text == UIManager::ReplaceF1(LG::St(prompt), level));
+        CHECK(World::Find("prompt (Copy)")->GetBelow<engine::Text>()->text ==
+              UIManager::ReplaceF1(LG::St(prompt), level));
         Run(1.1f);
     }
 
