@@ -88,7 +88,7 @@ Outcome Trials::FightHere(Trial trial) const
     const Device device(content, trial.seed);
     device.MakeAccount([&](Account& account, const Tables& tables) {
         if (!Backend::Find(tables.dataLevelXunHuan, trial.layer)) throw engine::Error("there is no such layer");
-        prepare(account, tables, trial.seed);
+        prepare(account, tables, trial);
         outcome.team = account.teams.season;
         outcome.strength = TeamStrength(account, tables);
 

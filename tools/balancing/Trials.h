@@ -29,9 +29,9 @@ std::string AsJson(const Outcome& outcome);
 
 // Whole battles in the real game. Each runs in a process of its own, since a process has only one world.
 struct Trials {
-    std::string content;                                                                 // folder of the packed bundles
-    std::function<void(Account& account, const Tables& tables, uint64_t seed)> prepare;  // of a new player's account
-    std::string way;                                                                     // as `fight` takes it
+    std::string content;  // folder of the packed bundles
+    std::function<void(Account& account, const Tables& tables, const Trial& trial)> prepare;  // a new player's account
+    std::string way;                                                                          // as `fight` takes it
     bool b_picksCount = true;  // false: battle levels and talent picks have no effect
     bool b_printWaves = false;
     float hp = 1;  // as if the `hp` of the layer were so many times as large

@@ -34,6 +34,7 @@ constexpr const char* usage = R"(tools/balance [OPTION...] LAYER...   fights who
 tools/balance --days N [OPTION...]   follows free players; one line a day, with the median of each number
     --seeds N, --first-seed N    so many players
     --fight                      their battles are fought, which takes seconds each; --play and --each apply
+tools/balance --slips            looks for stages that a slip in a table has made hopeless, or a walk
 )";
 
 using namespace balancing;
@@ -54,7 +55,7 @@ public:
             else if (!engine::ReadNumber(word, layers.emplace_back()))
                 throw engine::Error(usage);
         }
-        if (layers.empty() && Number("--days") == 0) throw engine::Error(usage);
+        if (layers.empty() && Number("--days") == 0 && !flags["--slips"]) throw engine::Error(usage);
     }
 
     int Number(const std::string& name) const
@@ -75,8 +76,8 @@ public:
     int Seeds() const { return flags.at("--waves") ? 1 : std::max(Number("--seeds"), 1); }
 
     std::vector<int> layers;
-    std::map<std::string, bool> flags{
-        {"--no-picks", false}, {"--edge", false}, {"--waves", false}, {"--each", false}, {"--fight", false}};
+    std::map<std::string, bool> flags{{"--no-picks", false}, {"--edge", false},  {"--waves", false},
+                                      {"--each", false},     {"--fight", false}, {"--slips", false}};
     std::map<std::string, std::string> values{{"--play", "plain"},   {"--seeds", "20"},    {"--team", "0,1,5,14,16,20"},
                                               {"--level", "1"},      {"--talents", "0"},   {"--technology", "0"},
                                               {"--day", "0"},        {"--processes", "3"}, {"--days", "0"},
@@ -202,16 +203,16 @@ bool FindEdge(const Trials& trials, int start, int firstSeed, int battles)
 
 bool FightLayers(const Options& options)
 {
-    const auto prepare = [&](Account& account, const Tables& tables, uint64_t seed) {
+    const auto prepare = [&](Account& account, const Tables& tables, const Trial& trial) {
         const int days = options.Number("--day");
         if (days > 0) {
             const StrengthTable strengths = ReadStrengths();
-            FreePlayer player(account, tables, strengths, seed);
+            FreePlayer player(account, tables, strengths, trial.seed);
             for (int day = 0; day < days; ++day) player.LiveDay();
         }
         if (days == 0 || options.WantsAnyTeam())
             Equip(account, tables,
-                  {options.WantsAnyTeam() ? AnyTeam(tables, seed) : options.Numbers("--team"),
+                  {options.WantsAnyTeam() ? AnyTeam(tables, trial.seed) : options.Numbers("--team"),
                    options.Numbers("--level"), options.Number("--talents"), options.Number("--technology")});
     };
     const Trials trials{.content = Content(),
@@ -233,6 +234,76 @@ bool FightLayers(const Options& options)
     for (const int layer : options.layers) PrintLayer(layer, outcomes);
     if (options.WantsAnyTeam()) PrintRoles(outcomes);
     return outcomes.size() == all.size();
+}
+
+// ---- slips
+
+// The free player on the day on which he gets to the layer.
+void ReachLayer(Account& account, const Tables& tables, const Trial& trial)
+{
+    constexpr int patience = 200;
+    const StrengthTable strengths = ReadStrengths();
+    FreePlayer player(account, tables, strengths, trial.seed);
+    for (int day = 0; Rules::NextLayer(account.levels) < trial.layer; ++day) {
+        if (day == patience) throw engine::Error("nobody gets there in " + std::to_string(patience) + " days");
+        player.LiveDay();
+    }
+}
+
+bool IsLostEarly(const BattleStatistics& battle) { return battle.waves <= 20; }
+
+// A new team wins its first stages against anybody, but not quickly.
+bool IsWonQuickly(const BattleStatistics& battle)
+{
+    double seconds = 0;
+    for (const auto& [wave, lived] : battle.bossSeconds) seconds += lived;
+    return Rules::IsCleared(battle.waves) && seconds < 45 * double(battle.bossSeconds.size());
+}
+
+// Luck is worth about a third of the enemies' hit points. So the battles are much easier or harder than they should be,
+// and it takes three in a row to call a stage hopeless or a walk.
+bool FindSlips(const Options& options)
+{
+    struct Slip {
+        const char* name;
+        int first, last;  // layers
+        float hp;
+        bool (*isIt)(const BattleStatistics& battle);
+    };
+    constexpr Slip slips[] = {
+        {"hopeless", 0, 9, 1, IsLostEarly},  // which hardly anybody loses
+        {"hopeless", 10, 59, 0.4f, IsLostEarly},
+        {"a walk", 0, 59, 3, IsWonQuickly},
+    };
+    constexpr int battles = 3;
+
+    bool b_passed = true;
+    for (const Slip& slip : slips) {
+        const Trials trials{.content = Content(),
+                            .prepare = ReachLayer,
+                            .way = "skilled",
+                            .hp = slip.hp,
+                            .processes = size_t(std::max(options.Number("--processes"), 1))};
+        std::vector<Trial> suspects;
+        for (int layer = slip.first; layer <= slip.last; ++layer)
+            suspects.push_back({layer, uint64_t(100 * layer + 1)});
+        std::vector<Outcome> outcomes;
+        for (int battle = 0; battle < battles && !suspects.empty(); ++battle) {
+            outcomes = trials.Fight(suspects);
+            b_passed &= outcomes.size() == suspects.size();
+            std::erase_if(outcomes, [&](const Outcome& outcome) { return !slip.isIt(outcome.statistics); });
+            suspects.clear();
+            for (const auto& [trial, _1, _2, _3] : outcomes) suspects.push_back({trial.layer, trial.seed + 1});
+        }
+        for (const Outcome& outcome : outcomes) {
+            std::printf("Stage %d is %s, even with %g times the hit points of its enemies:\n", outcome.trial.layer + 1,
+                        slip.name, slip.hp);
+            PrintLayer(outcome.trial.layer, {outcome});
+            b_passed = false;
+        }
+    }
+    if (b_passed) std::printf("No stage is hopeless or a walk.\n");
+    return b_passed;
 }
 
 // ---- days
@@ -288,9 +359,10 @@ void PrintHeaps(const std::vector<Columns>& players)
 
 int FightAs(const Account& player, Trial trial, const Options& options)
 {
-    const Trials trials{.content = Content(),
-                        .prepare = [&](Account& account, const Tables&, uint64_t) { CopyWhatFights(player, account); },
-                        .way = options.values.at("--play")};
+    const Trials trials{
+        .content = Content(),
+        .prepare = [&](Account& account, const Tables&, const Trial&) { CopyWhatFights(player, account); },
+        .way = options.values.at("--play")};
     const std::vector<Outcome> outcomes = trials.Fight({trial});
     if (outcomes.empty()) throw engine::Error("a battle could not be fought");
     if (options.flags.at("--each")) std::puts(AsJson(outcomes[0]).c_str());
@@ -346,6 +418,7 @@ int main(int count, char** arguments)
 {
     try {
         const Options options(count, arguments);
+        if (options.flags.at("--slips")) return FindSlips(options) ? 0 : 1;
         if (options.Number("--days") == 0) return FightLayers(options) ? 0 : 1;
         WithNewAccount(Content(),
                        [&](const Account& account, const Tables& tables) { FollowPlayers(account, tables, options); });
