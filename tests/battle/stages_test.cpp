@@ -9,6 +9,7 @@
 #include "data/Levels.h"
 #include "ui/UIManager.h"
 #include "units/enemies/EnemyShield.h"
+#include "units/enemies/EnemySkills.h"
 
 using namespace engine;
 using namespace MyGame;
@@ -102,7 +103,8 @@ TEST_CASE_FIXTURE(ShippedStages,
     std::set<int> skills;
     for (const int line : met)
         for (const PassiveSkillDataClass& skill : SkillsOf(line)) skills.insert(skill._typeID);
-    CHECK(skills == std::set{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 16, 18, 19});
+    for (int type = 1; type < 100; ++type)
+        CHECK_MESSAGE(skills.contains(type) == (EnemySkill::Find(type) != nullptr), "nobody has the skill ", type);
 }
 
 TEST_CASE("the Projector's dome keeps the bench's shots from it, but only while it is up")

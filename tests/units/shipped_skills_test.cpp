@@ -274,3 +274,29 @@ TEST_CASE_FIXTURE(Sparring, "every enemy uses its own skills in a battle, is wou
         TakePick();
     }
 }
+
+// One slip of a digit in any of them is seen.
+TEST_CASE_FIXTURE(AccountWorld, "the numbers of a role suit one another")
+{
+    LogIn();
+    const SaveManager& save = *SaveManager::me;
+    for (int line = 0; line < save.dataTankM.Count(); ++line) {
+        const TankDataClass& role = save.dataTankM[line];
+        if (role.iAmSummon) continue;
+        const WeaponDataClass& weapon = save.dataWeaponM[role.weaponLine];
+        const std::vector<float> byLevel = Rules::Decimals(role.growing_Dmg_Lv);
+        const float damage = std::max(Rules::Decimals(weapon.damageWL)[0], Rules::Decimals(weapon.damageYS)[0]);
+        const struct {
+            std::string name;
+            float least, is, most;
+        } numbers[] = {
+            {"damage of a level, as a share of the weapon's", 0.1f, byLevel.front() / damage, 0.25f},
+            {"the same of the last levels", 0.2f, byLevel.back() / damage, 0.4f},
+            {"attack interval", 0.4f, Rules::Decimals(weapon.ratetime)[0], 3},
+            {"range", 4, Rules::Decimals(weapon.range)[0], 24},
+            {"hit points", 150, Rules::Decimals(weapon.hp)[0], 500},
+        };
+        for (const auto& [name, least, is, most] : numbers)
+            CHECK_MESSAGE((is >= least && is <= most), role.tip, ": ", name, " is ", is);
+    }
+}
