@@ -204,7 +204,7 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
         {"tables/S.csv", "backendID,type,_line\n,role,7\n", "tables/S.csv:2, _line",
          "DataTank(RO)(Cloud) has no row 7"},
         {"tables/I.csv", "name,_useWay,getWay,icon,des\nL_plate,0,,icons/plate,a\nL_dish,0,,icons/plate,b\n",
-         "tables/I.csv:3, icon", "belongs to L_plate"},
+         "tables/I.csv:3, icon", "is also that of L_plate"},
         {"tables/DataSkill_Passvie.csv", "selfName,_typeID,face,b_getSkillZY\n,100,,0\n",
          "tables/DataSkill_Passvie.csv:2, _typeID", "there is no effect 100"},
         {"tables/DataEnemySkill.csv", "selfName,_typeID,face,b_getSkillZY\n,20,,0\n",

@@ -271,7 +271,7 @@ static void CheckBorrowed(Sources& sources, const Table& table)
             const size_t owner = owners.emplace(cell, row).first->second;
             if (table.Cell(row, "name") != table.Cell(owner, "name") &&
                 table.Cell(row, other) != table.Cell(owner, other))
-                sources.Report(table.SourceOf(row, shared), "belongs to " + table.Cell(owner, "name"));
+                sources.Report(table.SourceOf(row, shared), "is also that of " + table.Cell(owner, "name"));
         }
     }
 }
