@@ -21,6 +21,7 @@
 #include "ui/lobby/LobbyManager.h"
 #include "ui/lobby/UI_GoBattle.h"
 #include "ui/lobby/UI_GoldExpPannel.h"
+#include "ui/popups/UI_TipBillboard.h"
 #include "units/enemies/EnemyAI.h"
 
 namespace MyGame {
@@ -142,6 +143,7 @@ void IdleModeManager::HideBattleUIAndReturnLobby()
     if (SaveManager::b_upCoinDoing) StartRoutine(IdelCoinUpDoingIE());
     ItemManager::me->goldExpCom->Show_Gold_Diamond(false);
     UI_Task::me->CheckTaskUpDoing();
+    UI_TipBillboard::Ac_CallTipInUpBillboard();
     LobbyManager::me->ShowLordLevelUp();
 }
 

@@ -93,7 +93,7 @@ void LobbyManager::OnStarted()
 
     CreatLobbyRole();
     Delay(1, [this] {
-        UI_TipBillboard::Ac_CallTipInUpBillboard();  // tasks that the battle has completed
+        if (!IdleModeManager::b_inBattle) UI_TipBillboard::Ac_CallTipInUpBillboard();  // tasks that a battle completed
         ShowLordLevelUp();
         // A lobby that is frozen for its news lets the player take the reward first.
         if (MP_LordLevelUp)
