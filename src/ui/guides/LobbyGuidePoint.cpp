@@ -282,7 +282,10 @@ Object& LobbyGuidePoint::MakeForced(Object& target, int _forciNum)
 
 Routine LobbyGuidePoint::FollowIE(ObjectRef forced, ObjectRef target, int _forciNum)
 {
-    for (; forced && CanBeForced(target); co_await NextFrame()) {
+    constexpr int patience = 2;  // frames: a window that changes its shape keeps its old layout for one of them
+    for (int missed = 0; forced && missed < patience; co_await NextFrame()) {
+        missed = CanBeForced(target) ? 0 : missed + 1;
+        if (missed > 0) continue;
         forced->SetAnchored(LocalPoint(*object, CentreOnScreen(*target)));
         forced->SetSize(target->Size());
     }

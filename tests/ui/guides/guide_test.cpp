@@ -1,5 +1,6 @@
 #include "battle/field/EnemyOpen.h"
 #include "data/Texts.h"
+#include "engine/drawing/Screen.h"
 #include "engine/storage/SaveFile.h"
 #include "engine/ui/Input.h"
 #include "rules/LoopLevels.h"
@@ -223,7 +224,12 @@ TEST_CASE_FIXTURE(LobbyWorld, "forced buttons can step aside, and what was saved
 {
     Enter();
     LobbyGuidePoint& guide = *Named("lobbyGuide").Get<LobbyGuidePoint>();
+    Screen::SetPixels(2000, 750);
+    Run(0.1f);
     guide.CreatOneForceBtn(Named("btn_inTask"));
+    Screen::SetPixels();  // the player makes the window narrower
+    Run(0.1f);
+    CHECK(ForcedButton());
     guide.TemporaryHideForciBtn();
     CHECK_FALSE(ForcedButton());
     guide.TemporaryShowForciBtn();
