@@ -6,7 +6,9 @@
 #include "economy/rewards/UI_RewardSlot.h"
 #include "engine/core/Log.h"
 #include "engine/core/Object.h"
+#include "ui/LG.h"
 #include "ui/popups/GoldActionManager.h"
+#include "ui/popups/UI_PopCom.h"
 #include "ui/popups/UI_PopShowItem.h"
 
 namespace MyGame {
@@ -41,6 +43,13 @@ void Rewards::ClaimRefused()
 {
     LogError("失败:奖励异常,作弊嫌疑,踢回登入");  // an irregular reward, maybe cheating: back to the login
     BackendManager::me->ErrorToRetrun(true);
+}
+
+void Rewards::AskIfLost(Thing& owner, int64_t stamina, const char* buttonTerm, const std::function<void()>& action)
+{
+    if (stamina == 0 || SaveManager::me->Stock(Item::stamina) + stamina <= Rules::mostStamina) return action();
+    UI_PopCom::me->CallPopCom(LG::St("L_tip_yichu"), LG::St(buttonTerm));
+    UI_PopCom::me->OnOK(owner, action);
 }
 
 void Rewards::Fly(const std::vector<ItemCount>& rewards)

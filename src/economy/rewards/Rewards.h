@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -7,7 +8,8 @@
 
 namespace engine {
 class Object;
-}
+class Thing;
+}  // namespace engine
 
 // What all panels do with rewards.
 namespace MyGame::Rewards {
@@ -32,6 +34,9 @@ void ShowAll(const engine::Object& grid, const std::vector<ItemCount>& rewards);
 // refuses them, the account has to be loaded anew.
 std::string ClaimList(const std::string& track, const std::vector<std::string>& claims);
 void ClaimRefused();
+
+// Does it at once, unless a full store would swallow some of the stamina that it brings: then the player is asked.
+void AskIfLost(engine::Thing& owner, int64_t stamina, const char* buttonTerm, const std::function<void()>& action);
 
 void Fly(const std::vector<ItemCount>& rewards);  // to the counters
 

@@ -4,6 +4,7 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "data/Tasks.h"
+#include "economy/rewards/Rewards.h"
 #include "economy/services/ADManager.h"
 #include "economy/services/AttributionManager.h"
 #include "economy/store/UI_Store.h"
@@ -16,7 +17,6 @@
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/popups/UI_GetWay.h"
-#include "ui/popups/UI_PopCom.h"
 
 namespace MyGame {
 
@@ -35,8 +35,6 @@ const Class<UI_TimeBox> UI_TimeBox::listed = Class<UI_TimeBox>("UI_TimeBox")
                                                  .Field("obj_offMask", &UI_TimeBox::obj_offMask)
                                                  .Field("redPoint", &UI_TimeBox::redPoint)
                                                  .Optional("redPoints_Out", &UI_TimeBox::redPoints_Out);
-
-constexpr int staminaWouldBeLost = 166;  // from here on
 
 void UI_TimeBox::OnCreated() { btn_buy->pressed.Add(*this, &UI_TimeBox::BuyBox); }
 
@@ -83,18 +81,11 @@ void UI_TimeBox::BuyBox()
         case Price::free:
             return Claim(0);
         case Price::ad:
-            return myTypeID == "ADBox_tiliAD" ? AskIfLost(ADManager::ButtonTerm(), [this] { BuyForAd(); }) : BuyForAd();
+            return Rewards::AskIfLost(*this, myTypeID == "ADBox_tiliAD" ? Rules::staminaInBox : 0,
+                                      ADManager::ButtonTerm(), [this] { BuyForAd(); });
         case Price::diamonds:
             return BuyForDiamonds();
     }
-}
-
-// A full store would swallow what the player pays for.
-void UI_TimeBox::AskIfLost(const char* buttonTerm, const std::function<void()>& buy)
-{
-    if (SaveManager::me->Stock(Item::stamina) < staminaWouldBeLost) return buy();
-    UI_PopCom::me->CallPopCom(LG::St("L_tip_yichu"), LG::St(buttonTerm));
-    UI_PopCom::me->OnOK(*this, buy);
 }
 
 void UI_TimeBox::BuyForAd()
@@ -107,7 +98,7 @@ void UI_TimeBox::BuyForAd()
 void UI_TimeBox::BuyForDiamonds()
 {
     if (!SaveManager::me->CanPay({Item::diamonds, NeedDiamonds()})) return UI_GetWay::me->CallSetMe(Item::diamonds);
-    AskIfLost("L_goumai", [this] { Claim(NeedDiamonds()); });
+    Rewards::AskIfLost(*this, Rules::staminaInBox, "L_goumai", [this] { Claim(NeedDiamonds()); });
 }
 
 // ---- the box

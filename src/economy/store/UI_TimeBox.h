@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -31,7 +30,6 @@ private:
     int NeedDiamonds() const;
 
     void BuyBox();
-    void AskIfLost(const char* buttonTerm, const std::function<void()>& buy);
     void BuyForAd();
     void BuyForDiamonds();
     void Claim(int diamonds);  // pays them first

@@ -90,6 +90,13 @@ void UI_TaskChild::ShowItem()
 void UI_TaskChild::BtnComplet()
 {
     if (B_DataError()) return;
+    int64_t stamina = 0;
+    for (const auto& [item, count] : Rewards::Of(Task())) stamina += item == Item::stamina ? count : 0;
+    Rewards::AskIfLost(*this, stamina, "L_lingqu", [this] { Take(); });
+}
+
+void UI_TaskChild::Take()
+{
     SaveToReadyDic();
     OverTaskMainLocalSet();
     if (thisType == "daily") UI_Task::me->UpdateDailyListReward();

@@ -51,7 +51,8 @@ private:
 
     void ShowItem();
     void BtnComplet();
-    bool B_DataError() const;     // there is nothing to take
+    bool B_DataError() const;  // there is nothing to take
+    void Take();
     void SaveToReadyDic() const;  // the backend hears of it when the panel closes
     void OverTaskMainLocalSet();
 

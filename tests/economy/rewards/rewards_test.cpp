@@ -65,6 +65,7 @@ TEST_CASE_FIXTURE(RewardsWorld, "two rewarded tasks open the first chest")
     }
     CHECK(IsShown("chest_0/redPoint"));
     CHECK(Have(Item::diamonds) == 320);
+    CHECK(Have(Item::stamina) == 180);
     CHECK(IsShown("btn_inTask/redPoint"));
 
     const int gold = Have(Item::gold);
@@ -81,6 +82,14 @@ TEST_CASE_FIXTURE(RewardsWorld, "two rewarded tasks open the first chest")
             if (task->B_CanTake()) task->object->Find("btn_complet")->Get<Button>()->Press();
     }
     CHECK_FALSE(IsShown("btn_inTask/redPoint"));
+
+    SaveManager::me->AddTaskMainAndSave(TaskType::typeLevelOver, "40000", 2);
+    Settle();
+    Press("gridDaily/btn_complet");  // pays stamina, and there is no room for it
+    CHECK(IsShown("gridDaily/btn_complet"));
+    UI_PopCom::me->buttonOK->Press();
+    CHECK_FALSE(IsShown("gridDaily/btn_complet"));
+    for (const char* chest : {"chest_1", "chest_2"}) Press(chest);
     Press("tasks/btn_close");
     CheckNextLogin();
     CHECK_FALSE(IsShown("btn_inTask/redPoint"));
