@@ -747,7 +747,9 @@ TEST_CASE_FIXTURE(WholeBattle, "a fallen role stands up again; a removed one lea
     const float damage = tank->GetAllDamage();
     tank->SetDamage(1e9f, false, 100, false);
     CHECK(GameManager::list_inBattleTanks.empty());
-    PickLevels();  // which reach it as it lies there
+    Points().cSelectRandomUp->ShowRoleUpSelect();
+    CHECK(Points().cSelectRandomUp->heads[0]->tx_zhanliInt->text == "900");
+    TakePick();  // which reaches it as it lies there
     Run(0.1f);
     CHECK(tank->GetAllDamage() > damage);
     CHECK(GameManager::list_inBattleTanks.size() == 1);

@@ -5,6 +5,8 @@
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/field/EnemyOpen.h"
+#include "battle/field/MapCube.h"
+#include "battle/field/MapCubeParent.h"
 #include "battle/guides/FirstStageGuide.h"
 #include "battle/picks/PickRedraw.h"
 #include "battle/picks/cRandomTalentSkill.h"
@@ -172,11 +174,12 @@ bool cSelectRandomUp::B_BattleLevelIsMax(int _chKey)
     return SaveManager::me->Get_ChKey_InBattleLevel(_chKey) >= kCreatRandomRoleManager::_baseMaxRoleLevel;
 }
 
+// Of the fallen, too: they stand up when the battle goes on.
 int cSelectRandomUp::_GetZhanDouLi(int _chKey)
 {
     int stars = 0;
-    for (const engine::Ref<TankAI>& tank : GameManager::list_inBattleTanks)
-        if (tank->chKey == _chKey) stars += tank->_battleStar + 1;
+    for (const engine::Ref<MapCube>& slot : MapCubeParent::me->AllSlots())
+        if (slot->tankAI && slot->tankAI->chKey == _chKey) stars += slot->tankAI->_battleStar + 1;
     return stars * (3 * SaveManager::me->GetTankQuality(_chKey) + 3) * 100;
 }
 
