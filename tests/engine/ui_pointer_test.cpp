@@ -280,8 +280,14 @@ TEST_CASE_FIXTURE(UiWorld, "a list scrolls under its buttons and shows nothing o
     Touch(TouchPhase::ended, {0, 90});
     CHECK(listener.notes.empty());
 
+    Tap({0, 95});  // the list still runs on, and is caught
+    CHECK(listener.notes.empty());
+    const float caught = scroll.Position();
+    for (int frame = 0; frame < 10; ++frame) Frame();
+    CHECK(scroll.Position() == caught);
+
     CHECK(Pointer::TopAt({0, 95}) == Ref(row));
-    CHECK_FALSE(Pointer::TopAt({0, 120}));
+    CHECK_FALSE(Pointer::TopAt({0, 130}));
     Tap({0, 95});
     CHECK(listener.notes == Notes{"first"});
 

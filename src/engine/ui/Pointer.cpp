@@ -108,11 +108,21 @@ static Ref<Object> Reached(const Touching& touching, Vec2 point)
     return reached;
 }
 
+static Ref<ScrollList> ThrownList(const Ref<Object>& from)
+{
+    Ref<ScrollList> list = from ? from->GetInParents<ScrollList>() : nullptr;
+    while (list && !list->IsThrown()) {
+        const Ref<Object> around = list->object->Parent();
+        list = around ? around->GetInParents<ScrollList>() : nullptr;
+    }
+    return list;
+}
+
 bool Pointer::Answers(Vec2 screenPoint)
 {
     HastyTaps::Look();  // much may have changed in this frame
     const Ref<Object> reached = Reached(FindUnder(screenPoint), screenPoint);
-    return !HastyTaps::IsHasty(HandlerAbove(reached, PointerEvent::click), screenPoint);
+    return !ThrownList(reached) && !HastyTaps::IsHasty(HandlerAbove(reached, PointerEvent::click), screenPoint);
 }
 
 bool Pointer::IsOverUI()
@@ -175,7 +185,9 @@ static void Begin(Finger& finger, const Touch& touch)
     for (int kind = PointerEvent::press; kind < kinds; ++kind)
         finger.targets[kind] = HandlerAbove(finger.under, PointerEvent::Kind(kind));
     finger.b_hasty = HastyTaps::IsHasty(finger.targets[PointerEvent::click], touch.position);
-    if (finger.b_hasty)  // it may still drag the list below
+    const Ref<ScrollList> thrown = ThrownList(finger.under);
+    if (thrown) thrown->Scroll(0);  // the finger catches it
+    if (finger.b_hasty || thrown)   // it may still drag the list below
         for (const auto kind : {PointerEvent::press, PointerEvent::release, PointerEvent::click})
             finger.targets[kind] = nullptr;
     finger.Tell(PointerEvent::press, touch);

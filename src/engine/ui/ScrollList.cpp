@@ -80,6 +80,12 @@ void ScrollList::Scroll(float units)
     SetOffset(std::clamp(Offset() + units, 0.f, Room()));
 }
 
+bool ScrollList::IsThrown() const
+{
+    constexpr float creeping = 100;
+    return !b_dragged && std::abs(speed) > creeping;
+}
+
 // ---- the finger
 
 bool ScrollList::Handles(PointerEvent::Kind kind) const
