@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 
 #include "account/player/SaveManager.h"
@@ -21,11 +22,12 @@ static DateTime Read(const std::string& text)
 
 // ---- the backend's time
 
-// The lag has a sign: west of the backend the device's clock is behind.
+// The lag has a sign: west of the backend the device's clock is behind. Rounded down, it is the same when the answer
+// took a second.
 void SaveManager::NoteServerTime(const std::string& now)
 {
     serverNowTime = now;
-    jetLagMinutes = TwoDifferTimeMinutes(now, GetLocalNowTime());
+    jetLagMinutes = int(std::floor(double(Read(GetLocalNowTime()) - Read(now)) / DateTime::minute));
 }
 
 std::string SaveManager::GetNowJetTime() const
