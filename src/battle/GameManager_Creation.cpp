@@ -73,11 +73,11 @@ Ref<MapCube> GameManager::GetEmptyMapcube(int _tankLine) const
     const std::string reason = LG::St(B_StandsOnBench(_tankLine) ? "L_b_tip_zsnot" : "L_b_tip_roadFull");
     Refuse(UIManager::ReplaceF1(reason, LG::St(SaveManager::me->dataTankM[_tankLine].name)));
     engine::Log("没有可用MapCube");  // no free slot
-    TeachChangeRole();
+    if (B_StandsOnBench(_tankLine)) TeachChangeRole();
     return nullptr;
 }
 
-// A full field without a pair is the first time that it helps.
+// A full bench without a pair is the first time that it helps.
 void GameManager::TeachChangeRole() const
 {
     const bool b_havePair = std::ranges::any_of(list_inBattleTanks, [](const Ref<TankAI>& tank) {

@@ -104,6 +104,14 @@ TEST_CASE_FIXTURE(WholeBattle, "changing roles is taught once, when the bench is
         if (b_first) advisor.BtnNext();
         Run(1);
     }
+
+    UI_DialogueGuide::SaveToStore(UI_DialogueGuide::changeRole, false);
+    Slot("P=1").RemoveTank();
+    for (const Ref<MapCube>& slot : MapCubeParent::SlotsOf(*MapCubeParent::me->groundMapCubeParent))
+        field.CreatOneTank(bulwark, *slot, GameManager::maxBattleStar);
+    CHECK_FALSE(field.CreatNewRoleToPlace(bulwark));
+    Run(1);
+    CHECK_FALSE(advisor.dialoging);  // only the road is full
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "a role that dies under the finger is still dropped, and keeps its merge mark")
