@@ -11,6 +11,7 @@
 #include "economy/store/UI_StoreExchangeRate.h"
 #include "economy/store/UI_TimeTextShow.h"
 #include "engine/core/Class.h"
+#include "engine/core/Clock.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
@@ -72,6 +73,12 @@ void UI_StoreHead::Refresh()
     SetStoreHeadDoubleMark();
     if (offer.Row().type == StoreItemType::role) ShowRoleChips();
     SetShowLimitItemRemain();
+}
+
+// A day of more diamonds may begin or end while the store is open.
+void UI_StoreHead::OnFrame()
+{
+    if (FrameCount() % 60 == 0) SetStoreHeadDoubleMark();
 }
 
 void UI_StoreHead::BtnBuy() { UI_Store::me->CallWashPop(offer); }

@@ -44,6 +44,7 @@ private:
     engine::Ref<engine::Text> tx_remainCardDay;  // a VIP card
     engine::Ref<engine::Object> ob_remainBox;
 
+    void OnFrame() override;
     void HeadChangeToRMB();
     void ShowChapterPack();
     void ShowRoleChips();

@@ -283,7 +283,10 @@ TEST_CASE_FIXTURE(StoreWorld, "the first diamonds of a kind come threefold")
     Enter();
     Run(0.5f);
     UI_Store::me->Buy(diamonds, 1);
+    CHECK(Card("gridMoney", diamonds)->object->Find("ob_doubleMark")->IsActive());
     SetTime("2030/01/16 00:01:30");
+    Run(1.1f);
+    CHECK_FALSE(Card("gridMoney", diamonds)->object->Find("ob_doubleMark")->IsActive());
     UI_PopCom::me->buttonOK->Press();
     Run(3.5f);
     CHECK(Have(Item::diamonds) == 300 + 7 * 60);
