@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/ScrollList.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "rules/Roles.h"
@@ -23,7 +24,11 @@ void UIManager::SetImageGrayBlue(Graphic& image, bool goGray)
     image.look = goGray ? UiLook::greyBlue : UiLook::normal;
 }
 
-void UIManager::RestGrid(Object& pannel) { pannel.SetAnchored({0, 0}); }
+void UIManager::RestGrid(Object& pannel)
+{
+    pannel.SetAnchored({0, 0});
+    if (const Ref<ScrollList> list = pannel.GetInParents<ScrollList>()) list->Scroll(0);  // it may still run on
+}
 
 void UIManager::RestGridForceY(Object& pannel) { pannel.SetAnchored({0, -pannel.Size().y}); }
 

@@ -1,4 +1,6 @@
 #include "economy/store/UI_Store.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/ScrollList.h"
 #include "progression/roles/UI_RoleSet.h"
 #include "progression/roles/UI_TeamEdit.h"
 #include "progression/talents/TalentFace.h"
@@ -333,4 +335,23 @@ TEST_CASE_FIXTURE(TalentsWorld, "the talent home waits for the last levels, and 
     Run(1);
     CHECK_FALSE(UIManager::openWait);
     CHECK(Shown("ID0/tx_level") == "2");
+}
+
+TEST_CASE_FIXTURE(TalentsWorld, "another page begins at its start, though the list was thrown")
+{
+    UI_TalentHome::me->BtnOpenSet();
+    Run(1);
+    ScrollList& list = *Named("talentHome/list_talent").Get<ScrollList>();
+    const Vec2 place = CentreOnScreen(*list.object);
+    Input::Feed(0, TouchPhase::began, place);
+    for (int i = 0; i < 5; ++i) {
+        Frames(1);
+        Input::Feed(0, TouchPhase::moved, place + Vec2(0, 50 * i));
+    }
+    Input::Feed(0, TouchPhase::ended, place + Vec2(0, 200));
+    Frames(3);
+    CHECK(list.IsThrown());
+    Press("talentHome/btn_pageQulaityUP");
+    Run(1);
+    CHECK(list.Position() == 0);
 }
