@@ -19,6 +19,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/services/Device.h"
 #include "engine/storage/SaveFile.h"
+#include "engine/text/Numbers.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -233,8 +234,9 @@ void LobbyManager::CloseSetNamePannel()
 void LobbyManager::BtnSetUserName(bool b_newGame)
 {
     if (UIManager::openWait) return;  // the one before is on its way
-    const std::string& name = inputUserName->GetText();
+    const std::string name(Trimmed(inputUserName->GetText()));
     if (B_InputNameNot(name) || B_LengthNot(name)) return;
+    if (name == Trimmed(UI_Lord::userName)) return CloseSetNamePannel();  // nobody pays for the name they have
 
     if (b_newGame || SaveManager::me->CanPay({Item::gold, Rules::goldOfNewName}))
         BackendManager::me->SetUserName(name, b_newGame);
