@@ -9,6 +9,7 @@
 #include "engine/net/BackendClient.h"
 #include "engine/storage/SaveFile.h"
 #include "engine/text/Json.h"
+#include "engine/text/Numbers.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/InputField.h"
 #include "progression/roles/TeamDataManager.h"
@@ -24,7 +25,7 @@ const Class<UI_GMGiftPackage> UI_GMGiftPackage::listed =
 
 void UI_GMGiftPackage::BtnGetGMGiftPackge()
 {
-    const std::string text = Get<InputField>()->GetText();
+    const std::string text(Trimmed(Get<InputField>()->GetText()));  // codes are often pasted
     if (text.find('@') != text.npos)
         GMGetGiftPackage(text);
     else
