@@ -51,7 +51,7 @@ void UI_GMGiftPackage::SetMode(const std::string& command)
     if (command == "pickWestGateX")
         SaveFile::Save("pickWestGateX", 1);  // the next login goes to the other region
     else if (command.find("team") == command.npos || !SetSeasonTeam(command))
-        return;
+        return UIManager::uiManager->CallPrompt(LG::St("L_nomingling"), Prompt::brief);
     UIManager::uiManager->CallPrompt("Success!!", Prompt::brief);
 }
 

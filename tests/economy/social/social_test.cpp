@@ -188,8 +188,10 @@ TEST_CASE_FIXTURE(SocialWorld, "a code is redeemed once, and no command brings r
         Press("btn_redeem");
         Settle();
     };
+    redeem("giftwave");
+    CHECK(Named("prompt (Copy)").GetBelow<engine::Text>()->text == "Invalid code");
     const int gold = Have(Item::gold);
-    for (const char* code : {"@giftwav", "@Giftwave", "@giftwavy", "@giftwave", "@giftwave"}) redeem(code);
+    for (const char* code : {"@giftwav", "@Giftwave", "@giftwavy", " @giftwave ", "@giftwave"}) redeem(code);
     CHECK(Have(Item::gold) == gold + 2000);
 
     const std::vector<int>& team = TeamDataManager::me->dic_TeamDataOtherMode["season"];
