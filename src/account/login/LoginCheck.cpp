@@ -114,7 +114,9 @@ void LoginCheck::OnStarted()
         return;
     }
 
+    // The last session may have ended in a battle.
     SetTimeScale(1);
+    Device::Screen().b_neverSleeps = false;
     if (!LoginDataManager::me) loginDataManager->Copy();
     if (!BundleManager::me) bundleManagerCach->Copy();
     StartRoutine(AwakeIE());
