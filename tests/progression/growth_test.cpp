@@ -212,14 +212,14 @@ TEST_CASE_FIXTURE(GrowthWorld, "a swipe turns one page of the summon, and only s
     NormalModeGaChaChoice& choice = *NormalModeGaChaRole::me->normalModeGaChaChoice;
     Press("btn_goSummon");
     Run(0.5f);
-    const auto swipe = [&](std::vector<Vec2> way) {
-        Input::Feed(0, TouchPhase::began, {0, 270});
+    const auto swipe = [&](std::vector<Vec2> way, Vec2 from = {0, 270}) {
+        Input::Feed(0, TouchPhase::began, from);
         Frames(2);
         for (Vec2 step : way) {
-            Input::Feed(0, TouchPhase::moved, Vec2(0, 270) + step);
+            Input::Feed(0, TouchPhase::moved, from + step);
             Run(0.3f);
         }
-        Input::Feed(0, TouchPhase::ended, Vec2(0, 270) + way.back());
+        Input::Feed(0, TouchPhase::ended, from + way.back());
         Run(0.3f);
         return choice._selectPos;
     };
@@ -231,7 +231,9 @@ TEST_CASE_FIXTURE(GrowthWorld, "a swipe turns one page of the summon, and only s
     UIManager::uiManager->CallLongDesPop(0);
     CHECK(swipe({{-60, 0}}) == 1);  // the finger is on the help
     UIManager::uiManager->SetClosePannel(Named("popLong"));
-    Press("btn_buy1_one");
+    Run(1);
+    CHECK(swipe({{-60, 0}}, CentreOnScreen(Named("btn_buy1_one"))) == 1);  // a thumb slips, and pays all the same
+    CHECK(UIManager::uiManager->IsOpen(Named("summonReveal")));
     CHECK(swipe({{-60, 0}}) == 1);  // not while the card is turned over
 
     UIManager::uiManager->SetAllPannelClose();

@@ -127,14 +127,19 @@ Routine NormalModeGaChaChoice::CloseAction(bool b_noActionClose)
 
 // ==== pages
 
-// A swipe turns one page, however long it is. What lies over the hall, such as a help or a guide, keeps its fingers.
+// A swipe turns one page, however long it is. What lies over the hall, such as a help or a guide, keeps its fingers,
+// and so does a button that pays: a thumb slips on it.
+static bool BeginsSwipe(const Ref<Object>& touched, const Object& hall)
+{
+    if (!touched || !touched->IsBelow(hall)) return false;
+    const Ref<Button> button = touched->GetInParents<Button>();
+    return !button || !button->b_deliberate;
+}
+
 void NormalModeGaChaChoice::OnFrame()
 {
     if (!b_iAmOpen || b_pulling) return;
-    if (Input::IsPressed()) {
-        const Ref<Object> touched = Pointer::TopAt(Input::Position());
-        if (touched && touched->IsBelow(*object)) fingerBegin = Input::Position();
-    }
+    if (Input::IsPressed() && BeginsSwipe(Pointer::TopAt(Input::Position()), *object)) fingerBegin = Input::Position();
     if (fingerBegin) {
         const Vec2 segment = Input::Position() - *fingerBegin;
         const float threshold = 0.02f * Screen::Size().x;
