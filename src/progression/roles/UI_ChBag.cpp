@@ -63,6 +63,7 @@ Routine UI_ChBag::BuildGridsIE()
         UI_ChHead& head = UI_TeamEdit::me->SetHeadDetail(chKey);
         Put(head);
         std::ranges::count(player.haveChList, chKey) ? head.ToOpen() : head.ToLock();
+        head.ShowNew(head.B_IsNew());
         head.ShowSlider();
     }
     MaskClose();

@@ -1,5 +1,8 @@
 #include "progression/roles/UI_ChHead.h"
 
+#include <set>
+#include <utility>
+
 #include "account/player/SaveManager.h"
 #include "data/Roles.h"
 #include "engine/core/Class.h"
@@ -70,7 +73,25 @@ void UI_ChHead::ShowOwned(bool b_owned)
 
 bool UI_ChHead::B_Locked() const { return im_lock->IsActiveSelf(); }
 
-void UI_ChHead::ShowNew(bool b_new) { redPoint->SetActive(b_new); }
+// They outlive the lobby, which is built anew after each battle, but not the login.
+static std::set<int>& NewRoles()
+{
+    static std::set<int> roles;
+    static Ref<SaveManager> login;
+    if (std::exchange(login, SaveManager::me) != SaveManager::me) roles.clear();
+    return roles;
+}
+
+bool UI_ChHead::B_IsNew() const { return NewRoles().contains(chKey); }
+
+void UI_ChHead::ShowNew(bool b_new)
+{
+    redPoint->SetActive(b_new);
+    if (b_new)
+        NewRoles().insert(chKey);
+    else
+        NewRoles().erase(chKey);
+}
 
 void UI_ChHead::DownPointer()
 {

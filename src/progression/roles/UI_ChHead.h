@@ -19,6 +19,7 @@ public:
     void ToLock();
     bool B_Locked() const;  // the player does not have it
     void ShowNew(bool b_new);
+    bool B_IsNew() const;  // and nobody has looked at it yet
     void DownPointer();
 
 private:

@@ -195,6 +195,9 @@ TEST_CASE_FIXTURE(RolesWorld, "a new role is marked until it is looked at")
     player.AddRole(4);  // three chips each
     CHECK(marked("greenPoint"));
     CHECK(Named("greenPoint_out").IsActive());
+    Enter();  // after a battle
+    Settle();
+    CHECK(marked("redPoint"));
     Tap(4);
     CHECK(UI_RoleSet::me->iAmOpen);
     CHECK_FALSE(marked("redPoint"));
