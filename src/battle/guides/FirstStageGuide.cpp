@@ -151,7 +151,7 @@ engine::Routine FirstStageGuide::TeachIE()
         AppAnalyticsExamples::me->TrackTutorialCompletion(Elapsed(), _summonCount, _mergeCount);
     CallGuanJiaTip("L_firstGuide11");
     Release();
-    co_await Seconds(4.5f);
+    co_await engine::RealSeconds(4.5f);  // the battle's clock would be too fast for the reader
     engine::Animator::Fire(*object, "Close");
     object->DestroyAfter(2);
 }

@@ -56,8 +56,9 @@ engine::Routine UI_BossItemShow::ShowIE()
         GameManager::HoldBattle(*this);
         co_await engine::Until([] { return IdleModeManager::b_inBattle; });  // the lobby is no place for it
         GameManager::ReleaseBattle(*this);
+        constexpr float untilItIsRead = 4;
         Present();
-        co_await engine::Seconds(2);
+        co_await engine::Seconds(untilItIsRead);
     }
     if (IdleModeManager::b_inBattle) GoldActionManager::Action_ShowOnlyOneItem(DroppedItem(), 1);
     GameManager::gameManager->skillButtons.at(0)->AddCountAndAction(1);

@@ -333,6 +333,10 @@ TEST_CASE_FIXTURE(WholeBattle,
     SaveManager::me->dataEnemyM.asset->Table.Rows[1].type = EnemyType::Boss;
     StartBattle();
     for (const bool b_first : {true, false}) {
+        REQUIRE(RunUntil([] {
+            TakePick();
+            return !Enemies().empty();
+        }));
         const int wave = EnemyOpen::me->_waveNow;
         if (b_first) IdleModeManager::me->BtnReturnToLobby();
         KillAll();
@@ -344,7 +348,7 @@ TEST_CASE_FIXTURE(WholeBattle,
         }
         CHECK((UI_BossItemShow::me->object->Anchored().x == 0) == b_first);
         CHECK(EnemyOpen::me->_waveNow == wave + !b_first);
-        Run(2.5f);
+        Run(4.5f);
         CHECK(UI_BossItemShow::me->object->Anchored().x != 0);
         CHECK(EnemyOpen::me->_waveNow == wave + 1);
     }
