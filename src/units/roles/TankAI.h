@@ -692,6 +692,7 @@ private:
     static void PutOver(engine::Object& mark, engine::Vec3 place);
     void CreatMark();
     void BattleStarScale();
+    float Size() const;  // of its model, and of what surrounds it
     void MyMarkPosToMe();
     void CreatQualityEffect();
     void LeaveArea(const SkillSlot& slot, engine::Vec3 place, float size);

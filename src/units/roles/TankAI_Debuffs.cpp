@@ -31,7 +31,7 @@ void TankAI::Call_DeBuff_Stun(float duration)
 {
     if (B_HaveYaunSDunDefen() || !StartDebuff(frozen, duration, &TankAI::EndFreeze)) return;
     b_freeze = true;
-    stunEffect = CreatEffect("Effect_EF_debuff_stun", forGood, object->Position() + engine::Vec3(0, 4, 0));
+    stunEffect = CreatEffect("Effect_EF_debuff_stun", forGood, hpPosition->Position() + engine::Vec3(0, 0.7f, 0));
     if (stunEffect) stunEffect->SetParent(&*object, engine::Keep::world);
     IdleAction();
 }
@@ -79,7 +79,7 @@ void TankAI::Call_DeBuff_LoseEye(float float_, float duration)
     }
     if (!StartDebuff(blind, duration, &TankAI::EndLoseEye)) return;
     _debuff_loseEye = float_;
-    loseEyeEffect = GameManager::gameManager->CreatEffect("EF_debuff_loseEye", forGood, object->Position(), 1);
+    loseEyeEffect = GameManager::gameManager->CreatEffect("EF_debuff_loseEye", forGood, object->Position(), Size());
     if (loseEyeEffect) loseEyeEffect->SetParent(&*object, engine::Keep::world);
 }
 

@@ -273,12 +273,12 @@ void TankAI::ShowMyLevelMarks()
 
 void TankAI::BattleStarScale()
 {
-    if (_battleStar <= 4) return;
-    constexpr float larger = 1.5f;
-    model->SetLocalScale(model->LocalScale() * larger);
+    model->SetLocalScale(model->LocalScale() * Size());
     const Vec3 foot(0, 1, 0);  // of the model, on its slot
-    hpPosition->SetLocalPosition(glm::mix(foot, hpPosition->LocalPosition(), larger));
+    hpPosition->SetLocalPosition(glm::mix(foot, hpPosition->LocalPosition(), Size()));
 }
+
+float TankAI::Size() const { return _battleStar > 4 ? 1.5f : 1; }
 
 void TankAI::HideMyLevelMarks()
 {
@@ -378,6 +378,7 @@ ObjectRef TankAI::SpawnEffect(const ObjectRef& original, float life, Vec3 positi
 {
     const ObjectRef effect = GameManager::InstantiatePool(poolDic, original, position, parent);
     if (!effect) return nullptr;
+    if (parent == object) effect->SetLocalScale(Vec3(Size()));
     Play_ObjAudio(effect);
     GameManager::ReturnPool(effect, life == forGood ? forGood : life * realSecond);
     return effect;

@@ -256,6 +256,10 @@ TEST_CASE_FIXTURE(RoleWorld, "a shield is gone with its last point, a heal comes
         role.SetDamage(30, false, 100, false);
         Run(5);
     }
+
+    role.SetBattleStar(5);  // which makes it larger, and the shield with it
+    role.Call_Buff_ShieldAll(30, 5, "shield");
+    CHECK(role.object->FindChild("ef_buff_shield (Copy)")->LocalScale() == role.model->LocalScale());
 }
 
 TEST_CASE_FIXTURE(RoleWorld, "buffs by attacks count the blows")
