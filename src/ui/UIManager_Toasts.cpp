@@ -28,7 +28,7 @@ using namespace engine;
 namespace {
 struct PromptKind {
     const char* trigger;
-    float life;  // game seconds
+    float life;  // real seconds
 };
 }  // namespace
 constexpr PromptKind promptKinds[] = {{"", 1}, {"AwakeNotMove", 2}, {"AwakeStrong", 1}, {"AwakeLongTime", 4}};
@@ -55,7 +55,9 @@ void UIManager::CallPrompt(const std::string& content, Prompt aniID)
     if (LobbyManager::me && !b_battle && (aniID == Prompt::brief || aniID == Prompt::lasting))
         prompt.FindChild("place")->SetAnchored(upperEdge);
     if (*kind.trigger) Animator::Fire(prompt, kind.trigger);
-    prompt.DestroyAfter(kind.life);
+    const float clock = TimeScale() > 0 ? TimeScale() : 1;  // faster in a battle, but nobody reads faster there
+    if (const Ref<Animator> animator = prompt.Get<Animator>()) animator->SetFloat("CSpeed", 1 / clock);
+    prompt.DestroyAfter(kind.life * clock);
 }
 
 void UIManager::PromptGridClearMeAndRestart()

@@ -77,8 +77,10 @@ void UI_NewGameMask::CallTip()
 {
     if (levelID.empty() || levelID.find(':') != levelID.npos) return;
     const std::string level = LevelKeyOf(levelID);
-    const char* tip = SaveManager::B_IsWon(level) ? "L_ui_wonAway" : "L_tonguanf1";  // won behind this lobby
-    UIManager::uiManager->CallPrompt(UIManager::ReplaceF1(LG::St(tip), UIManager::LevelName(level)), Prompt::brief);
+    const bool b_wonAway = SaveManager::B_IsWon(level);  // behind this lobby
+    UIManager::uiManager->CallPrompt(
+        UIManager::ReplaceF1(LG::St(b_wonAway ? "L_ui_wonAway" : "L_tonguanf1"), UIManager::LevelName(level)),
+        b_wonAway ? Prompt::lasting : Prompt::brief);
 }
 
 void UI_NewGameMask::ShowFeature(bool b_open) const

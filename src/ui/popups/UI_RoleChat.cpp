@@ -36,7 +36,7 @@ void UI_RoleChat::CallTipsChat(const std::string& des, Vec2 vector2, Object* tar
 Routine UI_RoleChat::ChatIE(float _lifeTime)
 {
     Animator::Fire(*object, "Awake");
-    co_await Seconds(_lifeTime);
+    co_await RealSeconds(_lifeTime);  // it takes as long to read in a battle
     Animator::Fire(*object, "Close");
     co_await Seconds(0.5f);
     object->SetAnchored({0, 0});

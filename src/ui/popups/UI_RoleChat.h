@@ -8,7 +8,7 @@ namespace MyGame {
 // The speech bubble. It says one thing at a time; what comes meanwhile is not heard.
 class UI_RoleChat : public engine::Component {
 public:
-    // For so many game seconds: at this position of a widget, or without one over this point of the world.
+    // For so many real seconds: at this position of a widget, or without one over this point of the world.
     void CallTipsChat(const std::string& des, engine::Vec2 vector2, engine::Object* targetParent, float _lifeTime);
 
 private:

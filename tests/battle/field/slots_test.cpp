@@ -65,7 +65,7 @@ TEST_CASE_FIXTURE(WholeBattle, "only roles that can merge are marked, and a refu
     const TankAI &one = Place(gunner, "x=0", 1), &other = Place(gunner, "x=1", 1);
     const auto areMarked = [&] { return one.ts_canMergeMark->IsActive() && other.ts_canMergeMark->IsActive(); };
     const auto drop = [](const char* from, const char* target) {
-        Run(4);  // the last bubble goes
+        Run(10);  // the last bubble goes
         GameManager::gameManager->PlaceTank(Slot(target), *Slot(from).tankButton);
         const Ref<engine::Object> bubble = engine::World::Find("uI_RoleChat");
         return bubble->IsActive() ? bubble->GetBelow<engine::Text>()->text : "";

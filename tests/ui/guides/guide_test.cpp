@@ -118,7 +118,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "a feature that has just opened freezes the lobby 
         const std::string level = UIManager::LevelName("1|40002");
         CHECK(World::Find("prompt (Copy)")->GetBelow<engine::Text>()->text ==
               UIManager::ReplaceF1(LG::St(prompt), level));
-        Run(1.1f);
+        Run(4.1f);
     }
 
     UI_NewGameMask& book = *Named("btn_book/lock").Get<UI_NewGameMask>();
