@@ -20,6 +20,7 @@
 #include "engine/drawing/Screen.h"
 #include "engine/text/Numbers.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
 #include "rules/Cells.h"
 #include "units/roles/TankAI.h"
@@ -57,11 +58,12 @@ Vec2 BattleDriver::PositionOf(const Object& object) const
 
 void BattleDriver::TapAdviceAway()
 {
-    constexpr int untilGuideBegins = 60;
+    constexpr int untilRead = 600, untilGuideBegins = 60;
     constexpr Vec2 besideButtons{640, 60};
     if (!Visible("dialogue") && !Visible("forciButton")) return;
 
-    for (int taps = 0; taps < 20 && Visible("dialogue"); ++taps) Tap(besideButtons);
+    for (int left = untilRead; left > 0 && Visible("dialogue"); --left)
+        Pointer::Answers(besideButtons) ? Tap(besideButtons) : Frames(1);
     for (int left = untilGuideBegins; left > 0; --left) {
         if (Visible("forciButton"))
             Tap(besideButtons);

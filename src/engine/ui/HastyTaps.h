@@ -1,9 +1,10 @@
 #pragma once
 #include "engine/core/Object.h"
 
-// Tells the taps that were meant for something else. A button marked as deliberate (one that pays, picks or buys, or
-// that lies below a way back) is deaf for a moment after it has appeared, moved or been uncovered; longest to a finger
-// that taps the same place again. One that has been there all along hears every tap.
+// Tells the taps that were meant for something else. A button marked as deliberate (one that pays, picks or
+// buys, turns a page that is told once, or lies below a way back) is deaf for a moment after it has appeared, moved or
+// been uncovered; longest to a finger that taps the same place again. One that has been there all along hears every
+// tap.
 namespace engine::HastyTaps {
 
 bool IsHasty(const Ref<Object>& target, Vec2 place);  // a finger that comes down now on what handles its click

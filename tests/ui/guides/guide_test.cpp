@@ -278,3 +278,28 @@ TEST_CASE_FIXTURE(LobbyWorld, "a dialogue can be stopped, and its triggers asked
     for (const std::string task : {"1", "2", "3", "", "Audio1"})
         CHECK(UI_DialogueGuide::CheckTaskNotAwk(task) == (task == "1"));
 }
+
+TEST_CASE_FIXTURE(LobbyWorld, "who taps on a frozen lobby does not tap away what the advisor says next")
+{
+    Enter();
+    Run(1);
+    const auto tap = [] {
+        constexpr Vec2 battleButton{480, -290};
+        for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
+            Input::Feed(0, phase, battleButton);
+            Run(0.12f);
+        }
+    };
+    UIManager::uiManager->ShowCanvasFreezeMask();
+    tap();
+    UIManager::uiManager->HideCanvasFreezeMask();
+    UI_DialogueGuide::GetDialogue(BundleManager::me->GetDialogueData("DataDialogue_First"));
+    for (int i = 0; i < 10; ++i) tap();
+    REQUIRE(UI_Dialogue::me->dialoging);
+    const std::string firstPage = Shown("dialogue/des");
+    tap();
+    CHECK(Shown("dialogue/des") == firstPage);
+    Run(0.7f);
+    tap();
+    CHECK(Shown("dialogue/des") != firstPage);
+}
