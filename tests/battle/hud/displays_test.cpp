@@ -8,6 +8,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
+#include "ui/LG.h"
 #include "ui/UIManager.h"
 
 using namespace MyGame;
@@ -168,10 +169,13 @@ TEST_CASE_FIXTURE(WholeBattle, "the panel of a role fits the screen, whatever th
         save.dic_ChKey_TuPoLevel[line] = 50;
         Place(line, "P=3");
         field.touchMapCube = Slot("P=3");
-        field.ShowUpgradePanel();
-        Run(0.1f);
-        CHECK_MESSAGE(panel.Find("box")->Size().y < panel.Size().y, save.dataTankM[line].tip);
-        field.CloseUpgradePannel();
+        for (const char* language : {"English", "Chinese", "Korean", "Vietnam"}) {
+            LG::SetLanguage(language);
+            field.ShowUpgradePanel();
+            Run(0.1f);
+            CHECK_MESSAGE(panel.Find("box")->Size().y < panel.Size().y, save.dataTankM[line].tip, " in ", language);
+            field.CloseUpgradePannel();
+        }
         Slot("P=3").RemoveTank();
     }
 }
