@@ -8,6 +8,7 @@
 #include "battle/field/MapCube.h"
 #include "battle/field/MapCubeParent.h"
 #include "battle/guides/FirstStageGuide.h"
+#include "battle/guides/UI_BossItemShow.h"
 #include "battle/picks/cRandomTalentSkill.h"
 #include "battle/picks/cRoleLevelBox.h"
 #include "battle/picks/cSelectRandomUp.h"
@@ -177,6 +178,7 @@ engine::Routine kCreatRandomRoleManager::IE_GetCPoint(int _addPoint)
 engine::Routine kCreatRandomRoleManager::AddEXP_IE(int _add)
 {
     co_await engine::Seconds(5);
+    co_await engine::Until([] { return !UI_BossItemShow::b_iAmOpen; });  // a pick would open under it
     AddEXP(_add);
 }
 
