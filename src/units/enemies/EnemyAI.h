@@ -487,6 +487,7 @@ private:
     void PlayHitName(HitType type, float _damage);
     ObjectRef Keep(const ObjectRef& effect, float _life, bool noSave);
     ObjectRef CreatHaloEffect(std::string_view path);  // stays until it is removed or the enemy goes
+    ObjectRef Wrap(std::string_view path);             // likewise, as large as its body
     void RemoveHaloEffect(const ObjectRef& effect);
     void DestroyPoolObject();
     void SelfEffect(float waitTime);

@@ -108,7 +108,7 @@ void EnemyAI::Befall(const PlagueKind& kind, float seconds, Plague plague)
     plague.kind = &kind;
     plague.most = int(std::lrint(seconds));
     plague.wait = kind.firstWait;
-    plague.effect = CreatHaloEffect(kind.effect);
+    plague.effect = Wrap(kind.effect);
     plagues.push_back(plague);
     if (kind.flag) this->*kind.flag = true;
     if (kind.value) this->*kind.value = plague.value;
@@ -186,7 +186,7 @@ void EnemyAI::Lower(float EnemyLife::*value, float change, float seconds, Name n
     seconds = OnMe(seconds);
     if (b_wudi || Lasts(name)) return;
     this->*value += change;
-    const ObjectRef shown = CreatHaloEffect(effect);
+    const ObjectRef shown = Wrap(effect);
     For(seconds, name, [=, this] {
         RemoveHaloEffect(shown);
         const float rest = this->*value - change;
@@ -207,7 +207,7 @@ void EnemyAI::Call_DeBuff_DownDefenYS(float _downPer, float _duration, Name type
 void EnemyAI::Call_DeBuff_LoseEye(float _downPer, float _duration)
 {
     if (b_wudi) return;
-    CreatEffect("Effect/EF_debuff_loseEye", OnMe(_duration), *object);  // also when it is blind already
+    CreatEffect("Effect/EF_debuff_loseEye", OnMe(_duration), *hpPosition);  // also when it is blind already
     Lower(&EnemyLife::_upHitRateP, -_downPer, _duration, "DownHitRate", "");
 }
 
@@ -259,7 +259,7 @@ void EnemyAI::Call_DeBuff_DownDamage(float _downPer, float _duration)
 {
     const float seconds = OnMe(_duration);
     if (b_wudi || Lasts(byDebuff)) return;
-    const ObjectRef shown = CreatHaloEffect("Effect/EF_debuff_downDmg");
+    const ObjectRef shown = Wrap("Effect/EF_debuff_downDmg");
     _downDamageP = std::min(_downPer, 1.f);
     SumDamage();
     For(seconds, byDebuff, [this, shown] {

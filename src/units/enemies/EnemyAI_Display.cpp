@@ -235,6 +235,14 @@ ObjectRef EnemyAI::Keep(const ObjectRef& effect, float _life, bool noSave)
 
 ObjectRef EnemyAI::CreatHaloEffect(std::string_view path) { return CreatEffect(path, 99, *object); }
 
+ObjectRef EnemyAI::Wrap(std::string_view path)
+{
+    constexpr float madeFor = 1.3f;
+    const ObjectRef effect = CreatHaloEffect(path);
+    if (effect) effect->SetLocalScale(engine::Vec3(std::max(myBoxSize.x / madeFor, 1.f)));
+    return effect;
+}
+
 void EnemyAI::RemoveHaloEffect(const ObjectRef& effect)
 {
     const Ref<ObjectPool> pool = BattlePool();

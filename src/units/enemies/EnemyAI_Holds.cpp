@@ -75,7 +75,7 @@ void EnemyAI::Hold(float slowPersent)
         ChangeColor(GameManager::StunBuffName);
         stunEffectObject = CreatEffect("EF_debuff_stun", 99, *hpPosition);
     }
-    if (slowPersent == netted) stunEffectObject = CreatEffect("EF_debuff_wang", 99, *object);
+    if (slowPersent == netted) stunEffectObject = Wrap("EF_debuff_wang");
     if (b_stunStart || slowPersent == netted || slowPersent == held) return;
     ChangeColor(GameManager::SlowBuffName);
     animator->SetFloat("CSpeed", 0.25f);

@@ -79,7 +79,7 @@ void TankAI::Call_DeBuff_LoseEye(float float_, float duration)
     }
     if (!StartDebuff(blind, duration, &TankAI::EndLoseEye)) return;
     _debuff_loseEye = float_;
-    loseEyeEffect = GameManager::gameManager->CreatEffect("EF_debuff_loseEye", forGood, object->Position(), Size());
+    loseEyeEffect = GameManager::gameManager->CreatEffect("EF_debuff_loseEye", forGood, hpPosition->Position(), Size());
     if (loseEyeEffect) loseEyeEffect->SetParent(&*object, engine::Keep::world);
 }
 
