@@ -276,6 +276,11 @@ TEST_CASE_FIXTURE(UiWorld, "a list scrolls under its buttons and shows nothing o
     Touch(TouchPhase::began, {0, 50});
     Touch(TouchPhase::moved, {0, 90});
     CHECK(scroll.Position() == doctest::Approx(40 / 800.f));
+    for (const TouchPhase phase : {TouchPhase::began, TouchPhase::moved, TouchPhase::ended}) {
+        Input::Feed(1, phase, {50, phase == TouchPhase::began ? 0.f : 60.f});
+        Frame();
+    }
+    CHECK(scroll.Position() == doctest::Approx(40 / 800.f));
     Touch(TouchPhase::moved, {0, 90});
     Touch(TouchPhase::ended, {0, 90});
     CHECK(listener.notes.empty());

@@ -104,6 +104,8 @@ Ref<ScrollList> ScrollList::ListFor(Vec2 direction) const
 
 void ScrollList::OnPointer(const PointerEvent& event)
 {
+    if (b_dragged && event.pointer != finger) return;  // two would move it twice as far
+    finger = event.pointer;
     if (event.kind == PointerEvent::beginDrag) outer = ListFor(event.moved);
     if (outer) {
         outer->OnPointer(event);

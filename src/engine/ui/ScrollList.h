@@ -36,6 +36,7 @@ private:
 
     float speed = 0;  // units a second, after the finger has left
     bool b_dragged = false;
+    int finger = 0;
     Ref<ScrollList> outer;  // gets this drag, which runs across the list
     float toldPosition = 0;
 
