@@ -733,6 +733,11 @@ TEST_CASE_FIXTURE(WholeBattle, "a role that changes places fights on as its new 
     const int around = roles[0]->object->ChildCount();
     roles[0]->Call_DeBuff_LoseEye(1, 9);
     CHECK(roles[0]->object->ChildCount() == around + 1);  // the fog goes along
+
+    GameManager::gameManager->CallTankLevelUpEffect(bulwark);
+    GameManager::gameManager->PlaceTank(Slot("x=2"), *roles[1]->myHeadBtn);
+    Run(0.1f);
+    CHECK(roles[1]->ts_levelUpMark->Anchored() == roles[1]->ts_myLevelMark->Anchored());  // and so do its marks
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "a fallen role stands up again; a removed one leaves its slot to others")

@@ -305,7 +305,7 @@ void TankAI::DestroyMyMarks()
 
 void TankAI::MyMarkPosToMe()
 {
-    for (const ObjectRef& mark : {ts_myLevelMark, ts_canMergeMark})
+    for (const ObjectRef& mark : {ts_myLevelMark, ts_canMergeMark, ts_levelUpMark})
         if (mark && mark->IsActiveSelf()) PutOver(*mark, object->Position());
 }
 
