@@ -56,10 +56,13 @@ void GameManager::ShowCanvasesBehindPanel(bool b_show)
     for (const BattleCanvas canvas : {BattleCanvas::controls, BattleCanvas::top}) MainCanvas(canvas).SetEnabled(b_show);
 }
 
+// Also the ring: a boss that comes widens the range.
 void GameManager::SetUpgradePannel()
 {
-    if (b_upgradePannelOpen && touchMapCube && touchMapCube->tankAI)
-        uI_TankAttShow->SetShowTankAtt_Battle(touchMapCube->tankAI->receivedTankData, touchMapCube->tankAI);
+    if (!b_upgradePannelOpen || !touchMapCube || !touchMapCube->tankAI) return;
+    const TankAI& tank = *touchMapCube->tankAI;
+    uI_TankAttShow->SetShowTankAtt_Battle(tank.receivedTankData, touchMapCube->tankAI);
+    rangeMesh->SetLocalScale(engine::Vec3(tank.Get<engine::SphereCollider>()->radius * 0.1f));
 }
 
 // ==== another role instead
@@ -104,13 +107,10 @@ void GameManager::RefreshChangeRandomRoleBtn()
 
 void GameManager::ShowRange()
 {
-    const engine::Object& role = *touchMapCube->tankAI->object;
-
     rangeMesh->SetActive(true);
     rangeMesh->Get<RangeMesh>()->lockEnter = false;
     rangeMesh->SetParent(&*touchMapCube->tankAI->object, engine::Keep::local);
     rangeMesh->SetLocalPosition(rangeV2Fix);
-    rangeMesh->SetLocalScale(engine::Vec3(role.Get<engine::SphereCollider>()->radius * 0.1f));
 }
 
 void GameManager::CloseRangeMesh()

@@ -155,6 +155,11 @@ TEST_CASE_FIXTURE(WholeBattle, "the panel of a role shows what has grown in gree
     CHECK(damage.colour != plain);
     CHECK(interval.text == "0.99");
     CHECK(TextIn(panel, "b_att_damageWL").text == "1.2K");
+
+    const engine::Vec3 ring = field.rangeMesh->LocalScale();
+    field.AllTaknRangeUpBossTime();
+    Run(0.5f);
+    CHECK(field.rangeMesh->LocalScale() == 2.f * ring);
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "the panel of a role fits the screen, whatever the role has learned")
@@ -169,7 +174,7 @@ TEST_CASE_FIXTURE(WholeBattle, "the panel of a role fits the screen, whatever th
         save.dic_ChKey_TuPoLevel[line] = 50;
         Place(line, "P=3");
         field.touchMapCube = Slot("P=3");
-        for (const char* language : {"English", "Chinese", "Korean", "Vietnam"}) {
+        for (const char* language : {"Chinese", "Korean", "Vietnam", "English"}) {
             LG::SetLanguage(language);
             field.ShowUpgradePanel();
             Run(0.1f);
