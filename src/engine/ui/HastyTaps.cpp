@@ -124,6 +124,8 @@ bool IsHasty(const Ref<Object>& target, Vec2 place)
     return there < toNoticeAfterReveal || RealTime() - last.time < pauseAfterReveal;
 }
 
+void Interrupt() { last.b_endedReveal = true; }
+
 // One that was not heard goes on with what the tap before it has begun.
 void NoteTap(const Ref<Object>& target, Vec2 place, bool b_heard)
 {

@@ -10,6 +10,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/HastyTaps.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/AudioControl.h"
@@ -95,6 +96,7 @@ void UI_Dialogue::ShowGuide(int _guideShowID)
 Routine UI_Dialogue::PlayIE(TableRef<DialogueDataClass> rows)
 {
     co_await Seconds(0.2f);
+    HastyTaps::Interrupt();
     for (const DialogueDataClass& row : rows) {
         if (SaveManager::me->inBattle) co_await Ended(StartRoutine(WaitForWaveIE(row._wave, row._triggerWvTime)));
         ShowRow(row);
