@@ -4,6 +4,8 @@
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "battle/GameManager.h"
+#include "battle/IdleModeManager.h"
 #include "content/BundleManager.h"
 #include "data/DataTable.h"
 #include "data/Texts.h"
@@ -71,7 +73,7 @@ void UI_PopLong::CallMeID(int _dataLine)
     } else {
         ShowText(GetDataDes(_dataLine));
     }
-    UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+    Open();
 }
 
 void UI_PopLong::ShowGongShi()
@@ -87,10 +89,21 @@ void UI_PopLong::CallMe(const std::string& des, const char* titleTerm, const cha
     ShowSubject(subject);
     box_btnPage->SetActive(false);
     ShowText(des);
+    Open();
+}
+
+// Nobody should lose the base while reading its rules.
+void UI_PopLong::Open()
+{
+    if (IdleModeManager::b_inBattle) GameManager::HoldBattle(*this);
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
 }
 
-void UI_PopLong::BtnCloseSet() { UIManager::uiManager->SetClosePannel(*object); }
+void UI_PopLong::BtnCloseSet()
+{
+    GameManager::ReleaseBattle(*this);
+    UIManager::uiManager->SetClosePannel(*object);
+}
 
 std::string UI_PopLong::GetDataDes(int _dataLine) { return LG::St(HelpPage(_dataLine).string0); }
 

@@ -32,6 +32,7 @@ private:
     int _gachaLevel = 1;
 
     void OnCreated() override { me = *this; }
+    void Open();
     void BtnPageLevel(bool b_left);
     void SetShow();
     void ShowBtn_Level();
