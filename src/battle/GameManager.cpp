@@ -299,9 +299,18 @@ void GameManager::OnFrame()
     if (engine::FrameCount() % 5 == 0) SetUpgradePannel();
 }
 
+// A phone stands still in the background. A minimised window does not, and the battle would be lost unseen.
 void GameManager::OnPause(bool b_paused)
 {
-    if (b_paused) TimeStop();
+    if (!b_paused) return ReleaseBattle(*object);
+    TimeStop();
+    HoldBattle(*object);
+}
+
+// Not every system tells that a window is there again.
+void GameManager::OnFocus(bool b_focused)
+{
+    if (b_focused) ReleaseBattle(*object);
 }
 
 void GameManager::TimeStop()

@@ -348,6 +348,7 @@ private:
     void OnCreated() override;
     void OnFrame() override;
     void OnPause(bool b_paused) override;
+    void OnFocus(bool b_focused) override;
 
     // ---- the battle and its clock
     float _timeScaleUp = 0;

@@ -432,7 +432,7 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle begun anew carries nothing over from th
     CHECK((Slot("x=0").tankAI || Slot("P=0").tankAI));
 }
 
-TEST_CASE_FIXTURE(WholeBattle, "the pause stops enemies and roles, the settings do not")
+TEST_CASE_FIXTURE(WholeBattle, "the pause and a minimised window stop enemies and roles, the settings do not")
 {
     StartBattle();
     EnemyAI& enemy = *Enemies().at(0);
@@ -450,20 +450,26 @@ TEST_CASE_FIXTURE(WholeBattle, "the pause stops enemies and roles, the settings 
 
     TankAI& role = *Slot("P=0").tankAI;
     const Ref<engine::Object> glow = role.CreatEffect("EF_buff_ChongNQ", 1, *role.object);
+    const auto minimised = [] {
+        engine::World::TellPause(true);
+        engine::World::TellPause(false);
+    };
     SettingPanel::me->OpenPausePannel();
-    engine::World::TellPause(true);
+    minimised();
     CHECK_FALSE(UIManager::uiManager->IsOpen(*SettingPanel::me->object));
     CHECK_FALSE(goesOn());
     CHECK(glow->IsActive());
     SettingPanel::me->ClosePausePannel();
 
     IdleModeManager::me->BtnReturnToLobby();
-    engine::World::TellPause(true);
+    minimised();
     IdleModeManager::me->BtnReturnToBattle();
     CHECK_FALSE(UIManager::uiManager->IsOpen(*SettingPanel::me->object));
 
     engine::World::TellPause(true);
     CHECK(UIManager::uiManager->IsOpen(*SettingPanel::me->object));
+    CHECK_FALSE(goesOn());
+    engine::World::TellPause(false);
     CHECK(goesOn());
     CHECK_FALSE(glow->IsActive());
 }
