@@ -1,8 +1,9 @@
 #include "progression/roles/UI_ChHead.h"
 
-#include <set>
-#include <utility>
+#include <algorithm>
+#include <vector>
 
+#include "account/player/AccountNotes.h"
 #include "account/player/SaveManager.h"
 #include "data/Roles.h"
 #include "engine/core/Class.h"
@@ -73,24 +74,21 @@ void UI_ChHead::ShowOwned(bool b_owned)
 
 bool UI_ChHead::B_Locked() const { return im_lock->IsActiveSelf(); }
 
-// They outlive the lobby, which is built anew after each battle, but not the login.
-static std::set<int>& NewRoles()
-{
-    static std::set<int> roles;
-    static Ref<SaveManager> login;
-    if (std::exchange(login, SaveManager::me) != SaveManager::me) roles.clear();
-    return roles;
-}
+constexpr const char* newRoles = "newRoles";
 
-bool UI_ChHead::B_IsNew() const { return NewRoles().contains(chKey); }
+bool UI_ChHead::B_IsNew() const
+{
+    return std::ranges::count(AccountNotes::Load<std::vector<int>>(newRoles), chKey) > 0;
+}
 
 void UI_ChHead::ShowNew(bool b_new)
 {
     redPoint->SetActive(b_new);
-    if (b_new)
-        NewRoles().insert(chKey);
-    else
-        NewRoles().erase(chKey);
+    if (b_new == B_IsNew()) return;
+    auto roles = AccountNotes::Load<std::vector<int>>(newRoles);
+    std::erase(roles, chKey);
+    if (b_new) roles.push_back(chKey);
+    AccountNotes::Save(newRoles, roles);
 }
 
 void UI_ChHead::DownPointer()
