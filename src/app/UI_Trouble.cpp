@@ -1,6 +1,7 @@
 #include "app/UI_Trouble.h"
 
 #include "account/session/BackendManager.h"
+#include "battle/GameManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Scenes.h"
 #include "engine/ui/Button.h"
@@ -68,6 +69,7 @@ void UI_Trouble::Show(const FileTrouble& trouble)
     if (!LG::b_setLanguageOver) Object::Create("LG").Add<LG>();  // the login scene never came to be
     tx_trouble->text = UIManager::ReplaceF1(LG::St(TermOf(trouble.kind)), trouble.path);
     notice->SetActive(true);
+    GameManager::HoldBattle(*this);
     btn_trouble->GetBelow<Text>()->text = LG::St(b_cannotStart ? "L_tuichu" : "L_queding");
     LogWarning("the player is told: " + tx_trouble->text);
 }
@@ -92,6 +94,7 @@ void UI_Trouble::Btn_OK()
     if (b_content && Scenes::ActiveName().empty()) return;
     FileTroubles::Forget(trouble->kind);
     notice->SetActive(false);
+    GameManager::ReleaseBattle(*this);
 }
 
 }  // namespace MyGame
