@@ -146,6 +146,7 @@ void UI_ChBag::ShowGranted(int chKey)
     if (UI_ChHead& head = *known->second; head.B_Locked()) {
         head.ShowNew(true);
         head.ToOpen();
+        if (iAmOpen && UI_TeamEdit::me->readyToTeamChKey < 0) BagGridSorting();  // the store lies on top
     }
     ResetChHead(chKey);
 }

@@ -281,6 +281,7 @@ void UI_TeamEdit::ResetHeadLevel(int chKey) { SetHeadDetail(chKey).ShowSlider();
 void UI_TeamEdit::ResetHeadSlider(int chKey)
 {
     if (const auto head = chHeadDic.find(chKey); head != chHeadDic.end()) head->second->ShowSlider();
+    if (chKey == selectChKey) UpdateButtonStates();
 }
 
 }  // namespace MyGame

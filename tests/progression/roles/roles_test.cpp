@@ -201,10 +201,16 @@ TEST_CASE_FIXTURE(RolesWorld, "a new role is marked until it is looked at")
     Tap(4);
     CHECK(UI_RoleSet::me->iAmOpen);
     CHECK_FALSE(marked("redPoint"));
+    player.AddRole(4);  // bought in the store, which lies on top
+    CHECK(Shown("needGroup/tx_needChip") == "9/5");
     UI_TeamEdit::me->LevelUp();
     UI_RoleSet::me->BtnCloseSet();
     UI_ChBag::me->BtnSetColse();
     CHECK_FALSE(marked("greenPoint"));
+
+    UI_ChBag::me->BtnSetInMy();
+    player.AddRole(11);
+    CHECK(Card(11).SiblingIndex() == 0);  // a legend stands before the others
 }
 
 TEST_CASE_FIXTURE(RolesWorld, "another player's role tells its transfer and its talents")
