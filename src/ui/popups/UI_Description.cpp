@@ -7,6 +7,7 @@
 #include "progression/talents/UI_TalentHome.h"
 #include "progression/talents/UI_TalentPoint.h"
 #include "ui/LG.h"
+#include "ui/UIManager.h"
 #include "ui/popups/UI_DescriptionManager.h"
 
 namespace MyGame {
@@ -39,8 +40,9 @@ void UI_Description::SetItemDes(int _itemLine)
 {
     type = DescriptionType::item;
     _line = _itemLine;
-    des = LG::St(SaveManager::me->dataItemM[_itemLine].des);
-    icon = SaveManager::me->dataItemM[_itemLine].icon;
+    const ItemDataClass& item = SaveManager::me->dataItemM[_itemLine];
+    des = LG::St(item.name) + UIManager::titleSeparator + UIManager::GetDescriptionWithoutTitle(LG::St(item.des));
+    icon = item.icon;
 }
 
 void UI_Description::SetTalentDes(int _talentLine, int _level, int, int _star, const std::string& talentBookKey,

@@ -288,6 +288,11 @@ TEST_CASE_FIXTURE(LobbyWorld, "a tooltip says what a thing is and what can be do
     button.Press();
     CHECK_FALSE(UIManager::b_descpriOpen);  // there is nothing to say
 
+    description.SetItemDes(Item::boxA);
+    button.Press();
+    CHECK(Shown("tooltip/tx_title") == "Field box");
+    UIManager::uiManager->CloseDescription();
+
     description.SetItemDes(Item::gold);
     description.des = "Whirl" + UIManager::titleSeparator + "Hits <#89ECAF>all";
     SaveManager::me->dic_HaveItems[Item::gold] = 77;
