@@ -94,8 +94,8 @@ TEST_CASE("the game's program runs its window until that is closed, and keeps th
     CHECK(WEXITSTATUS(std::system((program + " --colour red 2>/dev/null").c_str())) == 2);
 
     // Sound begins when the window is open. The library takes the signal for a tap on the window's cross.
-    // A closed terminal counts as well.
-    const std::string play = "HOME='" + folder.string() +
+    // A closed terminal counts as well, also where `nohup` has begun the tests.
+    const std::string play = "env --default-signal=HUP HOME='" + folder.string() +
                              "' XDG_DATA_HOME= XDG_CACHE_HOME= " + "SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy " +
                              program + R"( &
         while [ -e /proc/$! ] && ! grep -qs SDLAudio /proc/$!/task/*/comm; do sleep 0.1; done

@@ -1,5 +1,6 @@
 #include "engine/core/Lifecycle.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 #include "engine/core/Log.h"

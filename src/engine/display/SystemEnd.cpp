@@ -4,6 +4,7 @@
 
 #include <csignal>
 #include <string_view>
+#include <utility>
 
 #include "engine/core/LateLibrary.h"
 #include "engine/core/Log.h"
