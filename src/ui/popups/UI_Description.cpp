@@ -3,6 +3,7 @@
 #include "account/player/SaveManager.h"
 #include "data/Items.h"
 #include "engine/core/Class.h"
+#include "engine/drawing/Texture.h"
 #include "engine/ui/Button.h"
 #include "progression/talents/UI_TalentHome.h"
 #include "progression/talents/UI_TalentPoint.h"
