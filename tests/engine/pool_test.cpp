@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/animation/Tween.h"
+#include "engine/animation/TweenComponent.h"
 #include "engine/core/Lifecycle.h"
 #include "engine/core/World.h"
 #include "engine/pool/ObjectPool.h"
@@ -84,6 +85,21 @@ TEST_CASE_FIXTURE(PoolWorld, "an old life does not act on the next")
     Pool().GiveBack(object, 0.2f);
     World::Frame(0.25);
     CHECK_FALSE(Pool().IsMine(object));
+}
+
+TEST_CASE_FIXTURE(PoolWorld, "ice that melts stands again in the next life")
+{
+    TweenComponent& melting = Object::Create("ice", &*enemy).Add<TweenComponent>();
+    melting.delay = melting.seconds = 0.2f;
+    for (int life = 0; life < 3; ++life) {
+        const Ref<Object> object = Pool().Spawn(enemy, {0, 0, 0});
+        const Object& ice = *object->Child(0);
+        World::Frame(0.1);
+        CHECK(ice.LocalScale() == Vec3(1));
+        for (int i = 0; i < 5; ++i) World::Frame(0.1);
+        CHECK(ice.LocalScale() == Vec3(0));
+        Pool().GiveBack(object);
+    }
 }
 
 TEST_CASE_FIXTURE(PoolWorld, "preparing makes objects that sleep, a limit takes the oldest again")

@@ -168,7 +168,9 @@ static void StopWhere(const auto& isMeant, Tween::Kill how)
 
 void Tweens::StopBelow(const Object& root)
 {
-    StopWhere([&](const Object& object) { return object.IsBelow(root); }, Tween::Kill::asItIs);
+    std::erase_if(running, [&](const auto& motion) {
+        return !motion->b_kept && motion->Concerns([&](const Object& object) { return object.IsBelow(root); });
+    });
 }
 
 void Tweens::Clear() { running.clear(); }

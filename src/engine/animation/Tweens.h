@@ -7,7 +7,7 @@ class Object;
 
 namespace Tweens {
 void Advance();
-void StopBelow(const Object& root);  // those of its whole tree
+void StopBelow(const Object& root);  // those of its whole tree, but for kept ones, which begin anew with it
 void Clear();
 }  // namespace Tweens
 
