@@ -256,14 +256,14 @@ Object& LobbyGuidePoint::MakeForced(Object& target, int _forciNum)
 {
     Object& forced = forciButton->Copy(object.Get());
     forced.SetName("forciButton");
-    forced.SetActive(true);
-    forciBtnSave.emplace_back(forced);
     constexpr float upperEdge = 250;
     if (CentreOnScreen(target).y > upperEdge) {  // there the hand has room only below
         Object& hand = *forced.FindChild("hand");
         hand.SetAnchored({28, -48});
         hand.SetLocalEuler({0, 0, -155});
     }
+    forced.SetActive(true);  // the hand begins to move around its position
+    forciBtnSave.emplace_back(forced);
 
     Button& inner = *forced.GetBelow<Button>();
     inner.pressed.Set(*this, [this, forced = ObjectRef(forced), target = ObjectRef(target), _forciNum] {

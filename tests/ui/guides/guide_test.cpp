@@ -2,6 +2,7 @@
 #include "data/Texts.h"
 #include "engine/drawing/Screen.h"
 #include "engine/storage/SaveFile.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
 #include "rules/LoopLevels.h"
 #include "ui/guides/InfoBubbleTip.h"
@@ -243,6 +244,11 @@ TEST_CASE_FIXTURE(LobbyWorld, "forced buttons can step aside, and what was saved
     guide.ShowGuide(5);
     Run(0.1f);
     CHECK_FALSE(arrow);
+
+    Object& upper = Named("btn_settings");
+    guide.CreatOneForceBtn(upper);
+    Run(0.45f);  // the hand has gone as far as it moves
+    CHECK(CentreOnScreen(Named("forciButton/hand")).y < CentreOnScreen(upper).y);
 }
 
 TEST_CASE_FIXTURE(LobbyWorld, "a dialogue can be stopped, and its triggers asked without playing")
