@@ -2,6 +2,7 @@
 
 #include "engine/display/Display.h"
 #include "engine/drawing/Screen.h"
+#include "engine/drive/Reading.h"
 #include "engine/services/Localisation.h"
 #include "engine/ui/Text.h"
 #include "ui_world.h"
@@ -67,7 +68,7 @@ TEST_CASE("a text is measured as it is drawn")
                });
 }
 
-TEST_CASE("the texts of a screen are those that nothing covers, a line for each thing")
+TEST_CASE("what a screen says is what nothing covers, a line for each thing")
 {
     const std::string terms = "key,English\nL_waves,Waves\n";
     Localisation::LoadTerms(terms);
@@ -78,14 +79,16 @@ TEST_CASE("the texts of a screen are those that nothing covers, a line for each 
     fixed.FillIn();
     Object::CreateUI("alone", board.canvas.Get()).Add<Text>().text = "Stage 2";
     board.Frame();
-    CHECK(Legibility::Texts(false) == std::vector<std::string>{"Thirty waves | Waves", "Stage 2"});
-    CHECK(Legibility::Texts(true) == std::vector<std::string>{"Waves"});
+    CHECK(ReadScreen(false) == std::vector<std::string>{"Thirty waves | Waves", "Stage 2"});
+    board.plate.Get<Image>()->look = UiLook::grey;
+    CHECK(ReadScreen(false)[0] == "<grey> | Thirty waves | Waves");
+    CHECK(ReadScreen(true) == std::vector<std::string>{"Waves"});
 
     Image& veil = *board.AddImage("veil", {0, 0}, Screen::Size()).Get<Image>();
     veil.colour = {0, 0, 0, 0.3f};
-    CHECK(Legibility::Texts(false).size() == 2);
+    CHECK(ReadScreen(false).size() == 2);
     veil.colour.a = 0.9f;
-    CHECK(Legibility::Texts(false).empty());
+    CHECK(ReadScreen(false).empty());
     Localisation::LoadTerms("");
 }
 

@@ -13,6 +13,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drive/Legibility.h"
+#include "engine/drive/Reading.h"
 #include "engine/drive/Troubles.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/Canvas.h"
@@ -121,7 +122,7 @@ static std::string ListTexts(bool b_onlyFixed)
 {
     static const std::regex countdown(R"(\d+:\d\d:\d\d)");
     std::string list;
-    for (const std::string& text : Legibility::Texts(b_onlyFixed))
+    for (const std::string& text : ReadScreen(b_onlyFixed))
         list += "    " + std::regex_replace(std::string(Trimmed(text)), countdown, "h:mm:ss") + '\n';
     return list;
 }

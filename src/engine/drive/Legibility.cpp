@@ -18,26 +18,13 @@ static bool IsTagged(const Object& object, Name tag)
     return object.tag == tag || (object.Parent() && IsTagged(*object.Parent(), tag));
 }
 
-// The ground of a panel that fills the screen.
-static bool Veils(const Graphic& graphic, const Around& around)
-{
-    constexpr float veiling = 0.6f;
-    const Vec4 box = BoxOf(*graphic.object);
-    const Vec2 half = Screen::Size() / 2.f - 1.f;
-    return !around.b_clipped && graphic.colour.a * around.alpha > veiling && box[0] <= -half.x && box[1] <= -half.y &&
-           box[2] >= half.x && box[3] >= half.y;
-}
-
-// From back to front.
-static std::vector<Label*> ShownLabels(bool b_alsoVeiled = true)
+static std::vector<Label*> ShownLabels()
 {
     struct Finder : Visitor {
         std::vector<Label*> found;
-        bool b_alsoVeiled = true;
         bool WantsFaint() const override { return false; }
         void OnGraphic(Graphic& graphic, const Around& around) override
         {
-            if (!b_alsoVeiled && Veils(graphic, around)) found.clear();
             if (!IsA<Label>(graphic) || graphic.colour.a <= 0 || IsTagged(*graphic.object, "Fleeting")) return;
             auto& label = static_cast<Label&>(graphic);
             const Vec2 half = Screen::Size() / 2.f;
@@ -45,16 +32,8 @@ static std::vector<Label*> ShownLabels(bool b_alsoVeiled = true)
                 found.push_back(&label);
         }
     } finder;
-    finder.b_alsoVeiled = b_alsoVeiled;
     for (const Canvas* canvas : AllCanvases()) Walk(*canvas, finder);
     return finder.found;
-}
-
-static std::string PlainText(const Label& label)
-{
-    std::string text = WithoutTags(label.text);
-    std::ranges::replace(text, '\n', ' ');
-    return text;
 }
 
 static Flaw FlawOf(const Label& label, std::string what)
@@ -62,33 +41,9 @@ static Flaw FlawOf(const Label& label, std::string what)
     std::string path = label.object->GetName();
     for (Ref<Object> up = label.object->Parent(); up && !up->Get<Canvas>(); up = up->Parent())
         path = up->GetName() + "/" + path;
-    return {path, std::move(what), PlainText(label)};
-}
-
-// The largest thing around it that is no panel: a button, a card, a row of a list.
-static const Object* ThingAround(const Label& label)
-{
-    constexpr float leastPanel = 100'000;  // square units
-    const Object* thing = label.object.Get();
-    for (Ref<Object> up = thing->Parent(); up && up->HasRect(); up = up->Parent()) {
-        if (up->Size().x * up->Size().y > leastPanel) break;
-        thing = up.Get();
-    }
-    return thing;
-}
-
-std::vector<std::string> Texts(bool b_onlyFixed)
-{
-    std::vector<std::string> lines;
-    for (const Note& note : ShownNotes()) lines.push_back(note.text);
-    const Object* last = nullptr;
-    for (const Label* label : ShownLabels(false)) {
-        if (b_onlyFixed && (label->term.empty() || label->text != label->filledIn)) continue;
-        const Object* thing = ThingAround(*label);
-        if (thing != std::exchange(last, thing)) lines.emplace_back();
-        lines.back() += (lines.back().empty() ? "" : " | ") + PlainText(*label);
-    }
-    return lines;
+    std::string text = WithoutTags(label.text);
+    std::ranges::replace(text, '\n', ' ');
+    return {path, std::move(what), text};
 }
 
 static std::string OneDecimal(float number)

@@ -16,10 +16,6 @@ struct Flaw {
     std::string text;
 };
 
-// What a player can read, without what lies below a panel that fills the screen: a line for each box of texts.
-// Those that are fixed come from a term and were filled in by nobody else.
-std::vector<std::string> Texts(bool b_onlyFixed);
-
 // Texts that are too small, do not fit their rectangle, or show a term's key, and notes over all. Needs no display, and
 // so includes what lies under other panels or beyond the end of a list.
 std::vector<Flaw> OfLayout();
