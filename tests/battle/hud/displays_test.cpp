@@ -291,6 +291,7 @@ TEST_CASE_FIXTURE(WholeBattle, "effects go back to their pool when their time is
     const Ref<Object> kept = field.CreatEffect("EF_hit_enemyShield", 99, place, 1);
     const auto isOut = [](const Ref<Object>& effect) { return BattlePool()->IsMine(effect); };
     for (const Ref<Object>& effect : passing) CHECK(isOut(effect));
+    CHECK(Place(gunner, "P=1", 3).object->Find("ef_buff_tisheng3 (Copy)"));
     Run(1.5f);
     for (const Ref<Object>& effect : passing) CHECK_FALSE(isOut(effect));
     CHECK(isOut(kept));

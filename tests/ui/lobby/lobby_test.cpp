@@ -113,6 +113,25 @@ TEST_CASE_FIXTURE(LobbyWorld, "the lobby's red points go out when nothing is lef
         CHECK_FALSE_MESSAGE(Named(point).IsActiveSelf(), point);
 }
 
+TEST_CASE_FIXTURE(LobbyWorld, "tickets light the points of what they pay for")
+{
+    Enter();
+    Run(0.5f);
+    const struct {
+        int roleTickets, talentTickets;
+        const char* lit;
+    } cases[] = {{0, 0, ""}, {1, 5, "Role1 Talent1 Talent5 "}, {10, 1, "Role1 Role10 Talent1 "}};
+    for (const auto& [roleTickets, talentTickets, lit] : cases) {
+        SaveManager::me->dic_HaveItems[Item::roleTicket] = roleTickets;
+        SaveManager::me->dic_HaveItems[Item::talentTicket] = talentTickets;
+        SaveManager::Action_TicketsChanged();
+        std::string found;
+        for (const std::string point : {"Role1", "Role10", "Talent1", "Talent5"})
+            if (Named("redPoint_gacha" + point).IsActiveSelf()) found += point + " ";
+        CHECK(found == lit);
+    }
+}
+
 TEST_CASE_FIXTURE(LobbyWorld, "the legal pages open inside the game while no web site is set")
 {
     Enter();
