@@ -80,6 +80,7 @@ void UI_Store::CallMeSet()
     b_Opening = true;
     b_renewalAsked = false;
     RefreshHeads();
+    ShowTimeBoxes();
     ShowTimeCountUpdate();
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     ItemManager::me->goldExpCom->Show_Gold_Diamond(true);

@@ -229,6 +229,13 @@ TEST_CASE_FIXTURE(StoreWorld, "the daily boxes cost nothing, an ad, or more diam
         CHECK(Shown("adBox_1/tx_remain") == left);
     }
     CHECK(IsShown("adBox_1/obj_offMask"));
+
+    // A victory behind the lobby raises what the box of gold brings.
+    const std::string before = Shown("adBox_1/tx_canGetCount");
+    for (int layer = 0; layer < 7; ++layer) Player().dic_levelOpen["1|" + std::to_string(40000 + layer)] = 31;
+    UI_Store::me->CallMeSet();
+    CHECK(Shown("adBox_1/tx_canGetCount") != before);
+
     Press("adBox_2/btn_buy");
     CHECK(Shown("adBox_2/tx_remain") == "3");
     UI_PopCom::me->buttonOK->Press();  // stamina would be lost
