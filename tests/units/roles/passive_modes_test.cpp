@@ -70,6 +70,11 @@ TEST_CASE("modes that work on the role and through it")
         d.Run(2.4f);
         return float(!b_before && engine::World::FindFirst<RobotAI>());
     };
+    constexpr auto shotSpeedUp = [](Duel& d) {
+        d.tank->_devBuff_DandaoUp = 0.5f;  // of a talent
+        for (int step = 0; step < 750 && !engine::World::FindFirst<BulletAI>(); ++step) d.Run(engine::stepLength);
+        return engine::World::FindFirst<BulletAI>()->_runSpeedUp;
+    };
     constexpr auto goneMeanwhile = [](Duel& d) {
         for (int step = 0; step < 750 && !engine::World::FindFirst<BulletAI>(); ++step) d.Run(engine::stepLength);
         d.tank->object->SetActive(false);
@@ -84,6 +89,7 @@ TEST_CASE("modes that work on the role and through it")
         {"heal", timed, {{40, 0.1f, 2}}, [](Duel& d) { d.Take(90); return d.After(3.5f)._hp; }, 26},
         {"heal by hit points", timed, {{97, 0.1f}}, [](Duel& d) { d.Take(90); return d.After(2.5f)._hp; }, 21},
         {"shots heal all", own, {{116, 0.1f, 5}}, [](Duel& d) { d.Take(90); d.Blow(); return d.tank->_hp; }, 25},
+        {"faster shots", own, {}, shotSpeedUp, 0.5f},
         {"mines", timed, {{44}, {37, 2, 1}}, [](Duel& d) { return float(d.After(2.5f).mineCount); }, 2},
         {"skeletons", timed, {{63, 1, 1}}, robotComes, 1},
         {"rockets", timed, {{74, 1, 1}}, robotComes, 1},
