@@ -1,3 +1,5 @@
+#include <set>
+
 #include "account/session/BackendManager.h"
 #include "battle/battle_fixture.h"
 #include "battle/field/GetWaypointManager.h"
@@ -10,8 +12,10 @@
 #include "data/Levels.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Renderer.h"
 #include "engine/text/Numbers.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Slider.h"
@@ -420,6 +424,8 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle begun anew carries nothing over from th
     Run(1);
     CHECK_FALSE(engine::World::FindFirst<EnemyAI>());
     REQUIRE(RunUntil([] { return EnemyOpen::_enemyLife > 0; }, 8));
+    const auto blood = [](const engine::Object& bars) { return bars.Find("blood")->Get<engine::Image>()->sprite; };
+    CHECK(blood(*field.bloodBox) == blood(*field.hpSlider));  // that of the fallen had changed
     CHECK_FALSE(SaveManager::gamePause);
     CHECK_FALSE(field.victoryPanel->IsActive());
     CHECK_FALSE(Points().cSelectRandomUp->B_IsOpen());
@@ -520,9 +526,9 @@ TEST_CASE("growth, picks and the strength of stage and wave reach the field")
     } cases[] = {
         {"role level", {&OnTheField::damage}, [](SaveManager& save) { save.dic_ChKey_Level[WholeBattle::gunner] = 4; }},
         {"first technology",
-         {&OnTheField::damage, &OnTheField::pace, &OnTheField::baseHp},
+         {&OnTheField::damage, &OnTheField::pace},
          [](SaveManager& save) {
-             save.dic_TechnologyActiveLine_child = {{0, 2}};
+             save.dic_TechnologyActiveLine_child = {{0, 1}};
          }},
         {"more technology",
          {&OnTheField::damage, &OnTheField::pace, &OnTheField::crit, &OnTheField::range, &OnTheField::baseHp},
@@ -756,7 +762,11 @@ TEST_CASE_FIXTURE(WholeBattle, "a fallen role stands up again; a removed one lea
     Run(0.5f);
     const Ref<TankAI> tank = slot.tankAI;
     const float damage = tank->GetAllDamage();
+    const auto isGrey = [&] {
+        return tank->model->GetBelow<engine::MeshRenderer>()->OwnMaterial().GetFloat("_EffectIntensity") > 0;
+    };
     tank->SetDamage(1e9f, false, 100, false);
+    CHECK(isGrey());
     CHECK(GameManager::list_inBattleTanks.empty());
     Points().cSelectRandomUp->ShowRoleUpSelect();
     CHECK(Points().cSelectRandomUp->heads[0]->tx_zhanliInt->text == "900");
@@ -765,6 +775,7 @@ TEST_CASE_FIXTURE(WholeBattle, "a fallen role stands up again; a removed one lea
     CHECK(tank->GetAllDamage() > damage);
     CHECK(GameManager::list_inBattleTanks.size() == 1);
     CHECK(tank->_hp == tank->_allhp);
+    CHECK_FALSE(isGrey());
     CHECK(tank->_battleStar == 2);
 
     slot.RemoveTank();
@@ -840,6 +851,12 @@ TEST_CASE_FIXTURE(WholeBattle, "every ten battle levels bring a talent")
     TakePick();
     CHECK(save.dic_ChKey_BattleSkill[1].size() == 1);
     CHECK_FALSE(SaveManager::gamePause);
+    for (int i = 0; i < 7; ++i) {
+        Points().cSelectRandomUp->cRandomTalentSkill->ShowRandomSkill(1);
+        TakePick();
+    }
+    const std::vector<int>& taken = save.dic_ChKey_BattleSkill[1];
+    CHECK(std::set(taken.begin(), taken.end()).size() == 8);  // none twice
 
     Points().cRoleLevelBox->BtnSelecMe(1);  // none is for sale while the field is empty
     CHECK(save.dic_ChKey_BattleLevel[1] == 10);

@@ -163,6 +163,13 @@ TEST_CASE_FIXTURE(GrowthWorld, "an activated node is paid for, lights up and is 
     CHECK(Player().dic_TechnologyActiveLine_child == std::map<int, int>{{0, 1}});
     CHECK(Player().GetTechFloat(TechAtt::attack) == 1);
     CHECK(Stock(Item::gold) == gold - 500 - 800);
+
+    Player()._lordLevel = 1;
+    Stock(Item::breakthroughStone) = 2;
+    LobbyManager::me->CallTechSet();
+    Frames(3);
+    CHECK(activate("node_2"));
+    CHECK_FALSE(UI_Technology::me->Row(1)->B_Lock(0));  // the third node opens the next row
 }
 
 TEST_CASE_FIXTURE(GrowthWorld,

@@ -257,6 +257,7 @@ TEST_CASE_FIXTURE(SocialWorld, "players who know a role write about it, and othe
     UI_TeamEdit::me->selectChKey = 1;
     Press("btn_comments");
     CHECK(Named("input_content").Get<InputField>()->GetText() == "");
+    CHECK(Rows("comments/grid") == 0);
     open();
     CHECK(Shown("comments/tx_up") == "1");
     LogInAnew();

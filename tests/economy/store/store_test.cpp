@@ -10,6 +10,7 @@
 #include "economy/store/UI_StoreHead.h"
 #include "engine/services/Ads.h"
 #include "engine/services/Purchases.h"
+#include "engine/ui/ScrollList.h"
 #include "ui/lobby_world.h"
 #include "ui/popups/UI_GetWay.h"
 #include "ui/popups/UI_PopCom.h"
@@ -206,6 +207,8 @@ TEST_CASE_FIXTURE(StoreWorld, "a pack shows its entries in their order, and how 
 TEST_CASE_FIXTURE(StoreWorld, "chapter packs come with their stages and are paged through")
 {
     CHECK_FALSE(IsShown("tab_chapter"));
+    Named("store/parts").Get<ScrollList>()->SetPosition(1);
+    CHECK(CentreOnScreen(Named("part_specials")).x > 0);  // without the packs the strip is shorter
     for (int layer = 0; layer <= 7; ++layer) Player().dic_levelOpen["1|" + std::to_string(40000 + layer)] = 31;
     Enter();
     Run(0.5f);

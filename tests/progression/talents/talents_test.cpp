@@ -166,7 +166,7 @@ TEST_CASE_FIXTURE(TalentsWorld, "every fifth level also costs talent experience"
         {3, 3000, 0, /**/ 4, 0, 0},
         {3, 2999, 0, /**/ 3, 2999, 0},
         {4, 4000, 49, /**/ 4, 4000, 49},
-        {4, 4000, 50, /**/ 5, 0, 0},
+        {4, 9000, 50, /**/ 5, 5000, 0},
         {20, 999999, 9999, /**/ 20, 999999, 9999},
     };
     Player().AddTalent(0);
@@ -326,6 +326,8 @@ TEST_CASE_FIXTURE(TalentsWorld, "the talent home waits for the last levels, and 
     Press("talentHome/btn_look");
     for (int star = 0; star < 6; ++star) Press("talentLook/btn_right");
     CHECK(Shown("talentLook/tx_star") == "5");
+    for (int level = 2; level < 21; ++level) Press("talentLook/btn_rightLevel");
+    CHECK(Shown("talentLook/tx_level") == "20");
     CHECK(Shown("talentLook/tx_des").find("→") == std::string::npos);
     Press("talentLook/btn_close");
 

@@ -146,6 +146,7 @@ TEST_CASE("procs that no table feeds")
         {"hardens", none, {}, [](Duel& d) { d.tank->_block = 1; d.tank->_talentBuff_TieGu = 0.3f; d.Take(1); return d.After(18)._upDefenYSP; }, 0.3f},
         {"a dodge heals", none, {}, [](Duel& d) { d.Take(90); d.tank->_talentBuff_JinJiBZ = 0.1f; d.tank->Dodge(5, true); return d.tank->_hp; }, 40},
         {"sure hits leave the luck at dodging alone", none, {}, [](Duel& d) { d.tank->_dodge = 0.5f; for (int i = 0; i < 9; ++i) d.tank->Dodge(2, false); return float(d.tank->Dodge(0, false) || d.tank->Dodge(0, false)); }, 1},
+        {"a dodge uses that luck up", none, {}, [](Duel& d) { int dodged = 0; d.tank->_dodge = 0.3f; for (int i = 0; i < 100; ++i) dodged += d.tank->Dodge(0, false); return float(dodged < 70); }, 1},
         {"a louder attack", none, {}, [](Duel& d) { d.Blow(); d.tank->groBuff_BiMingTrue = true; d.tank->groBuff_BiMingTrue_Value = 1; return d.Blow(); }, 75},
         {"critical hits heal", blow, {{2}}, [](Duel& d) { d.Take(90); d.tank->_talentBuff_XiXG = 1; d.Blow(); return d.tank->_hp; }, 18.75f},
         {"fury", none, {}, [](Duel& d) { d.tank->buff_KuangNuTrue = true; d.tank->Buff_KuangNu(); return d.tank->_crit; }, 1},

@@ -209,6 +209,7 @@ TEST_CASE_FIXTURE(RoleWorld, "each kind of buff takes back what it gave")
     role._dodge = 0.2f;
 
     role.Call_Buff_UpDamage(0.5f, 6.5f, "damage");
+    role.Call_Buff_UpDefen(0.5f, 3, 0, "both kinds of defence");
     role.Call_Buff_UpDodge(0.5f, 3, 1);
     role.Call_Buff_UpHp(1, 3, 1);
     role.Call_Buff_WuDi(3, 1);
@@ -219,6 +220,7 @@ TEST_CASE_FIXTURE(RoleWorld, "each kind of buff takes back what it gave")
     CHECK(role._hp == 200);
     Run(3.1f);
     CHECK(role._dodge == Approx(0));
+    CHECK((role._upDefenWLP == 0 && role._upDefenYSP == 0));
     CHECK(role._hp == 100);
     CHECK(role._upDamageP == 0.5f);
     role.SetDamage(10, false, 100, false);
@@ -516,5 +518,10 @@ TEST_CASE("areas burn, hold, hurt or stun the enemies inside, and stand still wi
         CHECK(area.IsActive());
         RoleWorld::RunBattle(life - 2.9f);
         CHECK_FALSE(area.IsActive());
+
+        engine::ObjectPool::Named("battlePool")->Spawn(original, {0, 0, 0});  // the next skill gets the same one
+        area.Get<EffectSetRangeDamage>()->SetAreaDamage(20, 4, AreaType(type), role, life);
+        RoleWorld::RunBattle(life - 1);
+        CHECK(area.IsActive());
     }
 }
