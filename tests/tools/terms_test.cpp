@@ -53,7 +53,7 @@ TEST_CASE("one thing has one name in each language")
         {"English", "advert"},        {"Chinese", "领主"},          {"Chinese", "天赋宝箱"},
         {"Chinese (Taiwan)", "眩暈"}, {"Chinese (Taiwan)", "領主"}, {"Chinese (Taiwan)", "留言"},
         {"Chinese (Taiwan)", "信箱"}, {"Korean", "영주"},           {"Korean", "보스 핵"},
-        {"Vietnam", "lãnh chúa"},     {"Vietnam", "e-mail"},
+        {"Vietnam", "lãnh chúa"},     {"Vietnam", "e-mail"},        {"Vietnam", "bên đường"},
     };
     const auto rows = Terms();
     for (const auto& [language, givenUp] : names) {
