@@ -11,6 +11,7 @@
 #include "economy/tasks/UI_TaskChild.h"
 #include "engine/drawing/Particles.h"
 #include "engine/services/Ads.h"
+#include "engine/ui/Slider.h"
 #include "ui/guides/LobbyGuidePoint.h"
 #include "ui/lobby_world.h"
 #include "ui/popups/UI_PopCom.h"
@@ -107,6 +108,7 @@ TEST_CASE_FIXTURE(RewardsWorld, "idle income waits for its player, and a new day
     Press("btn_idle");
     Settle();
     CHECK(Shown("tx_leaveTime") == "0d 1h 35min");
+    CHECK(Named("slider_time").Get<Slider>()->Value() == doctest::Approx(95 / 720.0));
     CHECK(Shown("idle/slot_0/tx_canGet") == "120/h");
     CHECK(Shown("idle/slot_1/tx_canGet") == "60/h");
     CHECK(IsShown("btn_idle/redPoint"));

@@ -346,6 +346,7 @@ TEST_CASE("frozen and stunned roles do nothing, for whole seconds")
         RoleWorld::Run(1);
         CHECK(RoleWorld::Lost(target) == 50);
         role.Call_DeBuff_Frezz(30, false);
+        role.Call_DeBuff_LoseEye(1, 30);
         role.CleanDeBuff();
         RoleWorld::RunBattle(1.1f);
         CHECK(RoleWorld::Lost(target) == 100);
