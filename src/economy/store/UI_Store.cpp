@@ -17,7 +17,6 @@
 #include "rules/Summon.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
-#include "ui/lobby/UI_GoldExpPannel.h"
 
 namespace MyGame {
 
@@ -77,6 +76,7 @@ const Class<UI_Store> UI_Store::listed =
 void UI_Store::CallMeSet()
 {
     UIManager::openWait = false;
+    if (!b_Opening) countersBehind = ItemManager::me->goldExpCom->Shown();
     b_Opening = true;
     b_renewalAsked = false;
     RefreshHeads();
@@ -90,7 +90,7 @@ void UI_Store::CloseMeSet()
 {
     b_Opening = false;
     UIManager::uiManager->SetClosePannel(*object);
-    ItemManager::me->goldExpCom->Show_Gold_Diamond(false);
+    ItemManager::me->goldExpCom->Show(countersBehind);
 }
 
 void UI_Store::CheckRedPoint()

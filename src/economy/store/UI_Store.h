@@ -7,6 +7,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 #include "engine/text/JsonForward.h"
+#include "ui/lobby/UI_GoldExpPannel.h"
 
 namespace MyGame {
 
@@ -54,6 +55,8 @@ public:
     static void Call_BackendAPI(const StoreOffer& offer, const std::string& checkItemArr, int buyCount);
 
 private:
+    UI_GoldExpPannel::View countersBehind;  // while the page is open
+
     // Templates: a single thing, a pack, a chapter pack, a random offer that was bought.
     engine::Ref<engine::Object> storeHeadCach, storeMallHeadCach, storeBigMallHeadCach, storeHeadRandomNullMaskCach;
 

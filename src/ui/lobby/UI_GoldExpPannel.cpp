@@ -39,14 +39,14 @@ void UI_GoldExpPannel::OnStarted()
     LocalResetGoldExpShow();
 }
 
-void UI_GoldExpPannel::Show_Gold_Diamond(bool b_silbTop) { ShowOnly({tx_tili, tx_gold, tx_diamond}, b_silbTop); }
-void UI_GoldExpPannel::Show_TuPoshi(bool b_silbTop) { ShowOnly({tx_gold, tx_tuposhi}, b_silbTop); }
-void UI_GoldExpPannel::Show_SuiPian_Gold(bool b_silbTop) { ShowOnly({tx_tili, tx_gold}, b_silbTop); }
+void UI_GoldExpPannel::Show_Gold_Diamond(bool b_silbTop) { Show({{tx_tili, tx_gold, tx_diamond}, b_silbTop}); }
+void UI_GoldExpPannel::Show_TuPoshi(bool b_silbTop) { Show({{tx_gold, tx_tuposhi}, b_silbTop}); }
+void UI_GoldExpPannel::Show_SuiPian_Gold(bool b_silbTop) { Show({{tx_tili, tx_gold}, b_silbTop}); }
 void UI_GoldExpPannel::Show_Store(bool b_silbTop)
 {
-    ShowOnly({tx_gold, tx_diamond, tx_gachaRole, tx_gachaTalent}, b_silbTop);
+    Show({{tx_gold, tx_diamond, tx_gachaRole, tx_gachaTalent}, b_silbTop});
 }
-void UI_GoldExpPannel::HideAll() { ShowOnly({}, false); }
+void UI_GoldExpPannel::HideAll() { Show({{}, false}); }
 
 void UI_GoldExpPannel::Show_SetDIY(int _itemLine1, int _itemLine2, int _itemLine3)
 {
@@ -56,24 +56,25 @@ void UI_GoldExpPannel::Show_SetDIY(int _itemLine1, int _itemLine2, int _itemLine
         Ref<Image> icon;
     } places[] = {{_itemLine1, tx_diy1, im_diy1}, {_itemLine2, tx_diy2, im_diy2}, {_itemLine3, tx_diy3, im_diy3}};
 
-    std::vector<Ref<Text>> shown;
+    std::vector<Ref<Text>> wanted;
     for (const auto& [item, count, icon] : places) {
         if (item == 0) continue;
         count->text = UIManager::ToThousand(SaveManager::me->Stock(item));
         icon->sprite = SaveManager::me->dataItemM[item].icon;
-        shown.push_back(count);
+        wanted.push_back(count);
     }
-    ShowOnly(shown, false);
+    Show({wanted});
 }
 
 // Each text hangs in its counter, which comes and goes as a whole.
-void UI_GoldExpPannel::ShowOnly(const std::vector<Ref<Text>>& counters, bool b_silbTop)
+void UI_GoldExpPannel::Show(const View& view)
 {
+    shown = view;
     for (const Ref<Text>& text :
          {tx_gold, tx_diamond, tx_tili, tx_tuposhi, tx_gachaRole, tx_gachaTalent, tx_diy1, tx_diy2, tx_diy3})
-        text->object->Parent()->SetActive(std::ranges::count(counters, text) > 0);
-    object->GetInParents<Canvas>()->order = b_silbTop ? overPanels : underPanels;
-    object->SetAnchored({b_silbTop ? -24 : besideSettings, object->Anchored().y});
+        text->object->Parent()->SetActive(std::ranges::count(shown.counters, text) > 0);
+    object->GetInParents<Canvas>()->order = shown.b_silbTop ? overPanels : underPanels;
+    object->SetAnchored({shown.b_silbTop ? -24 : besideSettings, object->Anchored().y});
 }
 
 std::map<int, Ref<Text>> UI_GoldExpPannel::Counters() const

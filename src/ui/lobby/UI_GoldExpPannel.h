@@ -19,6 +19,14 @@ public:
     void Show_SetDIY(int _itemLine1, int _itemLine2 = 0, int _itemLine3 = 0);  // any items; 0: none
     void HideAll();
 
+    // For a panel that opens over others: what they had, and back to it.
+    struct View {
+        std::vector<engine::Ref<engine::Text>> counters;
+        bool b_silbTop = false;
+    };
+    const View& Shown() const { return shown; }
+    void Show(const View& view);
+
     void LocalResetGoldExpShow();                    // counts again
     void ResetHasGoldExp(const engine::Json& list);  // by the backend's objects with "item" and "count"
 
@@ -26,10 +34,10 @@ private:
     engine::Ref<engine::Text> tx_gold, tx_diamond, tx_tili, tx_tuposhi, tx_gachaRole, tx_gachaTalent;
     engine::Ref<engine::Text> tx_diy1, tx_diy2, tx_diy3;
     engine::Ref<engine::Image> im_diy1, im_diy2, im_diy3;
+    View shown;
 
     void OnStarted() override;
     std::map<int, engine::Ref<engine::Text>> Counters() const;  // by item
-    void ShowOnly(const std::vector<engine::Ref<engine::Text>>& counters, bool b_silbTop);
 
     static const engine::Class<UI_GoldExpPannel> listed;
 };

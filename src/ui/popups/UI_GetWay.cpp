@@ -25,6 +25,8 @@ const Class<UI_GetWay> UI_GetWay::listed = Class<UI_GetWay>("UI_GetWay")
                                                .Optional("diamondBox", &UI_GetWay::diamondBox)
                                                .Optional("staminaWay", &UI_GetWay::staminaWay)
                                                .Optional("usualWay", &UI_GetWay::usualWay)
+                                               .Optional("btn_toOffers", &UI_GetWay::btn_toOffers)
+                                               .Optional("btn_toSupplies", &UI_GetWay::btn_toSupplies)
                                                .Operation("CallSetMe", &UI_GetWay::CallSetMe)
                                                .Operation("BtnCloseSet", &UI_GetWay::BtnCloseSet);
 
@@ -52,6 +54,9 @@ void UI_GetWay::CallSetMe(int _itemLine)
 
     if (staminaWay) staminaWay->SetActive(_itemLine == Item::stamina);
     if (usualWay) usualWay->SetActive(_itemLine != Item::stamina);
+    const bool b_supply = _itemLine == Item::talentExperience;  // stones and tickets are only among the day's offers
+    if (btn_toOffers) btn_toOffers->SetActive(!b_supply);
+    if (btn_toSupplies) btn_toSupplies->SetActive(b_supply);
 
     UIManager::uiManager->CloseDescription();
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);

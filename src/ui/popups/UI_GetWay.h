@@ -19,6 +19,7 @@ private:
     engine::Ref<engine::Object> tx_notHaveTip;
     engine::Ref<engine::Object> goldBox, diamondBox;   // ways to these
     engine::Ref<engine::Object> staminaWay, usualWay;  // below the tip: a way to stamina, and to whatever else
+    engine::Ref<engine::Object> btn_toOffers, btn_toSupplies;
 
     void OnCreated() override;
 

@@ -201,8 +201,12 @@ TEST_CASE_FIXTURE(RolesWorld, "a new role is marked until it is looked at")
     Tap(4);
     CHECK(UI_RoleSet::me->iAmOpen);
     CHECK_FALSE(marked("redPoint"));
-    player.AddRole(4);  // bought in the store, which lies on top
+    Press("goldExp/stones");
+    Press("btn_toOffers");
+    player.AddRole(4);
+    Press("store/btn_retrun");
     CHECK(Shown("needGroup/tx_needChip") == "9/5");
+    CHECK(Named("goldExp/tx_tuposhi").IsActive());
     UI_TeamEdit::me->LevelUp();
     UI_RoleSet::me->BtnCloseSet();
     UI_ChBag::me->BtnSetColse();
