@@ -24,7 +24,6 @@ engine::Callback<int> SaveManager::Action_TalentChanged;
 engine::Callback<std::string, int> SaveManager::Action_BookTierReached;
 engine::Callback<int> SaveManager::Action_ItemMissing;
 engine::Callback<ItemCount> SaveManager::Action_AdRewardArrived;
-engine::Callback<> SaveManager::Action_BattleCounted;
 engine::Callback<> SaveManager::Action_AdResultAnswered;
 engine::Callback<int> SaveManager::Action_ChallengeTried;
 engine::Callback<bool> SaveManager::Action_BuildItemArrived;

@@ -394,13 +394,13 @@ public:
     // ==== panels that follow the player's state bind these
 
     engine::Event<> itemsChanged;                                      // prices may be in reach now, or out of it
+    engine::Event<> battleCounted;                                     // also one behind the lobby
     static engine::Callback<> Action_TicketsChanged;                   // the red points of the store
     static engine::Callback<int> Action_RoleChanged;                   // won, or another copy of it
     static engine::Callback<int> Action_TalentChanged;                 // the same
     static engine::Callback<std::string, int> Action_BookTierReached;  // may be: its kind, "role" or "talent", and line
     static engine::Callback<int> Action_ItemMissing;                   // tells where more of it comes from
     static engine::Callback<ItemCount> Action_AdRewardArrived;         // flies it to the bar
-    static engine::Callback<> Action_BattleCounted;                    // the piggy bank
     static engine::Callback<> Action_AdResultAnswered;                 // the result panel locks its ad button
     static engine::Callback<int> Action_ChallengeTried;                // one try less of this type
     static engine::Callback<bool> Action_BuildItemArrived;  // starts the making; true: item 14, false: item 13

@@ -154,7 +154,7 @@ void SaveManager::OverSet_SaveLevelXunHuan(const engine::Json& re, bool b_lookAD
         if (b_lookAD) Action_AdRewardArrived(reward);
     }
     SaveUseLocalCount("victoryXunHuanCount", 1);
-    Action_BattleCounted();
+    battleCounted.Call();
     ClearAndUpload_ReadyToServerCoins();
 }
 

@@ -117,7 +117,7 @@ int UI_ListRewardChild::_GetNextDataLine() const
 void UI_ListReward::CallMe(int _typeID)
 {
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
-    if (_typeID == _selectTypeID) return;
+    if (_typeID == _selectTypeID && _maxLevel == SaveManager::me->_ListRewardHeapIndex(_typeID)) return;
 
     _selectTypeID = _typeID;
     StopAllRoutines();

@@ -198,8 +198,8 @@ Routine UI_PassReward::AwakeSetIE()
     co_await Until([] { return UI_Store::b_awakeCreatOver; });
     co_await Seconds(2);
     b_awkeOver = true;
-    _nowHeapLayer = SaveManager::me->GetNowXHMyMaxLayer();
     ResetChilsStatus();  // the red point
+    SaveManager::me->battleCounted.Add(*this, &UI_PassReward::ResetChilsStatus);
 }
 
 void UI_PassReward::CreatChilds()
@@ -238,6 +238,7 @@ void UI_PassReward::ShowBuyPackBtn()
 
 void UI_PassReward::ResetChilsStatus()
 {
+    _nowHeapLayer = SaveManager::me->GetNowXHMyMaxLayer();
     for (const Ref<UI_PassRewardChild>& row : grid->GetAllBelow<UI_PassRewardChild>(true)) row->OverSetMeStatus();
     outRedPoint->SetActive(!OpenRewards().empty());
 }

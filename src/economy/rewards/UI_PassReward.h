@@ -48,7 +48,7 @@ public:
     static engine::Callback<> action_RestBuyButton;
     static engine::Callback<> action_ResetChildsStatus;
 
-    static int _nowHeapLayer;  // the highest cleared one, until the rows are built
+    static int _nowHeapLayer;  // the highest cleared one
 
     void BtnOpenSet();
     void BtnCloseSet();

@@ -68,7 +68,7 @@ void UI_PiggyBank::OnStarted()
 {
     Ac_InitMe.Bind(*this, &UI_PiggyBank::InitMe);
     Ac_GetOverSet.Bind(*this, &UI_PiggyBank::GetOverSet);
-    SaveManager::Action_BattleCounted.Bind(*this, [] { Ac_InitMe(); });
+    SaveManager::me->battleCounted.Add(*this, [] { Ac_InitMe(); });
     StartRoutine(AwakeSetIE());
 }
 

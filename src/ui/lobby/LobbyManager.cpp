@@ -103,6 +103,7 @@ void LobbyManager::OnStarted()
             ShowNews();
     });
     CheckRedPoint_ListReward();
+    SaveManager::me->battleCounted.Add(*this, &LobbyManager::CheckRedPoint_ListReward);
 }
 
 void LobbyManager::OnFrame()

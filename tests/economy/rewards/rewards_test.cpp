@@ -208,6 +208,11 @@ TEST_CASE_FIXTURE(RewardsWorld, "a pass that is bought later pays for the stages
     CHECK_FALSE(UIManager::uiManager->IsOpen(pass));
     CheckNextLogin();
     CHECK_FALSE(IsShown("btn_pass/redPoint"));
+
+    // Two battles are won behind the lobby.
+    for (const char* level : {"1|40001", "1|40002"}) SaveManager::me->dic_levelOpen[level] = 31;
+    SaveManager::me->battleCounted.Call();
+    CHECK(IsShown("btn_pass/redPoint"));
 }
 
 TEST_CASE_FIXTURE(RewardsWorld, "three gifts a day come one after another, and anew on the next day")
