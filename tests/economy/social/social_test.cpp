@@ -73,6 +73,7 @@ TEST_CASE_FIXTURE(SocialWorld, "mails are for their group, bring gifts once and 
 
     Frames(1);
     PressRow(0);  // is read by that
+    CHECK_FALSE(IsShown("letter/slot_0"));
     Press("mail/btn_close");
     Settle();
     LogInAnew();
