@@ -811,6 +811,11 @@ TEST_CASE_FIXTURE(WholeBattle, "kills bring points one by one and a pick with ea
     int levels = 0;
     for (const auto& [line, level] : SaveManager::me->dic_ChKey_BattleLevel) levels += level - 1;
     CHECK(levels == 2);
+
+    const std::string& shown = Points().object->Find("tx_level")->Get<engine::Text>()->text;
+    CHECK(shown == "2");
+    StartBattle();
+    CHECK(shown == "1");
 }
 
 TEST_CASE("a fallen enemy pays its points once")

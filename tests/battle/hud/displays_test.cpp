@@ -160,6 +160,14 @@ TEST_CASE_FIXTURE(WholeBattle, "the panel of a role shows what has grown in gree
     field.AllTaknRangeUpBossTime();
     Run(0.5f);
     CHECK(field.rangeMesh->LocalScale() == 2.f * ring);
+
+    SaveManager::me->dic_ChKey_TalentIDs[bulwark] = {0, -1, -1};
+    Place(bulwark, "x=0");
+    for (const auto& [slot, talents] : {std::pair{"x=0", 1}, {"P=0", 0}}) {
+        field.touchMapCube = Slot(slot);
+        Run(0.5f);
+        CHECK(panel.Find("talent_heads")->Child(0)->LocalScale().x == talents);
+    }
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "the panel of a role fits the screen, whatever the role has learned")

@@ -84,6 +84,8 @@ TEST_CASE_FIXTURE(RolesWorld, "roles grow by gold and chips, and break through b
     OpenRole(1);
     CHECK(Named("mark_levelMax").IsActive());
     CHECK_FALSE(Named("needGroup").IsActive());
+    OpenRole(0);
+    CHECK_FALSE(Named("mark_levelMax").IsActive());
 }
 
 TEST_CASE_FIXTURE(RolesWorld, "a held button goes on, faster after a while")

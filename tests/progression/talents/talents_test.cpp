@@ -222,17 +222,23 @@ TEST_CASE_FIXTURE(TalentsWorld, "tickets open boxes and bring the chosen talent 
     CHECK_FALSE(UI_ShowGetTalent::iAmOpen);
     CHECK(Player().dic_HaveItems[Item::talentTicket] == 5);
 
-    Press("btn_setBaoDi");
-    Run(1);
-    for (const Ref<UI_TalentBookItem>& head : Named("talentTarget").GetAllBelow<UI_TalentBookItem>(true))
-        if (head->_talentLine == 35) head->button->Press();
+    const auto tapFusillade = [] {
+        Press("btn_setBaoDi");
+        Run(1);
+        for (const Ref<UI_TalentBookItem>& head : Named("talentTarget").GetAllBelow<UI_TalentBookItem>(true))
+            if (head->_talentLine == 35) head->button->Press();
+    };
+    tapFusillade();
     Press("btn_select");
     NextLogin();
     UI_TalentGacha::me->BtnOpenSet();
     CHECK(Shown("tx_baodiGetName") == "Fusillade");
     CHECK_FALSE(IsShown("obj_noTarget"));
-    Press("btn_setBaoDi");
+    tapFusillade();
     Press("btn_clear");
+    Settle();
+    Press("btn_setBaoDi");
+    Press("btn_select");  // before anything is chosen
     Settle();
     CHECK(UI_TalentGacha::_baodiTalentLine == -1);
 }
@@ -337,6 +343,11 @@ TEST_CASE_FIXTURE(TalentsWorld, "the talent home waits for the last levels, and 
     Run(1);
     CHECK_FALSE(UIManager::openWait);
     CHECK(Shown("ID0/tx_level") == "2");
+
+    CHECK(IsShown("talentHome/im_equipRole"));
+    Player().AddTalent(talent + 1);
+    UI_TalentHome::me->OpenMeFrmRoleSet(talent + 1, true);
+    CHECK_FALSE(IsShown("talentHome/im_equipRole"));
 }
 
 TEST_CASE_FIXTURE(TalentsWorld, "another page begins at its start, though the list was thrown")
