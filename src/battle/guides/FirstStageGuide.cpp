@@ -279,14 +279,14 @@ engine::Routine FirstStageGuide::Step4_SelectRole()
     ReportStep(5);
     ReportFirst("role_selection");
 
-    constexpr engine::Vec2 belowCards{0, -664}, lowerEdge{0, -34};
+    constexpr engine::Vec2 belowCards{0, -664}, besideItsWord{96, -34};
     GameManager::gameManager->StopGuideHandAction();
     const double cardsAreRead = engine::GameTime() + 1.2;
     for (; offers.B_IsOpen(); co_await NextFrame()) {
         if (engine::GameTime() < cardsAreRead) continue;
         CallGuanJiaTip("L_firstGuide10");
         object->SetAnchored(belowCards);
-        PointAt(*offers.heads[1]->Btn_Select->object, lowerEdge, 1);
+        PointAt(*offers.heads[1]->Btn_Select->object, besideItsWord, 1);
     }
 }
 
