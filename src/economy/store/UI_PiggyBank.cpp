@@ -42,8 +42,14 @@ void UI_PiggyBank::BtnCallMe()
     if (b_allIsOver || cap == 0) return;
 
     Mp_piggyBank = UIManager::uiManager->CallOnceUI("MP_PiggyBank")->Get<UI_PiggyBankPanel>();
+    UIManager::uiManager->SetOpenPannel_LastSibling(*Mp_piggyBank->object);
+    Mp_piggyBank->btn_close->pressed.Set(*this, &UI_PiggyBank::BtnCloseMe);
+    ShowBank();
+}
+
+void UI_PiggyBank::ShowBank()
+{
     UI_PiggyBankPanel& panel = *Mp_piggyBank;
-    UIManager::uiManager->SetOpenPannel_LastSibling(*panel.object);
     panel.Slider_pig->SetValue(float(saved) / float(cap));
     panel.tx_slider->text = std::to_string(saved) + "/" + std::to_string(cap);
     panel.tx_heapCount->text = tx_outShowDiamond->text;
@@ -55,7 +61,6 @@ void UI_PiggyBank::BtnCallMe()
     UIManager::SetImageGray(*panel.btn_buy->Get<Image>(), !b_isEngouth);
     panel.btn_buy->pressed.Clear();
     if (b_isEngouth) panel.btn_buy->pressed.Add(*this, [this] { UI_Store::me->CallWashPop(pack); });
-    panel.btn_close->pressed.Set(*this, &UI_PiggyBank::BtnCloseMe);
 }
 
 void UI_PiggyBank::BtnCloseMe()
@@ -68,7 +73,10 @@ void UI_PiggyBank::OnStarted()
 {
     Ac_InitMe.Bind(*this, &UI_PiggyBank::InitMe);
     Ac_GetOverSet.Bind(*this, &UI_PiggyBank::GetOverSet);
-    SaveManager::me->battleCounted.Add(*this, [] { Ac_InitMe(); });
+    SaveManager::me->battleCounted.Add(*this, [this] {
+        Ac_InitMe();
+        if (Mp_piggyBank) ShowBank();
+    });
     StartRoutine(AwakeSetIE());
 }
 

@@ -39,6 +39,7 @@ private:
     void OnStarted() override;
     engine::Routine AwakeSetIE();
     void InitMe();
+    void ShowBank();
     void GetOverSet();
 
     static const engine::Class<UI_PiggyBank> listed;

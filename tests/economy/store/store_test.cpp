@@ -2,7 +2,6 @@
 #include "economy/services/ADManager.h"
 #include "economy/services/IAPPay.h"
 #include "economy/store/StoreOffer.h"
-#include "economy/store/UI_PiggyBank.h"
 #include "economy/store/UI_PopBuy.h"
 #include "economy/store/UI_RoleOncePackManager.h"
 #include "economy/store/UI_Store.h"
@@ -325,10 +324,10 @@ TEST_CASE_FIXTURE(StoreWorld, "the piggy bank can be broken once it is full, and
 {
     const auto fill = [](int battles) {
         Player().dic_SaveUse_Count["victoryXunHuanCount"] = battles;
-        UI_PiggyBank::Ac_InitMe();
-        Press("btn_piggyBank");
+        Player().battleCounted.Call();
     };
     fill(49);
+    Press("btn_piggyBank");
     CHECK(Shown("MP_PiggyBank (Copy)/tx_slider") == "980/1000");
     CHECK_FALSE(Named("MP_PiggyBank (Copy)/btn_buy").Get<Button>()->IsEnabled());
     fill(70);
