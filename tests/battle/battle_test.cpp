@@ -235,6 +235,7 @@ TEST_CASE_FIXTURE(WholeBattle, "who begins anew is paid for the waves held")
     IdleModeManager::me->BtnGoBattle();
     Settle();
     CHECK(SaveManager::me->Stock(Item::gold) > gold);
+    CHECK(EnemyOpen::me->_waveOver == 0);
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "nothing covers a result or a pick")

@@ -291,7 +291,8 @@ TEST_CASE_FIXTURE(StoreWorld, "the first diamonds of a kind come threefold")
     LogInAnew();
     Enter();
     Run(0.5f);
-    UI_Store::me->Buy(diamonds, 1);
+    for (const StoreOffer& asked : {StoreOffer{StoreKind::money, 1}, diamonds}) UI_Store::me->Buy(asked, 1);
+    CHECK(Named("UI_PopCom/destroysGrid").ChildCount() == 1);
     CHECK(Card("gridMoney", diamonds)->object->Find("ob_doubleMark")->IsActive());
     SetTime("2030/01/16 00:01:30");
     Run(1.1f);
