@@ -55,7 +55,6 @@ engine::Routine UI_BossItemShow::ShowIE()
     if (!b_showOver) {
         GameManager::HoldBattle(*this);
         co_await engine::Until([] { return IdleModeManager::b_inBattle; });  // the lobby is no place for it
-        GameManager::ReleaseBattle(*this);
         constexpr float untilItIsRead = 4;
         Present();
         co_await engine::Seconds(untilItIsRead);
@@ -88,6 +87,7 @@ void UI_BossItemShow::ForeceClose()
 void UI_BossItemShow::Close()
 {
     b_iAmOpen = false;
+    GameManager::ReleaseBattle(*this);
     UIManager::uiManager->SetClosePannel(*object);
     UIManager::uiManager->RebackTimeScale();
 }

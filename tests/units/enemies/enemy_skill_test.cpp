@@ -347,6 +347,7 @@ TEST_CASE_FIXTURE(WholeBattle,
             Run(0.1f);
         }
         CHECK((UI_BossItemShow::me->object->Anchored().x == 0) == b_first);
+        if (b_first) CHECK(SaveManager::gamePause);  // until it has been read
         CHECK(EnemyOpen::me->_waveNow == wave + !b_first);
         Run(4.5f);
         CHECK(UI_BossItemShow::me->object->Anchored().x != 0);
