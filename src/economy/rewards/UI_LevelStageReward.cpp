@@ -37,6 +37,13 @@ static const LevelStageRewardDataClass& StepOf(const UI_LevelStageButton& com)
     return SaveManager::me->dataLevelStageRewardM[com._selectDataLine];
 }
 
+void UI_LevelStageButton::OnStarted()
+{
+    CheckON();
+    ResetShow();
+    SaveManager::me->battleCounted.Add(*this, &UI_LevelStageButton::ResetShow);
+}
+
 void UI_LevelStageButton::ResetShow()
 {
     const SaveManager& player = *SaveManager::me;

@@ -26,11 +26,7 @@ private:
     void ImageToOver();    // it was taken
     void ImageToReback();  // it is still there
     void ShowPicture(const std::string& name);
-    void OnStarted() override
-    {
-        CheckON();
-        ResetShow();
-    }
+    void OnStarted() override;
 
     static const engine::Class<UI_LevelStageButton> listed;
 };

@@ -114,16 +114,32 @@ int UI_ListRewardChild::_GetNextDataLine() const
 
 // ---- the list
 
+void UI_ListReward::OnStarted() { SaveManager::me->battleCounted.Add(*this, &UI_ListReward::Renew); }
+
 void UI_ListReward::CallMe(int _typeID)
 {
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
-    if (_typeID == _selectTypeID && _maxLevel == SaveManager::me->_ListRewardHeapIndex(_typeID)) return;
+    if (_typeID == _selectTypeID) return;
 
     _selectTypeID = _typeID;
+    ShowRows();
+}
+
+void UI_ListReward::ShowRows()
+{
     StopAllRoutines();
     grid->DestroyChildren();
     shown = 0;
-    if (_typeID == 0) StartRoutine(CreatAllChild());
+    if (_selectTypeID == 0) StartRoutine(CreatAllChild());
+}
+
+// A battle has ended behind the lobby, and may have opened boxes.
+void UI_ListReward::Renew()
+{
+    if (object->IsActive())
+        ShowRows();
+    else
+        _selectTypeID = -1;  // for when it opens again
 }
 
 void UI_ListReward::BtnComplet()

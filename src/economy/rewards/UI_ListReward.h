@@ -58,6 +58,9 @@ private:
     int _maxLevel = -1;  // the highest cleared layer, when the rows were made
     int shown = 0;       // lines of the table
 
+    void OnStarted() override;
+    void ShowRows();
+    void Renew();
     engine::Routine CreatAllChild();
     void Server_Complet();
     static void BackendServer_Complet(engine::Ref<UI_ListReward> list, const std::vector<std::string>& claims,

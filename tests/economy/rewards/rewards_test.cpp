@@ -5,6 +5,7 @@
 #include "economy/rewards/UI_BuildSet.h"
 #include "economy/rewards/UI_DeportationAni.h"
 #include "economy/rewards/UI_EnemyRandomBox.h"
+#include "economy/rewards/UI_ListReward.h"
 #include "economy/rewards/UI_PassReward.h"
 #include "economy/services/ADManager.h"
 #include "economy/store/UI_Store.h"
@@ -287,6 +288,20 @@ TEST_CASE_FIXTURE(RewardsWorld, "the chest of a won stage opens once")
     Press("btn_Complete");  // the boxes of the stage are all that is left
     Run(2.5f);
     CHECK_FALSE(IsShown("btn_listReward/redPoint"));
+
+    // Battles end behind the lobby, one while the goals are closed and one while they are open.
+    const auto end = [](const char* level, int waves) {
+        SaveManager::me->dic_levelOpen[level] = waves;
+        SaveManager::me->battleCounted.Call();
+    };
+    end("1|40001", 9);
+    Press("btn_listReward");
+    Run(0.5f);
+    CHECK(std::ranges::any_of(World::FindFirst<UI_ListReward>()->object->GetAllBelow<Button>(),
+                              [](const Ref<Button>& button) { return button->object->GetName() == "btn_Complete"; }));
+    CHECK_FALSE(IsShown("stage_1/redPoint"));
+    end("1|40004", 31);
+    CHECK(IsShown("stage_1/redPoint"));
 }
 
 TEST_CASE_FIXTURE(RewardsWorld,
