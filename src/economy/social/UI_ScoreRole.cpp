@@ -1,5 +1,6 @@
 #include "economy/social/UI_ScoreRole.h"
 
+#include "account/player/AccountNotes.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "data/Roles.h"
@@ -36,16 +37,18 @@ const Class<UI_ScoreRole> UI_ScoreRole::listed = Class<UI_ScoreRole>("UI_ScoreRo
                                                      .Operation("BtnCloseMe", &UI_ScoreRole::BtnCloseMe)
                                                      .Operation("BtnGoScore", &UI_ScoreRole::BtnGoScore);
 
-// ==== how often a player may write and vote: counted on this device, for each role
+// ==== how often a player may write and vote: counted on this device, for each account and role
 
 constexpr const char *comments = "ScoreTalk", *votes = "ScoreFeed", *lastTime = "ScoreTime";
 
-int UI_ScoreRole::Count(const char* kind) const { return Preferences::GetInt(kind + std::to_string(_selectTank)); }
+static std::string CounterOf(const char* kind, int role) { return AccountNotes::KeyOf(kind + std::to_string(role)); }
+
+int UI_ScoreRole::Count(const char* kind) const { return Preferences::GetInt(CounterOf(kind, _selectTank)); }
 
 void UI_ScoreRole::CountOne(const char* kind) const
 {
-    Preferences::SetInt(kind + std::to_string(_selectTank), Count(kind) + 1);
-    Preferences::SetText(lastTime, SaveManager::GetLocalNowTime());
+    Preferences::SetInt(CounterOf(kind, _selectTank), Count(kind) + 1);
+    Preferences::SetText(AccountNotes::KeyOf(lastTime), SaveManager::GetLocalNowTime());
 }
 
 void UI_ScoreRole::OnStarted()
@@ -53,10 +56,10 @@ void UI_ScoreRole::OnStarted()
     BackendManager::me->sendingAll.Add(*this, &UI_ScoreRole::SendVotes);
 
     constexpr int restMinutes = 360;
-    if (!Preferences::Exists(lastTime)) return;
-    if (SaveManager::GetDifferTimeMinutes(Preferences::GetText(lastTime)) <= restMinutes) return;
+    const std::string last = Preferences::GetText(AccountNotes::KeyOf(lastTime));
+    if (last.empty() || SaveManager::GetDifferTimeMinutes(last) <= restMinutes) return;
     for (int chKey = 0; chKey < SaveManager::me->dataTankM.Count(); ++chKey)
-        for (const char* kind : {comments, votes}) Preferences::Delete(kind + std::to_string(chKey));
+        for (const char* kind : {comments, votes}) Preferences::Delete(CounterOf(kind, chKey));
 }
 
 // ==== opening and closing

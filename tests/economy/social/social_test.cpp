@@ -266,6 +266,14 @@ TEST_CASE_FIXTURE(SocialWorld, "players who know a role write about it, and othe
     open();
     Press("btn_up");
     CHECK(Shown("comments/tx_up") == "1");
+
+    LogOut();
+    LogIn("third");
+    BackendManager::backendID = "third";  // the device counts for each account
+    Open();
+    open();
+    Press("btn_up");
+    CHECK(Shown("comments/tx_up") == "2");
 }
 
 TEST_CASE_FIXTURE(CannedWorld, "votes leave when the game ends with the board open, and only once")
