@@ -65,7 +65,6 @@ BoxStatus GetStatusID(int line, int box, int maxLevel)
 void UI_ListRewardChild::InitMe(int _dataLine, int maxLevel, bool isLast)
 {
     _myDataLine = _dataLine;
-    _maxLevel = maxLevel;
     b_iAmLast = isLast;
     const LevelStageRewardDataClass& step = SaveManager::me->dataXunHuanLayerReward[_dataLine];
     tx_needStage->text = std::to_string(step._needStar + 1);
@@ -73,11 +72,12 @@ void UI_ListRewardChild::InitMe(int _dataLine, int maxLevel, bool isLast)
         const ItemCount reward = Rewards::Read(Rules::RewardCell(step, i));
         Rewards::ShowAll(*box.at(i)->grid, reward.count > 0 ? std::vector{reward} : std::vector<ItemCount>());
     }
-    StatusCheckAndShow();
+    StatusCheckAndShow(maxLevel);
 }
 
-void UI_ListRewardChild::StatusCheckAndShow()
+void UI_ListRewardChild::StatusCheckAndShow(int maxLevel)
 {
+    _maxLevel = maxLevel;
     for (int i = 0; i < boxes; ++i) {
         const BoxStatus status = GetStatusID(_myDataLine, i, _maxLevel);
         SetStatusBtn(i, status);
@@ -122,24 +122,18 @@ void UI_ListReward::CallMe(int _typeID)
     if (_typeID == _selectTypeID) return;
 
     _selectTypeID = _typeID;
-    ShowRows();
-}
-
-void UI_ListReward::ShowRows()
-{
     StopAllRoutines();
     grid->DestroyChildren();
     shown = 0;
-    if (_selectTypeID == 0) StartRoutine(CreatAllChild());
+    if (_typeID == 0) StartRoutine(CreatAllChild());
 }
 
 // A battle has ended behind the lobby, and may have opened boxes.
 void UI_ListReward::Renew()
 {
-    if (object->IsActive())
-        ShowRows();
-    else
-        _selectTypeID = -1;  // for when it opens again
+    _maxLevel = SaveManager::me->_ListRewardHeapIndex(_selectTypeID);
+    for (const Ref<UI_ListRewardChild>& row : grid->GetAllBelow<UI_ListRewardChild>(true))
+        row->StatusCheckAndShow(_maxLevel);
 }
 
 void UI_ListReward::BtnComplet()
@@ -209,7 +203,7 @@ void UI_ListReward::OverSet(Ref<UI_ListReward> list, const Json& answer)
     if (LobbyManager::me) LobbyManager::me->CheckRedPoint_ListReward();
     if (!list) return;
     for (const Ref<UI_ListRewardChild>& row : list->grid->GetAllBelow<UI_ListRewardChild>(true))
-        row->StatusCheckAndShow();
+        row->StatusCheckAndShow(list->_maxLevel);
 }
 
 }  // namespace MyGame

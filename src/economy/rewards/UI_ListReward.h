@@ -24,7 +24,7 @@ public:
     enum class BoxStatus { locked, open, taken };
 
     void InitMe(int _dataLine, int maxLevel, bool isLast);
-    void StatusCheckAndShow();
+    void StatusCheckAndShow(int maxLevel);
 
 private:
     std::vector<engine::Ref<UI_ListRewardBox>> box;
@@ -59,7 +59,6 @@ private:
     int shown = 0;       // lines of the table
 
     void OnStarted() override;
-    void ShowRows();
     void Renew();
     engine::Routine CreatAllChild();
     void Server_Complet();
