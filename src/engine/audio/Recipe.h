@@ -21,6 +21,8 @@ struct Tone {
     float fm = 0, ratio = 2;
     float drop = 0;    // semitones it begins above its pitch, for an instant
     float breath = 0;  // share of noise in it
+
+    bool operator==(const Tone&) const = default;
 };
 
 // A recipe as the tones it asks for, all written out.

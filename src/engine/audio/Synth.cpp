@@ -15,6 +15,7 @@ constexpr int rate = 32000;
 constexpr float pi = std::numbers::pi_v<float>;
 
 struct Stereo {
+    explicit Stereo(size_t length) : left(length), right(length) {}
     std::vector<float> left, right;
 };
 
@@ -198,43 +199,80 @@ float PitchAt(const Tone& tone, float t, float held)
     return tone.slide > 0 ? hertz * std::pow(tone.slide / tone.pitch, held) : hertz;
 }
 
-// Adds one tone. What lies beyond the end wraps round to the start when the music loops.
-void Play(const Tone& tone, uint32_t seed, bool b_loop, Stereo& out)
+// One voice of a tone. `apart` is how much louder it is on the left.
+void Render(const Tone& tone, float cents, uint32_t seed, float loud, float apart, Stereo& out)
 {
     const Envelope envelope{tone};
-    const size_t length = size_t((tone.hold + tone.release) * rate), start = size_t(tone.at * rate);
-    std::vector<Voice> voices;
-    if (tone.detune > 0) {
-        voices.emplace_back(tone, -tone.detune / 2, seed);
-        voices.emplace_back(tone, tone.detune / 2, seed + 77);
-    } else {
-        voices.emplace_back(tone, 0, seed);
-    }
-
-    Band bands[] = {{tone}, {tone}};
-    const float loud = tone.loud / std::sqrt(float(voices.size()));
-    const float side[] = {std::min(1 - tone.pan, 1.f), std::min(1 + tone.pan, 1.f)};
+    Voice voice(tone, cents, seed);
+    Band band{tone};
     float hertz = tone.pitch;
-
-    for (size_t i = 0; i < length; ++i) {
+    for (size_t i = 0; i < out.left.size(); ++i) {
         const float t = float(i) / rate, level = envelope(t);
         if (i % 16 == 0) {
             const float held = tone.hold > 0 ? std::min(t / tone.hold, 1.f) : 1;
             hertz = PitchAt(tone, t, held);
-            for (Band& band : bands) band.Set(held);
+            band.Set(held);
         }
-
-        size_t index = start + i;
-        if (b_loop) index %= out.left.size();
-        if (index >= out.left.size()) break;
-        for (size_t v = 0; v < voices.size(); ++v) {
-            const float sample = bands[v](voices[v].Next(hertz, level) * level * loud);
-            // Two voices stand a little apart, which makes them wide.
-            const float apart = voices.size() == 1 ? 0 : v == 0 ? 0.35f : -0.35f;
-            out.left[index] += sample * side[0] * (1 + apart);
-            out.right[index] += sample * side[1] * (1 - apart);
-        }
+        const float sample = band(voice.Next(hertz, level) * level * loud);
+        out.left[i] += sample * (1 + apart);
+        out.right[i] += sample * (1 - apart);
     }
+}
+
+Stereo Render(const Tone& tone, uint32_t seed)
+{
+    Stereo out(size_t((tone.hold + tone.release) * rate));
+    if (tone.detune == 0) {
+        Render(tone, 0, seed, 1, 0, out);
+    } else {
+        // Two voices stand a little apart, which makes them wide.
+        Render(tone, -tone.detune / 2, seed, std::sqrt(0.5f), 0.35f, out);
+        Render(tone, tone.detune / 2, seed + 77, std::sqrt(0.5f), -0.35f, out);
+    }
+    return out;
+}
+
+struct Moment {
+    float at, loud, pan;
+};
+
+// What lies beyond the end wraps round to the start when the music loops.
+void Mix(const Stereo& tone, const Moment& moment, bool b_loop, Stereo& out)
+{
+    const float left = moment.loud * std::min(1 - moment.pan, 1.f), right = moment.loud * std::min(1 + moment.pan, 1.f);
+    size_t index = size_t(moment.at * rate);
+    for (size_t i = 0; i < tone.left.size(); ++i, ++index) {
+        if (index >= out.left.size()) {
+            if (!b_loop) break;
+            index %= out.left.size();
+        }
+        out.left[index] += tone.left[i] * left;
+        out.right[index] += tone.right[i] * right;
+    }
+}
+
+// Music repeats most of its tones, only elsewhere and a little louder or softer.
+struct Repeated {
+    Tone tone;
+    uint32_t seed;
+    std::vector<Moment> moments;
+};
+
+std::vector<Repeated> Sorted(const std::vector<Tone>& tones)
+{
+    std::vector<Repeated> sorted;
+    for (size_t i = 0; i < tones.size(); ++i) {
+        Tone tone = tones[i];
+        const Moment moment{std::exchange(tone.at, 0), std::exchange(tone.loud, 1), std::exchange(tone.pan, 0)};
+        // Noise that came back would be heard as such.
+        const bool b_noise = tone.wave == Tone::noise || tone.wave == Tone::string || tone.breath > 0;
+        const auto known = b_noise ? sorted.end() : std::ranges::find(sorted, tone, &Repeated::tone);
+        if (known != sorted.end())
+            known->moments.push_back(moment);
+        else
+            sorted.push_back({tone, uint32_t(i) * 2654435761u + 12345, {moment}});
+    }
+    return sorted;
 }
 
 class Echo {
@@ -264,17 +302,18 @@ void AddRoom(const Recipe& recipe, Stereo& out)
                         {0.0437f + apart, 0.74f}, {0.0531f + apart, 0.72f}, {0.0617f + apart, 0.7f}};
         Echo echo(recipe.echoTime, 0.4f);
 
-        // What loops has been heard before: the first round only fills the room.
-        const std::vector<float> dry = *side;
-        for (int round = recipe.b_loop ? 0 : 1; round < 2; ++round) {
-            for (size_t i = 0; i < dry.size(); ++i) {
-                float room = 0;
-                if (recipe.room > 0)
-                    for (Echo& wall : walls) room += wall(dry[i]);
-                const float returned = recipe.echo > 0 ? echo(dry[i]) : 0;
-                (*side)[i] = dry[i] + room * recipe.room * 0.28f + returned * recipe.echo * 0.6f;
-            }
-        }
+        const auto returned = [&](float sample) {
+            float room = 0;
+            if (recipe.room > 0)
+                for (Echo& wall : walls) room += wall(sample);
+            return room * recipe.room * 0.28f + (recipe.echo > 0 ? echo(sample) * recipe.echo * 0.6f : 0);
+        };
+
+        // What loops has been heard before, and its end still sounds in the room.
+        constexpr size_t longest = 10 * rate;
+        if (recipe.b_loop)
+            for (size_t i = side->size() - std::min(side->size(), longest); i < side->size(); ++i) returned((*side)[i]);
+        for (float& sample : *side) sample += returned(sample);
     }
 }
 
@@ -315,11 +354,11 @@ AssetRef<Sound> Synthesise(std::string_view text)
         seconds += 1.5f * (recipe.room > 0) + 6 * recipe.echoTime * (recipe.echo > 0);
     }
 
-    Stereo out;
-    out.left.resize(std::max<size_t>(size_t(seconds * rate), 1));
-    out.right.resize(out.left.size());
-    for (size_t i = 0; i < recipe.tones.size(); ++i)
-        Play(recipe.tones[i], uint32_t(i) * 2654435761u + 12345, recipe.b_loop, out);
+    Stereo out(std::max<size_t>(size_t(seconds * rate), 1));
+    for (const Repeated& repeated : Sorted(recipe.tones)) {
+        const Stereo tone = Render(repeated.tone, repeated.seed);
+        for (const Moment& moment : repeated.moments) Mix(tone, moment, recipe.b_loop, out);
+    }
     if (recipe.room > 0 || recipe.echo > 0) AddRoom(recipe, out);
 
     float loudest = 1e-6f;
