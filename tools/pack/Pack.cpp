@@ -1,9 +1,5 @@
 #include "pack/Pack.h"
 
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
-
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
@@ -246,16 +242,13 @@ static void WriteBundle(const std::string& bundle, const std::vector<Part>& part
     writer.Write(path);
 }
 
-// A part keeps all that was drawn for it, and the heap would keep the holes that pictures of many sizes leave.
+// A part keeps all that was drawn for it.
 static void GiveMemoryBack(std::vector<Part>& parts)
 {
     for (Part& part : parts) {
         part.make = nullptr;
         part.prepare = nullptr;
     }
-#ifdef __GLIBC__
-    malloc_trim(0);
-#endif
 }
 
 static int WriteChanged(Sources& sources, const std::string& to)

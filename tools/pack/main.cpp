@@ -1,3 +1,4 @@
+#include <climits>
 #include <cstdio>
 #include <string_view>
 #ifdef __GLIBC__
@@ -29,6 +30,9 @@ int main(int count, char** arguments)
     }
 #ifdef __GLIBC__
     mallopt(M_ARENA_MAX, 2);  // else each thread that packs keeps a heap of its own
+    // Fresh memory is slow at its first touch, so the next picture takes what the last one has left.
+    mallopt(M_MMAP_MAX, 0);
+    mallopt(M_TRIM_THRESHOLD, INT_MAX);
 #endif
     try {
         if (std::string_view(arguments[1]).ends_with(".txt")) return WriteSound(arguments[1], arguments[2]);

@@ -1,7 +1,7 @@
 #include "engine/display/Portrait.h"
 
+#include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
-#include <memory>
 #include <vector>
 
 #include "engine/display/Display.h"
@@ -71,29 +71,55 @@ static View Pose(const std::vector<MeshRenderer*>& renderers, const PortraitLook
 namespace {
 // Twice as large, then shrunk: edges come out smoother than samples alone make them.
 struct Canvases {
-    explicit Canvases(const PortraitLook& look)
-        : drawn(look.width * 2, look.height * 2, 4),
-          flat(look.width * 2, look.height * 2),
-          small(look.width, look.height)
-    {
-    }
+    explicit Canvases(int size) : drawn(size * 2, size * 2, 4), flat(size * 2, size * 2), small(size, size) {}
     Graphics::Canvas drawn, flat, small;
+};
+template <int size>
+struct Square : Canvases {
+    Square() : Canvases(size) {}
 };
 }  // namespace
 
-// A software driver takes longer to make canvases than to draw there, and a few sizes take turns.
+// A software driver takes longer to make canvases than to draw there. So a few are kept, and what is larger is drawn in
+// pieces. The best one leaves the least around the picture.
 static const Canvases& CanvasesFor(const PortraitLook& look)
 {
-    constexpr int mostPixels = 1'000'000;  // 144 MB, with all samples
-    static std::vector<std::unique_ptr<Canvases>> kept;
-    int pixels = look.width * look.height;
-    for (const auto& one : kept) {
-        const Graphics::Canvas& small = one->small;
-        if (small.session == Graphics::session && small.width == look.width && small.height == look.height) return *one;
-        pixels += small.width * small.height;
-    }
-    if (pixels > mostPixels) kept.clear();
-    return *kept.emplace_back(std::make_unique<Canvases>(look));
+    using Graphics::OfSession;
+    const auto drawnPixels = [&](const Canvases* canvases) {
+        constexpr int shadow = 12'000;  // which each piece draws anew, takes as long as that many pixels
+        const int size = canvases->small.width;
+        const int across = (look.width + size - 1) / size, down = (look.height + size - 1) / size;
+        return across * down * (size * size + shadow);
+    };
+    const Canvases* all[] = {&OfSession<Square<128>>(), &OfSession<Square<240>>(), &OfSession<Square<408>>()};
+    return **std::ranges::min_element(all, {}, drawnPixels);
+}
+
+// Fills the canvas with the part of the picture that begins there.
+static Mat4 Piece(const PortraitLook& look, int left, int top, int size)
+{
+    const Vec2 share = Vec2(look.width, look.height) / float(size);
+    const Vec2 middle = Vec2(left + size / 2.f, top + size / 2.f) / Vec2(look.width, look.height) * 2.f - 1.f;
+    return glm::scale(Mat4(1), Vec3(share, 1)) * glm::translate(Mat4(1), {-middle.x, middle.y, 0});
+}
+
+static void Unmultiply(std::vector<uint8_t>& pixels)
+{
+    for (size_t i = 0; i < pixels.size(); i += 4)
+        if (const int alpha = pixels[i + 3]; alpha > 0)
+            for (size_t j = i; j < i + 3; ++j) pixels[j] = uint8_t(std::min(pixels[j] * 255 / alpha, 255));
+}
+
+static std::vector<uint8_t> DrawPiece(const View& view, const Canvases& canvases)
+{
+    const auto& [drawn, flat, small] = canvases;
+    drawn.DrawHere();
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    Display::World().Draw(view, drawn);
+    drawn.CopyTo(flat.frame, 0, 0, flat.width, flat.height);
+    flat.CopyTo(small.frame, 0, 0, small.width, small.height, true);
+    return small.Read();
 }
 
 Texture DrawPortrait(const Object& model, const PortraitLook& look)
@@ -107,19 +133,19 @@ Texture DrawPortrait(const Object& model, const PortraitLook& look)
         if (renderer->mesh && !renderer->mesh->points.empty()) renderers.push_back(renderer.Get());
     if (renderers.empty() || !Display::Open({.b_window = false})) return texture;
 
-    const auto& [drawn, flat, small] = CanvasesFor(look);
-    drawn.DrawHere();
-    glClearColor(0, 0, 0, 0);
-    glClear(GL_COLOR_BUFFER_BIT);
-    Display::World().Draw(Pose(renderers, look), drawn);
-    drawn.CopyTo(flat.frame, 0, 0, flat.width, flat.height);
-    flat.CopyTo(small.frame, 0, 0, small.width, small.height, true);
-
-    texture.pixels = small.Read();
-    for (size_t i = 0; i < texture.pixels.size(); i += 4)
-        if (const int alpha = texture.pixels[i + 3]; alpha > 0)
-            for (size_t j = i; j < i + 3; ++j)
-                texture.pixels[j] = uint8_t(std::min(texture.pixels[j] * 255 / alpha, 255));
+    texture.pixels.resize(size_t(look.width) * look.height * 4);
+    View view = Pose(renderers, look);
+    const Canvases& canvases = CanvasesFor(look);
+    const int size = canvases.small.width;
+    for (int top = 0; top < look.height; top += size)
+        for (int left = 0; left < look.width; left += size) {
+            view.piece = Piece(look, left, top, size);
+            const std::vector<uint8_t> piece = DrawPiece(view, canvases);
+            for (int row = top; row < std::min(top + size, look.height); ++row)
+                std::copy_n(&piece[size_t(row - top) * size * 4], size_t(std::min(size, look.width - left)) * 4,
+                            &texture.pixels[(size_t(row) * look.width + left) * 4]);
+        }
+    Unmultiply(texture.pixels);
     return texture;
 }
 

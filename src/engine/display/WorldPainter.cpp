@@ -416,7 +416,7 @@ void WorldPainter::SetLight(const Program& program, const View& view, const Mat4
 {
     const Light& light = view.light;
     program.Use();
-    glUniformMatrix4fv(program.At("toScreen"), 1, false, glm::value_ptr(view.projection * view.toCamera));
+    glUniformMatrix4fv(program.At("toScreen"), 1, false, glm::value_ptr(view.piece * view.projection * view.toCamera));
     glUniformMatrix4fv(program.At("toShadow"), 1, false, glm::value_ptr(toShadow));
     glUniform3fv(program.At("sunFrom"), 1, glm::value_ptr(glm::normalize(light.sunFrom)));
     glUniform3fv(program.At("eye"), 1, glm::value_ptr(view.eye));
@@ -493,7 +493,7 @@ void WorldPainter::DrawEffects(const View& view)
 {
     if (view.points.empty()) return;
     effect.Use();
-    glUniformMatrix4fv(effect.At("toScreen"), 1, false, glm::value_ptr(view.projection * view.toCamera));
+    glUniformMatrix4fv(effect.At("toScreen"), 1, false, glm::value_ptr(view.piece * view.projection * view.toCamera));
     glUniform1i(effect.At("image"), 0);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);

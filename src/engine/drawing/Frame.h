@@ -47,6 +47,7 @@ struct EffectBatch {
 struct View {
     Mat4 toCamera{1};  // from the world to the camera
     Mat4 projection{1};
+    Mat4 piece{1};  // moves a part of the picture to where all of it would be drawn
     Vec3 eye{0};
     bool b_background = true;
     Light light;
