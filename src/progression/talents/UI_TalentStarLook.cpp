@@ -104,7 +104,7 @@ static void SwitchArrow(Button& button, bool b_on)
 
 void UI_TalentStarLook::ShowBtn()
 {
-    tx_star->text = std::to_string(_nowStar);
+    tx_star->text = std::to_string(_nowStar - 1);  // as many as are drawn: the first one is not
     SwitchArrow(*btn_left, _nowStar > 1);
     SwitchArrow(*btn_right, _nowStar < Rules::_maxTalentStar);
 }
