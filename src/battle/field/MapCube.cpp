@@ -38,7 +38,8 @@ const engine::Class<MapCube> MapCube::listed = engine::Class<MapCube>("MapCube")
                                                    .Field("levelDamage", &MapCube::levelDamage)
                                                    .Field("levelRange", &MapCube::levelRange)
                                                    .Field("levelRatetime", &MapCube::levelRatetime)
-                                                   .Optional("tankAI", &MapCube::tankAI);
+                                                   .Optional("tankAI", &MapCube::tankAI)
+                                                   .Optional("freeSign", &MapCube::freeSign);
 
 bool MapCube::B_InGround() const
 {
@@ -57,6 +58,7 @@ void MapCube::SetTank(TankStatus& card)
     tankButton = card;
     tankAI = card.tankAI;
     TellTank();
+    ShowWhetherFree();
 }
 
 void MapCube::BuildTank()
@@ -131,6 +133,7 @@ Ref<MapCube> MapCube::RemoveTank()
     PlaceBuff_Remove();
     ClosePanelOfRole();
     std::exchange(tankAI, nullptr)->Remove();
+    ShowWhetherFree();
     if (meDragCom) std::exchange(meDragCom, nullptr)->Destroy();
     if (tankButton) std::exchange(tankButton, nullptr)->object->Destroy();
 
@@ -161,6 +164,7 @@ void MapCube::SwapTank(MapCube& target)
 
     for (MapCube* slot : {this, &target}) {
         std::erase(GameManager::gameManager->mapCubeList, Ref<MapCube>(*slot));
+        slot->ShowWhetherFree();
         if (!slot->tankAI) continue;
 
         slot->TellTank();
@@ -189,6 +193,11 @@ void MapCube::MyTankPosToMe()
     tankAI->ForceRemoveTaunt();  // whom it held up would fight on from there, out of everybody's reach
     tankAI->object->SetPosition(object->Position());
     tankAI->SaveNowPlacePosition();
+}
+
+void MapCube::ShowWhetherFree()
+{
+    if (freeSign) freeSign->SetActive(B_TankisNULL());
 }
 
 void MapCube::CreatTankDragCom()

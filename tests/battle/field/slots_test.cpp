@@ -24,7 +24,7 @@ static void Finger(engine::TouchPhase phase, const engine::Object& over)
     WholeBattle::Run(0.1f);
 }
 
-TEST_CASE_FIXTURE(WholeBattle, "a slot that was left waits its turn for the next summon")
+TEST_CASE_FIXTURE(WholeBattle, "a slot that was left looks free, and waits its turn for the next summon")
 {
     StartBattle();
     GameManager& field = *GameManager::gameManager;
@@ -37,6 +37,8 @@ TEST_CASE_FIXTURE(WholeBattle, "a slot that was left waits its turn for the next
     CHECK(summon() == "x=1");
     field.PlaceTank(Slot("x=3"), *Slot("x=0").tankButton);
     Slot("x=1").RemoveTank();
+    for (const Ref<MapCube>& slot : MapCubeParent::SlotsOf(*MapCubeParent::me->groundMapCubeParent))
+        CHECK(slot->freeSign->IsActive() == slot->B_TankisNULL());
     for (const char* next : {"x=2", "x=0", "x=4", "x=5", "x=6", "x=7", "x=1"}) CHECK(summon() == next);
 }
 
