@@ -72,6 +72,7 @@ void UI_RoleOncePackManager::OnStarted()
 {
     UI_Store::me->bought.Add(*this, [this] {
         for (const Ref<UI_StoreHead>& head : gridRolePack->GetAllBelow<UI_StoreHead>(true)) head->Refresh();
+        ResetMe();
     });
     StartRoutine(AwakeSetIE());
 }

@@ -367,6 +367,14 @@ TEST_CASE_FIXTURE(StoreWorld, "the packs of a new role are offered for 48 hours,
     Press("btn_rolePack");
     CHECK_FALSE(entry.IsActive());
     CHECK(Named("gridRolePack").ChildCount() == 0);
+
+    SetTime("2030/01/09 06:00:00");
+    UI_RoleOncePackManager::Ac_CallRolePackPop(11);
+    for (int line : {1, 2}) {
+        CHECK(entry.IsActive());
+        Buy({StoreKind::rolePack, line});
+    }
+    CHECK_FALSE(entry.IsActive());
 }
 
 TEST_CASE_FIXTURE(StoreWorld, "where the platform has a store, goods come once it has the money")
