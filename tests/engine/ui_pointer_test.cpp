@@ -228,18 +228,26 @@ TEST_CASE_FIXTURE(UiWorld, "a tap meant for what was there before does not reach
         Tap({300, 0});
         CHECK(bought() == 1);
     }
-    SUBCASE("after a reveal only a finger that has paused")
+    SUBCASE("after a reveal only a finger that has paused, or that will not stop")
     {
-        cover.SetActive(true);
         close.b_endsReveal = true;
-        for (int i = 0; i < 6; ++i) {
-            Tap({0, 0});
-            wait(0.5f);
-        }
+        const auto tapOn = [&](int taps) {
+            for (; taps > 0; --taps) {
+                Tap({0, 0});
+                wait(0.5f);
+            }
+        };
+        cover.SetActive(true);
+        tapOn(6);
         CHECK(bought() == 0);
         wait(0.2f);
         Tap({0, 0});
         CHECK(bought() == 1);
+
+        wait(1);
+        cover.SetActive(true);
+        tapOn(10);
+        CHECK(bought() > 1);
     }
 }
 

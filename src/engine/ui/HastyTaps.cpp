@@ -13,7 +13,8 @@ namespace engine::HastyTaps {
 constexpr double toAim = 0.25;    // nobody sees, aims and taps sooner
 constexpr double toNotice = 0.5;  // until whoever taps the same place again has seen that it is another button
 constexpr double toNoticeAfterReveal = 1;
-constexpr double pauseAfterReveal = 0.6;  // and the finger has rested for so long
+constexpr double pauseAfterReveal = 0.6;  // and the finger has rested for so long,
+constexpr double toMeanIt = 4;            // or goes on tapping a button that has been there for so long
 constexpr double betweenGlances = 0.1;
 
 constexpr float samePlace = 76;  // canvas units: the width of a finger
@@ -121,7 +122,8 @@ bool IsHasty(const Ref<Object>& target, Vec2 place)
     const double there = SecondsThere(*button);
     if (glm::distance(place, last.place) > samePlace) return there < toAim;
     if (!last.b_endedReveal) return there < toNotice;
-    return there < toNoticeAfterReveal || RealTime() - last.time < pauseAfterReveal;
+    const bool b_rested = RealTime() - last.time >= pauseAfterReveal;
+    return there < toNoticeAfterReveal || (!b_rested && there < toMeanIt);
 }
 
 void Interrupt() { last.b_endedReveal = true; }

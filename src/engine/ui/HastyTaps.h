@@ -7,7 +7,8 @@
 // tap.
 namespace engine::HastyTaps {
 
-// What comes up now interrupts the player: who is busy tapping has to pause before the next deliberate button hears it.
+// What comes up now interrupts the player: who is busy tapping has to pause before the next deliberate button hears it,
+// or to go on for some seconds.
 void Interrupt();
 
 bool IsHasty(const Ref<Object>& target, Vec2 place);  // a finger that comes down now on what handles its click
