@@ -12,6 +12,7 @@
 #include "battle/field/Home.h"
 #include "battle/field/MapCube.h"
 #include "battle/field/MapCubeParent.h"
+#include "battle/field/SupplyHome.h"
 #include "battle/guides/FirstStageGuide.h"
 #include "battle/guides/UI_BossItemShow.h"
 #include "battle/hud/Dashboard.h"
@@ -147,7 +148,10 @@ void GameManager::OnCreated()
 {
     gameManager = *this;
     SaveManager::Action_AdResultAnswered.Bind(*this, [this] { victoryPanel->Get<UI_Victory>()->LockLookADBtn(true); });
-    BackendManager::Reset_InBattleTalentAtt.Bind(*this, [this] { AllTankAttReset(); });
+    BackendManager::Reset_InBattleTalentAtt.Bind(*this, [this] {
+        AllTankAttReset();
+        SupplyHome::me->GrowMeanwhile();
+    });
     BackendManager::Reset_HandBookAwakeAtt.Bind(*this, [this] { ResetForeverAtt(false); });
     BackendManager::Action_SessionEnds.Bind(*this, [] {
         if (IdleModeManager::B_BattleRuns()) SaveManager::me->SaveBrokenOffLevel(EnemyOpen::me->_waveOver);

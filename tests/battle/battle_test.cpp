@@ -335,7 +335,7 @@ TEST_CASE_FIXTURE(WholeBattle, "what grows in the lobby reaches the roles on the
     });
     CHECK(role._allhp > hitPoints);
 
-    const float damageBefore = role._damageWL;
+    const float damageBefore = role._damageWL, base = SupplyHome::me->_hp;
     inTheLobby([&] {
         save.dic_TechnologyActiveLine_child[0] = 2;
         BackendManager::me->readyDic_technology_ActiveLine = {"0=2"};
@@ -343,6 +343,7 @@ TEST_CASE_FIXTURE(WholeBattle, "what grows in the lobby reaches the roles on the
         BackendManager::me->SaveToServer_TechnologyLevel();
     });
     CHECK(role._damageWL > damageBefore);
+    CHECK(SupplyHome::me->_hp > base);
 
     CHECK(role.RemainPerHP() == doctest::Approx(0.5f));  // but heals nobody, and takes nothing
     CHECK(role._crit == 0.5f);

@@ -21,12 +21,26 @@ const engine::Class<SupplyHome> SupplyHome::listed = engine::Class<SupplyHome>("
                                                          .Field("tx_damageHp", &SupplyHome::tx_damageHp)
                                                          .Field("ani_hpDamage", &SupplyHome::ani_hpDamage);
 
-void SupplyHome::CreatHpSlider()
+static float HitPointsOfToday()
 {
     constexpr int plainHp = 50;
     const SaveManager& save = *SaveManager::me;
-    _hp = _allhp = (int(save.GetTechFloat(TechAtt::baseHp)) + plainHp) * (1 + save.AWGetTaritsDic_BaseHP());
+    return (int(save.GetTechFloat(TechAtt::baseHp)) + plainHp) * (1 + save.AWGetTaritsDic_BaseHP());
+}
+
+void SupplyHome::CreatHpSlider()
+{
+    _hp = _allhp = HitPointsOfToday();
     ani_hpDamage->SetTrigger("Idle");
+    SliderFillAmount();
+}
+
+void SupplyHome::GrowMeanwhile()
+{
+    const float more = HitPointsOfToday() - _allhp;
+    if (more <= 0 || _hp <= 0) return;
+    _allhp += more;
+    _hp += more;
     SliderFillAmount();
 }
 

@@ -11,6 +11,7 @@ public:
 
     void SetDamage(float _damage, bool heal = false);
     void CreatHpSlider();  // whole again
+    void GrowMeanwhile();  // by what the player has researched during the battle
 
     float _hp = 0;
     float _allhp = 0;
