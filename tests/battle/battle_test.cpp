@@ -30,6 +30,7 @@
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/LobbyManager.h"
+#include "ui/settings/UI_Setting.h"
 
 using namespace MyGame;
 using engine::Ref;
@@ -185,6 +186,9 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle that ends behind the lobby says so, and
     Run(0.1f);
     CHECK(shown("tx_goalDetail") == "The battle waits for you.");
     CHECK(engine::World::Find("beginAnew")->IsActive());
+    engine::World::FindFirst<UI_Setting>(true)->BtnCallMe();
+    Run(1);
+    CHECK(engine::World::Find("endsBattle")->IsActive());
 
     SupplyHome::me->SetDamage(1000);
     Run(2);
@@ -192,6 +196,7 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle that ends behind the lobby says so, and
     CHECK(shown("tx_goal") == "Defeat");
     CHECK(RunUntil([&] { return shown("tx_upContent") == "Stage 1 is lost. Its result is waiting for you."; }, 10));
     CHECK_FALSE(engine::World::Find("beginAnew")->IsActive());
+    CHECK_FALSE(engine::World::Find("endsBattle")->IsActive());
 
     IdleModeManager::me->BtnReturnToBattle();
     CHECK(UIManager::uiManager->IsOpen(*GameManager::gameManager->victoryPanel));

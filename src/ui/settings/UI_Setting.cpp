@@ -34,9 +34,11 @@ void UI_Setting::BtnCallMe()
 {
     for (const Ref<UI_IsOn>& setting : object->GetAllBelow<UI_IsOn>()) setting->ShowSaved();
     BtnPageSetMe(BackendManager::language);
-    endsBattle->SetActive(IdleModeManager::B_BattleRuns());
     UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
 }
+
+// The battle may end while the player reads.
+void UI_Setting::OnFrame() { endsBattle->SetActive(IdleModeManager::B_BattleRuns()); }
 
 void UI_Setting::BtnCloseSetServer()
 {

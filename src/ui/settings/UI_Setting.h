@@ -25,6 +25,7 @@ private:
     std::string selectLanguage;
 
     void OnStarted() override { SetLinkButton(); }
+    void OnFrame() override;
     void SetLinkButton();
     void GoCommunity();
 
