@@ -154,7 +154,9 @@ void GameManager::OnCreated()
     });
     BackendManager::Reset_HandBookAwakeAtt.Bind(*this, [this] { ResetForeverAtt(false); });
     BackendManager::Action_SessionEnds.Bind(*this, [] {
-        if (IdleModeManager::B_BattleRuns()) SaveManager::me->SaveBrokenOffLevel(EnemyOpen::me->_waveOver);
+        if (!IdleModeManager::B_BattleRuns()) return;
+        SaveManager::me->SaveBrokenOffLevel(EnemyOpen::me->_waveOver);
+        if (EnemyOpen::me->_waveOver > 0 && !EnemyOpen::me->B_AllWavesOver()) UI_GoBattle::NoteBattleLeft();
     });
 
     // A battle that was broken off by the return to the login leaves these behind.

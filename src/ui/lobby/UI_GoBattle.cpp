@@ -1,5 +1,6 @@
 #include "ui/lobby/UI_GoBattle.h"
 
+#include "account/player/AccountNotes.h"
 #include "account/player/SaveManager.h"
 #include "battle/IdleModeManager.h"
 #include "battle/LevelData.h"
@@ -22,16 +23,29 @@ const engine::Class<UI_GoBattle> UI_GoBattle::listed =
         .Field("tx_goal", &UI_GoBattle::tx_goal)
         .Field("tx_goalDetail", &UI_GoBattle::tx_goalDetail);
 
+static std::string StageOf(const std::string& levelID)
+{
+    return UIManager::ReplaceF1(LG::St("L_lv_layer"), std::to_string(LevelData::XunHuanDataLine(levelID) + 1));
+}
+
+static std::string StageOfBattle() { return StageOf(SaveManager::me->_getLevelID); }
+
+constexpr const char* battleLeft = "battleLeft";  // its level
+
+void UI_GoBattle::NoteBattleLeft() { AccountNotes::Save(battleLeft, SaveManager::me->_getLevelID); }
+
+void UI_GoBattle::OnStarted()
+{
+    const std::string level = AccountNotes::Load<std::string>(battleLeft);
+    if (level.empty()) return;
+    AccountNotes::Save(battleLeft, std::string());
+    UIManager::CallTipInUpBillborad(UIManager::ReplaceF1(LG::St("L_ui_battleLeft"), StageOf(level)));
+}
+
 // A pick holds the battle until the player comes back.
 void UI_GoBattle::OnFrame()
 {
     if (b_battleWaits != SaveManager::gamePause && IdleModeManager::B_BattleBehindLobby()) Refresh();
-}
-
-static std::string StageOfBattle()
-{
-    const int layer = LevelData::XunHuanDataLine(SaveManager::me->_getLevelID);
-    return UIManager::ReplaceF1(LG::St("L_lv_layer"), std::to_string(layer + 1));
 }
 
 // A result comes first: beginning anew would give its double rewards away.

@@ -11,7 +11,8 @@ public:
     static engine::Ref<UI_GoBattle> me;
 
     void Refresh();
-    void TellResult();  // the battle behind the lobby is over
+    void TellResult();             // the battle behind the lobby is over
+    static void NoteBattleLeft();  // the session ends in mid-battle; the next lobby tells what has become of it
 
 private:
     engine::Ref<engine::Object> btn_goBattle, btn_returnToBattle, beginAnew;
@@ -20,6 +21,7 @@ private:
     bool b_battleWaits = false;  // for the player, as last shown
 
     void OnCreated() override { me = *this; }
+    void OnStarted() override;
     void OnFrame() override;
     static const engine::Class<UI_GoBattle> listed;
 };
