@@ -101,8 +101,11 @@ struct AccountWorld {
         engine::Object& session = engine::Object::Create("session");
         session.KeepOverScenes();
         session.Add<BackendManager>();
-        engine::BackendClient::LoginWithCustomId(
-            device, true, [](const engine::LoginResult&) { BackendManager::me->StartGetData(); }, {});
+        const auto onLogin = [](const engine::LoginResult& result) {
+            BackendManager::userName = BackendManager::backendID = result.accountId;
+            BackendManager::me->StartGetData();
+        };
+        engine::BackendClient::LoginWithCustomId(device, true, onLogin, {});
     }
     static void LogIn(const std::string& device = "device")
     {

@@ -261,7 +261,8 @@ TEST_CASE_FIXTURE(SocialWorld, "players who know a role write about it, and othe
     CHECK(Rows("comments/grid") == 0);
     open();
     CHECK(Shown("comments/tx_up") == "1");
-    LogInAnew();
+    LogOut();
+    LogIn("other");
     Open();
     open();
     Press("btn_up");
@@ -269,7 +270,6 @@ TEST_CASE_FIXTURE(SocialWorld, "players who know a role write about it, and othe
 
     LogOut();
     LogIn("third");
-    BackendManager::backendID = "third";  // the device counts for each account
     Open();
     open();
     Press("btn_up");
