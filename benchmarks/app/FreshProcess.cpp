@@ -5,6 +5,7 @@
 #include <map>
 
 #include "app/NewPlayer.h"
+#include "engine/display/WarmUp.h"
 
 static std::map<std::string, FreshProcess::Play>& Plays()
 {
@@ -39,6 +40,7 @@ double FreshProcess::WorstOnPhone() const
 
 int FreshProcess::Main(const std::string& name, const std::string& folder)
 {
+    engine::WarmUp::ForWindow();  // as the game does
     NewPlayer player(folder);
     for (const double time : Plays().at(name)(player)) std::printf("%f\n", time);
     return 0;

@@ -74,6 +74,7 @@ static std::unique_ptr<Game> StartOrTell(const Game::Setup& setup)
 
 static int Play(Game::Setup setup)
 {
+    engine::WarmUp::ForWindow();
     if (setup.data.empty()) setup.data = UserFolder("XDG_DATA_HOME", ".local/share");
     setup.cache = UserFolder("XDG_CACHE_HOME", ".cache");
 

@@ -1,6 +1,5 @@
 #include "engine/display/Display.h"
 
-#include <SDL.h>
 #ifdef __GLIBC__
 #include <malloc.h>
 #endif
@@ -15,6 +14,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/display/Rehearsal.h"
+#include "engine/display/Sdl.h"
 #include "engine/display/Speaker.h"
 #include "engine/display/UiPainter.h"
 #include "engine/display/WorldPainter.h"
@@ -67,7 +67,7 @@ static Statistics lastFrame;
 
 static bool Fail(const std::string& what)
 {
-    LogError(what + ": " + SDL_GetError());
+    LogError(what + ": " + Sdl().SDL_GetError());
     open.reset();
     return false;
 }
@@ -111,7 +111,7 @@ static void MakeCanvases(int width, int height, bool b_bars, PictureQuality qual
 static void FitCanvas()
 {
     int width = 0, height = 0;
-    SDL_GL_GetDrawableSize(open->window, &width, &height);
+    Sdl().SDL_GL_GetDrawableSize(open->window, &width, &height);
     if (width <= 0 || height <= 0) return;
     Screen::SetPixels(width, height);
     const Vec2 pixels(width, height);
@@ -130,15 +130,15 @@ static void FitCanvas()
 
 static bool StartVideo(const Settings& settings)
 {
-    if (!settings.b_window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return Fail("there is no screen to draw on");
+    if (!settings.b_window) Sdl().SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    Sdl().SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+    Sdl().SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    Sdl().SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    if (Sdl().SDL_InitSubSystem(SDL_INIT_VIDEO)) return Fail("there is no screen to draw on");
     // SDL would rather play unseen than not at all.
-    const bool b_unseen = SDL_GetCurrentVideoDriver() == std::string("offscreen");
+    const bool b_unseen = Sdl().SDL_GetCurrentVideoDriver() == std::string("offscreen");
     if (settings.b_window && b_unseen && !getenv("SDL_VIDEODRIVER")) {
-        SDL_SetError("no window system is running");
+        Sdl().SDL_SetError("no window system is running");
         return Fail("there is no screen to draw on");
     }
     return true;
@@ -155,28 +155,28 @@ static void ShowIcon(const Texture& texture)
     for (auto pixel = pixels.begin(); pixel != pixels.end(); pixel += 4)
         for (int i = 0; i < 3; ++i) pixel[i] = uint8_t(std::min(pixel[i] * 255 / std::max<int>(pixel[3], 1), 255));
 
-    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), texture.width, texture.height, 32,
-                                                           texture.width * 4, SDL_PIXELFORMAT_RGBA32);
-    SDL_SetWindowIcon(open->window, icon);
-    SDL_FreeSurface(icon);
+    SDL_Surface* icon = Sdl().SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), texture.width, texture.height, 32,
+                                                                 texture.width * 4, SDL_PIXELFORMAT_RGBA32);
+    Sdl().SDL_SetWindowIcon(open->window, icon);
+    Sdl().SDL_FreeSurface(icon);
 }
 
 static bool OpenWindow(const Settings& settings)
 {
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    Sdl().SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    Sdl().SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    Sdl().SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     for (const SDL_GLattr colour : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE})
-        SDL_GL_SetAttribute(colour, 8);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+        Sdl().SDL_GL_SetAttribute(colour, 8);
+    Sdl().SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     const Uint32 flags = SDL_WINDOW_OPENGL | (settings.b_window ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0);
-    open->window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                    settings.width, settings.height, flags);
+    open->window = Sdl().SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                          settings.width, settings.height, flags);
     if (!open->window) return Fail("no window opens");
     if (settings.icon) ShowIcon(*settings.icon->texture);
-    open->graphics = SDL_GL_CreateContext(open->window);
+    open->graphics = Sdl().SDL_GL_CreateContext(open->window);
     if (!open->graphics) return Fail("the graphics driver does not know OpenGL ES 3");
-    SDL_GL_SetSwapInterval(settings.b_window ? 1 : 0);
+    Sdl().SDL_GL_SetSwapInterval(settings.b_window ? 1 : 0);
     return true;
 }
 
@@ -199,7 +199,7 @@ bool Open(const Settings& settings)
     FitCanvas();
     if (settings.b_window) {
         Speaker::OpenSoon();
-        Device::SetLinkOpener([](const std::string& address) { SDL_OpenURL(address.c_str()); });
+        Device::SetLinkOpener([](const std::string& address) { Sdl().SDL_OpenURL(address.c_str()); });
     }
     return true;
 }
@@ -210,9 +210,9 @@ Window::~Window()
     world.reset();
     ui.reset();
     Graphics::session = 0;
-    if (graphics) SDL_GL_DeleteContext(graphics);
-    if (window) SDL_DestroyWindow(window);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    if (graphics) Sdl().SDL_GL_DeleteContext(graphics);
+    if (window) Sdl().SDL_DestroyWindow(window);
+    Sdl().SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 void Close()
@@ -223,7 +223,7 @@ void Close()
 
 void ShowSystemMessage(const std::string& title, const std::string& text)
 {
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
+    Sdl().SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
 }
 
 bool IsOpen() { return bool(open); }
@@ -232,7 +232,7 @@ WorldPainter& World() { return *open->world; }
 bool DrawsEachFrame()
 {
     if (!open || !open->b_window || open->b_inBackground) return false;
-    return !(SDL_GetWindowFlags(open->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED));
+    return !(Sdl().SDL_GetWindowFlags(open->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED));
 }
 
 void SetInBackground(bool b_inBackground) { open->b_inBackground = b_inBackground; }
@@ -383,7 +383,7 @@ static void CloseHoles()
 static int RefreshRate()
 {
     SDL_DisplayMode mode{};
-    SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(open->window), 0), &mode);
+    Sdl().SDL_GetCurrentDisplayMode(std::max(Sdl().SDL_GetWindowDisplayIndex(open->window), 0), &mode);
     return mode.refresh_rate > 0 ? mode.refresh_rate : 60;
 }
 
@@ -396,7 +396,7 @@ void Show()
         glClear(GL_COLOR_BUFFER_BIT);
         from.CopyTo(0, corner.x, corner.y, from.width, from.height);
     }
-    SDL_GL_SwapWindow(open->window);
+    Sdl().SDL_GL_SwapWindow(open->window);
     open->b_drawn = true;
     open->chooser.AddFrame(std::chrono::duration<double>(Time::now() - open->drawingBegan).count(), RefreshRate());
     ++open->shownSinceFit;

@@ -1,10 +1,9 @@
-#include <SDL.h>
-
 #include <algorithm>
 #include <vector>
 
 #include "engine/core/World.h"
 #include "engine/display/Display.h"
+#include "engine/display/Sdl.h"
 #include "engine/display/Speaker.h"
 #include "engine/drawing/Screen.h"
 #include "engine/services/Device.h"
@@ -17,14 +16,14 @@ namespace engine::Display {
 static Vec2 ToScreen(Vec2 share)
 {
     int width = 0, height = 0;
-    SDL_GL_GetDrawableSize(SDL_GL_GetCurrentWindow(), &width, &height);
+    Sdl().SDL_GL_GetDrawableSize(Sdl().SDL_GL_GetCurrentWindow(), &width, &height);
     return Vec2((share.x - 0.5f) * float(width), (0.5f - share.y) * float(height)) / Screen::PixelsPerUnit();
 }
 
 static Vec2 MousePosition(int x, int y)
 {
     int width = 1, height = 1;
-    SDL_GetWindowSize(SDL_GL_GetCurrentWindow(), &width, &height);
+    Sdl().SDL_GetWindowSize(Sdl().SDL_GL_GetCurrentWindow(), &width, &height);
     return ToScreen(Vec2(x, y) / Vec2(width, height));
 }
 
@@ -72,16 +71,17 @@ static void FeedKey(SDL_Keycode key)
 static void FollowWriting()
 {
     const Ref<InputField> field = InputField::Focused();
-    if (bool(field) != bool(SDL_IsTextInputActive())) field ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (bool(field) != bool(Sdl().SDL_IsTextInputActive()))
+        field ? Sdl().SDL_StartTextInput() : Sdl().SDL_StopTextInput();
     if (!field) return;
 
     int width = 0, height = 0;
-    SDL_GetWindowSize(SDL_GL_GetCurrentWindow(), &width, &height);
+    Sdl().SDL_GetWindowSize(Sdl().SDL_GL_GetCurrentWindow(), &width, &height);
     const Vec2 pointsPerUnit = Vec2(width, height) / Screen::Size();
     const Vec2 corner = (CentreOnScreen(*field->object) * Vec2(1, -1) + (Screen::Size() - field->object->Size()) / 2.f);
     const Vec2 at = corner * pointsPerUnit, size = field->object->Size() * pointsPerUnit;
     const SDL_Rect area{int(at.x), int(at.y), int(size.x), int(size.y)};
-    SDL_SetTextInputRect(&area);
+    Sdl().SDL_SetTextInputRect(&area);
 }
 
 static void FeedWindow(const SDL_WindowEvent& window)
@@ -104,11 +104,11 @@ bool Poll()
 {
     if (!IsOpen()) return true;
     Speaker::Update();
-    Device::Screen().b_neverSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    Device::Screen().b_neverSleeps ? Sdl().SDL_DisableScreenSaver() : Sdl().SDL_EnableScreenSaver();
     FollowWriting();
 
     bool b_stays = true;
-    for (SDL_Event event; SDL_PollEvent(&event);) {
+    for (SDL_Event event; Sdl().SDL_PollEvent(&event);) {
         switch (event.type) {
             case SDL_QUIT:
                 b_stays = false;

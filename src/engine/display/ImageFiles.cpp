@@ -3,7 +3,7 @@
 #include <cstring>
 #include <memory>
 
-#include "engine/core/LateLibrary.h"
+#include "engine/display/Sdl.h"
 #include "engine/drawing/Texture.h"
 
 namespace engine {
@@ -28,10 +28,10 @@ using Surface = std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)>;
 
 AssetRef<Texture> DecodeTexture(std::string_view bytes)
 {
-    SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
-    const Surface loaded(file ? SdlImage().IMG_Load_RW(file, 1) : nullptr, SDL_FreeSurface);
+    SDL_RWops* file = Sdl().SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
+    const Surface loaded(file ? SdlImage().IMG_Load_RW(file, 1) : nullptr, Sdl().SDL_FreeSurface);
     if (!loaded) return nullptr;
-    const Surface rgba(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+    const Surface rgba(Sdl().SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0), Sdl().SDL_FreeSurface);
     if (!rgba) return nullptr;
 
     auto texture = std::make_shared<Texture>();
@@ -47,7 +47,7 @@ AssetRef<Texture> DecodeTexture(std::string_view bytes)
 // Grows with what SDL writes into it.
 static SDL_RWops* WriterInto(std::string& bytes)
 {
-    SDL_RWops* file = SDL_AllocRW();
+    SDL_RWops* file = Sdl().SDL_AllocRW();
     file->hidden.unknown.data1 = &bytes;
     file->size = [](SDL_RWops*) { return Sint64(-1); };
     file->seek = [](SDL_RWops*, Sint64, int) { return Sint64(-1); };
@@ -57,7 +57,7 @@ static SDL_RWops* WriterInto(std::string& bytes)
         return count;
     };
     file->close = [](SDL_RWops* self) {
-        SDL_FreeRW(self);
+        Sdl().SDL_FreeRW(self);
         return 0;
     };
     return file;
@@ -67,9 +67,9 @@ std::string EncodePng(const Texture& texture)
 {
     std::string bytes;
     auto* pixels = const_cast<uint8_t*>(texture.pixels.data());
-    const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(pixels, texture.width, texture.height, 32,
-                                                             texture.width * 4, SDL_PIXELFORMAT_RGBA32),
-                          SDL_FreeSurface);
+    const Surface surface(Sdl().SDL_CreateRGBSurfaceWithFormatFrom(pixels, texture.width, texture.height, 32,
+                                                                   texture.width * 4, SDL_PIXELFORMAT_RGBA32),
+                          Sdl().SDL_FreeSurface);
     if (surface) SdlImage().IMG_SavePNG_RW(surface.get(), WriterInto(bytes), 1);
     return bytes;
 }

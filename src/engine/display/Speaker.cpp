@@ -1,6 +1,5 @@
 #include "engine/display/Speaker.h"
 
-#include <SDL.h>
 #include <SDL_mixer.h>
 
 #include <algorithm>
@@ -10,8 +9,8 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/Ogg.h"
-#include "engine/core/LateLibrary.h"
 #include "engine/core/Log.h"
+#include "engine/display/Sdl.h"
 
 namespace engine::Speaker {
 
@@ -80,9 +79,9 @@ bool Open()
 {
     if (b_open) return true;
     try {
-        if (SDL_InitSubSystem(SDL_INIT_AUDIO) ||
+        if (Sdl().SDL_InitSubSystem(SDL_INIT_AUDIO) ||
             SdlMixer().Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, 1024, nullptr, 0))
-            throw Error(SDL_GetError());
+            throw Error(Sdl().SDL_GetError());
         SdlMixer().Mix_AllocateChannels(channels);
         b_open = true;
     } catch (const Error& error) {
@@ -106,13 +105,13 @@ static std::vector<Uint8> Convert(const Sound& sound)
     const std::vector<int16_t> samples = sound.ogg.empty() ? sound.samples : DecodeOgg(sound.ogg);
     std::vector<Uint8> bytes;
     SDL_AudioStream* stream =
-        SDL_NewAudioStream(AUDIO_S16SYS, Uint8(sound.channels), sound.rate, AUDIO_S16SYS, 2, rate);
+        Sdl().SDL_NewAudioStream(AUDIO_S16SYS, Uint8(sound.channels), sound.rate, AUDIO_S16SYS, 2, rate);
     if (!stream) return bytes;
-    SDL_AudioStreamPut(stream, samples.data(), int(samples.size() * sizeof(int16_t)));
-    SDL_AudioStreamFlush(stream);
-    bytes.resize(size_t(SDL_AudioStreamAvailable(stream)));
-    SDL_AudioStreamGet(stream, bytes.data(), int(bytes.size()));
-    SDL_FreeAudioStream(stream);
+    Sdl().SDL_AudioStreamPut(stream, samples.data(), int(samples.size() * sizeof(int16_t)));
+    Sdl().SDL_AudioStreamFlush(stream);
+    bytes.resize(size_t(Sdl().SDL_AudioStreamAvailable(stream)));
+    Sdl().SDL_AudioStreamGet(stream, bytes.data(), int(bytes.size()));
+    Sdl().SDL_FreeAudioStream(stream);
     return bytes;
 }
 
@@ -175,9 +174,9 @@ static void FollowMusic(const Ref<AudioSource>& source)
     const AssetRef<Sound>& sound = source->Heard();
     streamed = {{source, source->PlayCount()},
                 sound,
-                SdlMixer().Mix_LoadMUS_RW(SDL_RWFromConstMem(sound->ogg.data(), int(sound->ogg.size())), true)};
+                SdlMixer().Mix_LoadMUS_RW(Sdl().SDL_RWFromConstMem(sound->ogg.data(), int(sound->ogg.size())), true)};
     if (!streamed.music || SdlMixer().Mix_PlayMusic(streamed.music, source->b_loop ? -1 : 1))
-        LogWarning("cannot play " + sound->assetName + ": " + SDL_GetError());
+        LogWarning("cannot play " + sound->assetName + ": " + Sdl().SDL_GetError());
 }
 
 void Update()
@@ -223,7 +222,7 @@ void Close()
     for (const auto& [sound, record] : records) SdlMixer().Mix_FreeChunk(record.chunk);
     records.clear();
     SdlMixer().Mix_CloseAudio();
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    Sdl().SDL_QuitSubSystem(SDL_INIT_AUDIO);
     b_open = false;
 }
 

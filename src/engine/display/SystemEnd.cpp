@@ -1,13 +1,11 @@
 #include "engine/display/SystemEnd.h"
 
-#include <SDL.h>
-
 #include <csignal>
 #include <string_view>
 #include <utility>
 
-#include "engine/core/LateLibrary.h"
 #include "engine/core/Log.h"
+#include "engine/display/Sdl.h"
 
 namespace engine::Display {
 
@@ -29,7 +27,7 @@ void HearSystemEnd(std::function<void()> lost)
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 
     whenLost = std::move(lost);
-    const char* driver = SDL_GetCurrentVideoDriver();
+    const char* driver = Sdl().SDL_GetCurrentVideoDriver();
     if (!driver || driver != std::string_view("x11")) return;
     XLibrary().XSetIOErrorHandler([](void*) {
         if (const auto tell = std::exchange(whenLost, nullptr)) Guarded("the end of the window system", tell);

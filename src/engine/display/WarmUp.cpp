@@ -12,6 +12,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/display/Glyphs.h"
+#include "engine/display/Sdl.h"
 
 namespace engine::WarmUp {
 
@@ -44,6 +45,14 @@ void Enable()
     UseLargePages(block, heapOfTheStart + largePage);
     free(block);
 #endif
+}
+
+void ForWindow()
+{
+    static const std::future<void> work = std::async(std::launch::async, [] {
+        Sdl();
+        OpenLargeFonts();
+    });
 }
 
 // A block for which this thread's heap had to grow; null when it had that much free.

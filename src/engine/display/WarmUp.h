@@ -5,7 +5,8 @@
 // touched, and that costs more than building a panel in it. Nothing that the game sees depends on any of this.
 namespace engine::WarmUp {
 
-void Enable();   // for the rest of the program
-void Advance();  // once a frame
+void Enable();     // for the rest of the program
+void ForWindow();  // loads what opening the window will need; the sooner it is called, the better
+void Advance();    // once a frame
 
 }  // namespace engine::WarmUp

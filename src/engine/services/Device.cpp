@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <filesystem>
 #include <thread>
 
 #include "engine/core/Log.h"
@@ -122,6 +123,8 @@ namespace Device {
 static std::optional<DeviceInfo> info;
 static bool b_set = false;
 static void (*linkOpener)(const std::string&) = nullptr;
+
+std::string ProgramFolder() { return std::filesystem::read_symlink("/proc/self/exe").parent_path().string(); }
 
 const DeviceInfo& Info()
 {
