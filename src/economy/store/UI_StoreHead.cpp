@@ -53,7 +53,8 @@ void UI_StoreHead::SetMe(StoreOffer newOffer)
     tx_title->text = offer.Title();
     if (row.type == StoreItemType::talent) {
         tx_title->colour = UIManager::QualityColor(int(row.quality));
-        tx_title->outline = 2;  // the card is as light as these colours
+        tx_title->b_bold = true;  // the card is as light as these colours
+        tx_title->outline = 3;
     }
     if (tx_des && offer.kind == StoreKind::vipCard) tx_des->text = LG::St(row.des);
     if (tx_des && row.giftPackType == GfitPackType::offADPack) tx_des->text = LG::St("L_ui_noAdsTip");
