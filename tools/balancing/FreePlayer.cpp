@@ -322,7 +322,10 @@ bool FreePlayer::Fight(int layer)
     if (b_new) {
         if (b_won) lastProgress = now;
         defeats = b_won ? 0 : defeats + 1;
-        mostDefeats = std::max(mostDefeats, defeats);
+        if (defeats > mostDefeats) {
+            mostDefeats = defeats;
+            hardestLayer = layer;
+        }
     }
     Ask("CheckTickets", {{"rc_modeID", 0}});
     Ask("SaveLevelXunHuan", {{"rc_saveLevel", Rules::LoopLevelID(layer)}, {"rc_waveOver", waves}});

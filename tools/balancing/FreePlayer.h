@@ -26,6 +26,7 @@ public:
 
     int battles = 0;
     int mostDefeats = 0;            // in a row on one stage
+    int hardestLayer = 0;           // where that was
     std::map<int, int64_t> earned;  // by item, in all days
 
 private:

@@ -392,8 +392,9 @@ void FollowPlayers(const Account& newAccount, const Tables& tables, const Option
             stages = Rules::NextLayer(account.levels);
             byDay[day - 1].push_back(Describe(account, tables, player, std::exchange(earned[day % 7], player.earned)));
         }
-        std::printf("player %d: %d stages by day %d, at most %d whole days on one and %d defeats in a row\n", seed,
-                    stages, lastNew, longestStay, player.mostDefeats);
+        std::printf(
+            "player %d: %d stages by day %d, at most %d whole days on one and %d defeats in a row, on stage %d\n", seed,
+            stages, lastNew, longestStay, player.mostDefeats, player.hardestLayer + 1);
         std::fflush(stdout);
     }
 
