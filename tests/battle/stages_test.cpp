@@ -7,6 +7,8 @@
 #include "battle/field/GetWaypointManager.h"
 #include "data/Enemies.h"
 #include "data/Levels.h"
+#include "engine/storage/Files.h"
+#include "engine/text/Csv.h"
 #include "ui/UIManager.h"
 #include "units/enemies/EnemyShield.h"
 #include "units/enemies/EnemySkills.h"
@@ -29,6 +31,16 @@ struct ShippedStages : AccountWorld {
         const auto plan = UIManager::GetLevelWaveData(SaveManager::me->dataLevelXunHuan[layer].waveDataChild);
         REQUIRE(plan.asset);
         return plan.asset->Table.Rows;
+    }
+
+    // The kinds of waves, by layer.
+    static std::vector<std::string> Shapes()
+    {
+        std::vector<std::string> shapes;
+        for (const std::vector<std::string>& row : ReadCsv(Files::Read("assets/waves/layers.csv").value()))
+            shapes.push_back(row.at(1));
+        shapes.erase(shapes.begin());
+        return shapes;
     }
 
     // With those whom they call or leave behind.
@@ -83,12 +95,13 @@ TEST_CASE_FIXTURE(ShippedStages, "every stage has its map, its routes, 31 waves 
     }
 }
 
-TEST_CASE_FIXTURE(ShippedStages,
-                  "the stages keep bringing new enemies and maps, until all of them and their skills are met")
+TEST_CASE_FIXTURE(ShippedStages, "each second stage brings something new, until all enemies and their skills are met")
 {
     const SaveManager& save = *SaveManager::me;
     const auto isBoss = [&](int line) { return save.dataEnemyM[line].type == EnemyType::Boss; };
+    const std::vector<std::string> shapes = Shapes();
     std::set<int> met, maps;
+    std::set<std::string> known;
     for (int layer = 0, lastNew = 0; layer < save.dataLevelXunHuan.Count(); ++layer) {
         CAPTURE(layer);
         const std::set<int> enemies = EnemiesOf(layer);
@@ -96,7 +109,8 @@ TEST_CASE_FIXTURE(ShippedStages,
         for (const int line : enemies)
             if (met.insert(line).second) lastNew = layer;
         if (maps.insert(save.dataLevelXunHuan[layer].sceneID).second) lastNew = layer;
-        if (layer < 50) CHECK(layer - lastNew < 3);
+        if (known.insert(shapes.at(layer)).second) lastNew = layer;
+        if (layer < save.dataLevelXunHuan.Count() - 1) CHECK(layer - lastNew < 2);  // the last one brings them all
     }
     CHECK(met.size() == save.dataEnemyM.Count() - 1);  // row 0 is nobody
 
@@ -105,6 +119,19 @@ TEST_CASE_FIXTURE(ShippedStages,
         for (const PassiveSkillDataClass& skill : SkillsOf(line)) skills.insert(skill._typeID);
     for (int type = 1; type < 100; ++type)
         CHECK_MESSAGE(skills.contains(type) == (EnemySkill::Find(type) != nullptr), "nobody has the skill ", type);
+}
+
+TEST_CASE("each kind of waves is announced in the lobby before it first comes")
+{
+    const std::string dialogues = Files::Read("assets/panels/lobby/dialogue.xml").value();
+    const std::vector<std::string> shapes = ShippedStages::Shapes();
+    std::set<std::string> known{shapes.at(0)};
+    for (size_t layer = 1; layer < shapes.size(); ++layer) {
+        if (!known.insert(shapes[layer]).second) continue;
+        CAPTURE(layer);
+        const auto won = [](size_t stage) { return "1|" + std::to_string(40000 + stage); };
+        CHECK(dialogues.find(won(layer) + "&amp;" + won(layer - 1)) != std::string::npos);
+    }
 }
 
 TEST_CASE("the Projector's dome keeps the bench's shots from it, but only while it is up")
