@@ -61,53 +61,84 @@ static Paint ReadPaint(Element element, const char* name, const Report& report)
 // ---- layers
 
 namespace {
-// How much of each pixel a shape covers, 0 to 1.
-struct Layer {
-    int width, height;
-    std::vector<float> cover;
-    Layer(int width, int height) : width(width), height(height), cover(size_t(width) * height) {}
-    float& At(int x, int y) { return cover[size_t(y) * width + x]; }
-    float Or0(int x, int y) const
+// Some of a picture's pixels. The first ones outside are `right` and `bottom`.
+struct Area {
+    int left, top, right, bottom;
+
+    Area Moved(int across, int down) const { return {left + across, top + down, right + across, bottom + down}; }
+    Area Grown(int by) const { return {left - by, top - by, right + by, bottom + by}; }
+    Area Within(const Area& other) const
     {
-        return x < 0 || y < 0 || x >= width || y >= height ? 0 : cover[size_t(y) * width + x];
+        const int x = std::max(left, other.left), y = std::max(top, other.top);
+        return {x, y, std::max(std::min(right, other.right), x), std::max(std::min(bottom, other.bottom), y)};
+    }
+    Area With(const Area& other) const
+    {
+        return {std::min(left, other.left), std::min(top, other.top), std::max(right, other.right),
+                std::max(bottom, other.bottom)};
+    }
+    int Width() const { return right - left; }
+    int Height() const { return bottom - top; }
+
+    template <class Visit>
+    void Each(Visit visit) const
+    {
+        for (int y = top; y < bottom; ++y)
+            for (int x = left; x < right; ++x) visit(x, y);
+    }
+};
+
+// How much of each pixel a shape covers, 0 to 1. It is only as large as the shape; nothing is covered around it.
+struct Layer {
+    Area area;
+    std::vector<float> cover;
+    explicit Layer(const Area& area) : area(area), cover(size_t(area.Width()) * area.Height()) {}
+    size_t IndexOf(int x, int y) const { return size_t(y - area.top) * area.Width() + (x - area.left); }
+    float& At(int x, int y) { return cover[IndexOf(x, y)]; }
+    float At(int x, int y) const { return cover[IndexOf(x, y)]; }
+
+    // Covers what the other does, too, that many pixels away.
+    void Add(const Layer& other, int across, int down, float share = 1)
+    {
+        other.area.Moved(across, down).Within(area).Each([&](int x, int y) {
+            At(x, y) = std::max(At(x, y), share * other.At(x - across, y - down));
+        });
     }
 };
 }  // namespace
 
 // Three passes of a box come close to a soft lens.
-static void Soften(Layer& layer, float softness)
+static void Soften(Layer& layer, int reach)
 {
-    const int reach = int(std::lround(softness * pixelsPerUnit / 2));
-    if (reach < 1) return;
-    for (int pass = 0; pass < 6; ++pass) {
-        const bool b_across = pass % 2 == 0;
-        const Layer before = layer;
-        const int length = b_across ? layer.width : layer.height, lines = b_across ? layer.height : layer.width;
-        const auto read = [&](int line, int at) { return b_across ? before.Or0(at, line) : before.Or0(line, at); };
-        for (int line = 0; line < lines; ++line) {
-            float sum = 0;
-            for (int at = -reach; at < reach; ++at) sum += read(line, at);
-            for (int at = 0; at < length; ++at) {
-                sum += read(line, at + reach);
-                (b_across ? layer.At(at, line) : layer.At(line, at)) = sum / float(2 * reach + 1);
-                sum -= read(line, at - reach);
-            }
+    std::vector<float> before;
+    const auto pass = [&](float* first, int next, int length) {
+        before.assign(size_t(length + 2 * reach), 0);
+        for (int i = 0; i < length; ++i) before[reach + i] = first[i * next];
+        float sum = 0;
+        for (int i = 0; i < 2 * reach; ++i) sum += before[i];
+        for (int i = 0; i < length; ++i) {
+            sum += before[i + 2 * reach];
+            first[i * next] = sum / float(2 * reach + 1);
+            sum -= before[i];
         }
+    };
+    const int width = layer.area.Width(), height = layer.area.Height();
+    for (int i = 0; i < 3; ++i) {
+        for (int y = 0; y < height; ++y) pass(&layer.cover[size_t(y) * width], 1, width);
+        for (int x = 0; x < width; ++x) pass(&layer.cover[x], width, height);
     }
 }
 
-// What is covered, and all that lies within `units` of it.
-static Layer Grown(const Layer& layer, float units)
+// What is covered, and all that lies within `units` of it, as far as the picture goes.
+static Layer Grown(const Layer& layer, float units, const Area& picture)
 {
     const float reach = units * pixelsPerUnit;
     const int most = int(std::ceil(reach));
-    Layer grown = layer;
+    Layer grown(layer.area.Grown(most).Within(picture));
     for (int down = -most; down <= most; ++down)
         for (int across = -most; across <= most; ++across) {
             const float share = std::min(reach + 1 - glm::length(Vec2(across, down)), 1.f);
-            for (int y = 0; share > 0 && y < layer.height; ++y)
-                for (int x = 0; x < layer.width; ++x)
-                    grown.At(x, y) = std::max(grown.At(x, y), share * layer.Or0(x + across, y + down));
+            if (share > 0) grown.Add(layer, across, down, share);
         }
     return grown;
 }
@@ -125,7 +156,15 @@ private:
         return {(x + 0.5f) / pixelsPerUnit - overhang[0] - size.x / 2,
                 size.y / 2 + overhang[1] - (y + 0.5f) / pixelsPerUnit};
     }
+    Vec2 PixelAt(Vec2 units) const  // the other way
+    {
+        return (Vec2(units.x + size.x / 2, size.y / 2 - units.y) + Vec2(overhang[0], overhang[1])) * pixelsPerUnit;
+    }
+    Area Around(Vec2 units, float pixels) const;
     Layer Cover(const Distance& distance) const;
+    void CoverSquare(const Area& square, const Distance& distance, Layer& layer) const;
+    enum class Side { inside, outside, both };
+    Side SideOf(const Area& square, const Distance& distance) const;
     struct Span {
         float top = -1e9f, bottom = 1e9f, reach = 0;
     };
@@ -142,7 +181,7 @@ private:
     Vec2 size;
     Vec4 overhang;  // left, top, right, bottom
     Vec4 border;
-    int width, height;
+    Area picture;
     std::vector<Vec4> pixels;  // colours times their alpha
     float opacity = 1;         // of the shape being drawn
 };
@@ -153,9 +192,9 @@ Drawing::Drawing(Element recipe, const Report& report)
       size(Pair(recipe, "size", {64, 64})),
       overhang(Sides(recipe, "overhang")),
       border(Sides(recipe, "border")),
-      width(int(std::lround((size.x + overhang[0] + overhang[2]) * pixelsPerUnit))),
-      height(int(std::lround((size.y + overhang[1] + overhang[3]) * pixelsPerUnit))),
-      pixels(size_t(width) * height)
+      picture{0, 0, int(std::lround((size.x + overhang[0] + overhang[2]) * pixelsPerUnit)),
+              int(std::lround((size.y + overhang[1] + overhang[3]) * pixelsPerUnit))},
+      pixels(size_t(picture.right) * picture.bottom)
 {
 }
 
@@ -163,33 +202,64 @@ Drawing::Drawing(Element recipe, const Report& report)
 template <class ColourAt>
 void Drawing::Put(const Layer& cover, ColourAt colourAt)
 {
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) {
-            const float share = cover.Or0(x, y);
-            if (share <= 0) continue;
-            const Colour colour = colourAt(x, y);
-            const float alpha = std::min(share, 1.f) * colour.a * opacity;
-            Vec4& pixel = pixels[size_t(y) * width + x];
-            pixel = Vec4(colour.r * alpha, colour.g * alpha, colour.b * alpha, alpha) + pixel * (1 - alpha);
-        }
+    cover.area.Each([&](int x, int y) {
+        const float share = cover.At(x, y);
+        if (share <= 0) return;
+        const Colour colour = colourAt(x, y);
+        const float alpha = std::min(share, 1.f) * colour.a * opacity;
+        Vec4& pixel = pixels[size_t(y) * picture.right + x];
+        pixel = Vec4(colour.r * alpha, colour.g * alpha, colour.b * alpha, alpha) + pixel * (1 - alpha);
+    });
 }
 
-// A block whose middle is far from the edge lies inside or outside as a whole.
+Area Drawing::Around(Vec2 units, float pixels) const
+{
+    const Vec2 middle = PixelAt(units);
+    return Area{int(middle.x), int(middle.y), int(middle.x) + 1, int(middle.y) + 1}
+        .Grown(int(std::ceil(pixels)) + 1)
+        .Within(picture);
+}
+
+// A square whose middle is far from the edge lies inside or outside as a whole.
+Drawing::Side Drawing::SideOf(const Area& square, const Distance& distance) const
+{
+    const float far = square.Width() * 0.75f + 1;
+    const float middle =
+        distance(UnitsAt(square.left + square.Width() / 2, square.top + square.Height() / 2)) * pixelsPerUnit;
+    return middle > far ? Side::outside : middle < -far ? Side::inside : Side::both;
+}
+
 Layer Drawing::Cover(const Distance& distance) const
 {
-    constexpr int block = 16;
-    constexpr float farEnough = (block * 0.75f + 1) / pixelsPerUnit;
-    Layer layer(width, height);
-    for (int top = 0; top < height; top += block)
-        for (int left = 0; left < width; left += block) {
-            const float middle = distance(UnitsAt(left + block / 2, top + block / 2));
-            if (middle > farEnough) continue;
-            for (int y = top; y < std::min(top + block, height); ++y)
-                for (int x = left; x < std::min(left + block, width); ++x)
-                    layer.At(x, y) =
-                        middle < -farEnough ? 1 : std::clamp(0.5f - distance(UnitsAt(x, y)) * pixelsPerUnit, 0.f, 1.f);
+    constexpr int size = 32;
+    std::vector<Area> squares;
+    Area all{picture.right, picture.bottom, 0, 0};
+    for (int top = 0; top < picture.bottom; top += size)
+        for (int left = 0; left < picture.right; left += size) {
+            const Area square{left, top, left + size, top + size};
+            if (SideOf(square, distance) == Side::outside) continue;
+            squares.push_back(square);
+            all = all.With(square);
         }
+    Layer layer(all.Within(picture));
+    for (const Area& square : squares) CoverSquare(square, distance, layer);
     return layer;
+}
+
+void Drawing::CoverSquare(const Area& square, const Distance& distance, Layer& layer) const
+{
+    const Side side = SideOf(square, distance);
+    if (side == Side::outside) return;
+    if (const int half = square.Width() / 2; side == Side::both && half >= 2) {
+        for (const int top : {square.top, square.top + half})
+            for (const int left : {square.left, square.left + half})
+                CoverSquare({left, top, left + half, top + half}, distance, layer);
+        return;
+    }
+    square.Within(picture).Each([&](int x, int y) {
+        layer.At(x, y) =
+            side == Side::inside ? 1 : std::clamp(0.5f - distance(UnitsAt(x, y)) * pixelsPerUnit, 0.f, 1.f);
+    });
 }
 
 // A soft shadow below what is covered.
@@ -197,11 +267,11 @@ void Drawing::Shade(Element element, const Layer& cover)
 {
     const Paint shadow = ReadPaint(element, "shadow", report);
     if (!shadow) return;
+    const int reach = int(std::lround(shadow.Number(0) * pixelsPerUnit / 2));
     const int down = int(std::lround(shadow.Number(1) * pixelsPerUnit));
-    Layer shade(width, height);
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) shade.At(x, y) = cover.Or0(x, y - down);
-    Soften(shade, shadow.Number(0));
+    Layer shade(cover.area.Moved(0, down).Within(picture).Grown(3 * reach).Within(picture));
+    shade.Add(cover, 0, down);
+    if (reach > 0) Soften(shade, reach);
     Put(shade, [&](int, int) { return shadow.colours[0]; });
 }
 
@@ -219,14 +289,13 @@ template <class ToLocal>
 Drawing::Span Drawing::SpanOf(const Layer& cover, ToLocal toLocal) const
 {
     Span span;
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) {
-            if (cover.Or0(x, y) < 0.5f) continue;
-            const Vec2 local = toLocal(UnitsAt(x, y));
-            span.top = std::max(span.top, local.y);
-            span.bottom = std::min(span.bottom, local.y);
-            span.reach = std::max(span.reach, glm::length(local));
-        }
+    cover.area.Each([&](int x, int y) {
+        if (cover.At(x, y) < 0.5f) return;
+        const Vec2 local = toLocal(UnitsAt(x, y));
+        span.top = std::max(span.top, local.y);
+        span.bottom = std::min(span.bottom, local.y);
+        span.reach = std::max(span.reach, glm::length(local));
+    });
     // They change in the part that is stretched only: a tall panel and a low one look alike.
     span.top = std::min(span.top, size.y / 2 - border[1]);
     span.bottom = std::max(span.bottom, border[3] - size.y / 2);
@@ -245,19 +314,15 @@ void Drawing::DrawShape(Element element, const Distance& shape)
     const Layer cover = Cover([&](Vec2 p) { return shape(toLocal(p)); });
 
     const Paint lip = ReadPaint(element, "lip", report);
-    Layer withLip = cover;
-    if (lip) {
-        const int depth = int(std::lround(lip.Number(0) * pixelsPerUnit));
-        for (int y = 0; y < height; ++y)
-            for (int x = 0; x < width; ++x)
-                for (int down = 1; down <= depth; ++down)
-                    withLip.At(x, y) = std::max(withLip.At(x, y), cover.Or0(x, y - down));
-    }
+    const int depth = int(std::lround(lip.Number(0) * pixelsPerUnit));
+    Layer withLip(cover.area.With(cover.area.Moved(0, depth)).Within(picture));
+    for (int down = 0; down <= depth; ++down) withLip.Add(cover, 0, down);
+
     const Paint line = ReadPaint(element, "line", report);
     Layer edge = cover;
     if (line) {
         const Layer inside = Cover([&](Vec2 p) { return shape(toLocal(p)) + line.Number(0); });
-        for (size_t i = 0; i < edge.cover.size(); ++i) edge.cover[i] -= inside.cover[i];
+        inside.area.Each([&](int x, int y) { edge.At(x, y) -= inside.At(x, y); });
     }
 
     const Paint fill = ReadPaint(element, "fill", report);
@@ -358,24 +423,21 @@ void Drawing::DrawLetters(Element element)
     const Paint fill = ReadPaint(element, "fill", report);
     const Colour plain = fill ? fill.colours[0] : Colour{};
 
-    Layer cover(width, height);
+    const Vec2 axis{std::cos(turn), std::sin(turn)};
+    Layer cover(Around(at, glm::distance(line.from, line.to) / 2));
     std::vector<Colour> colours(cover.cover.size());
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) {
-            const Vec2 away = (UnitsAt(x, y) - at) * pixelsPerUnit;
-            const Vec2 p = Vec2(away.x * std::cos(turn) + away.y * std::sin(turn),
-                                away.y * std::cos(turn) - away.x * std::sin(turn)) +
-                           middle;
-            for (const Lettering::Placed& placed : line.glyphs) {
-                const Colour found = ColourAt(placed, p);
-                if (found.a <= cover.At(x, y)) continue;
-                cover.At(x, y) = found.a;
-                colours[size_t(y) * width + x] =
-                    placed.glyph->b_coloured ? Colour{found.r, found.g, found.b, 1} : plain;
-            }
+    cover.area.Each([&](int x, int y) {
+        const Vec2 away = (UnitsAt(x, y) - at) * pixelsPerUnit;
+        const Vec2 p = Vec2(away.x * axis.x + away.y * axis.y, away.y * axis.x - away.x * axis.y) + middle;
+        for (const Lettering::Placed& placed : line.glyphs) {
+            const Colour found = ColourAt(placed, p);
+            if (found.a <= cover.At(x, y)) continue;
+            cover.At(x, y) = found.a;
+            colours[cover.IndexOf(x, y)] = placed.glyph->b_coloured ? Colour{found.r, found.g, found.b, 1} : plain;
         }
+    });
     Shade(element, cover);
-    Put(cover, [&](int x, int y) { return colours[size_t(y) * width + x]; });
+    Put(cover, [&](int x, int y) { return colours[cover.IndexOf(x, y)]; });
 }
 
 // ---- models, drawn as the game draws them
@@ -399,18 +461,15 @@ void Drawing::DrawModel(Element element)
     if (portrait.pixels.empty()) return report(element, "there is no graphics driver to draw it with");
 
     const Vec2 at = Pair(element, "at", {0, 0});
-    const Vec2 corner =
-        (at + Vec2(-room.x, room.y) / 2.f - Vec2(-size.x, size.y) / 2.f) * Vec2(1, -1) + Vec2(overhang[0], overhang[1]);
-    const int left = int(std::lround(corner.x * pixelsPerUnit)), top = int(std::lround(corner.y * pixelsPerUnit));
+    const Vec2 corner = PixelAt(at + Vec2(-room.x, room.y) / 2.f);
+    const int left = int(std::lround(corner.x)), top = int(std::lround(corner.y));
     const auto pixelAt = [&](int x, int y) {
         return &portrait.pixels[(size_t(y - top) * portrait.width + (x - left)) * 4];
     };
-    Layer cover(width, height);
-    for (int y = std::max(top, 0); y < std::min(height, top + portrait.height); ++y)
-        for (int x = std::max(left, 0); x < std::min(width, left + portrait.width); ++x)
-            cover.At(x, y) = pixelAt(x, y)[3] / 255.f;
+    Layer cover(Area{left, top, left + portrait.width, top + portrait.height}.Within(picture));
+    cover.area.Each([&](int x, int y) { cover.At(x, y) = pixelAt(x, y)[3] / 255.f; });
     const Paint outline = ReadPaint(element, "outline", report);
-    const Layer outlined = outline ? Grown(cover, outline.Number(0)) : cover;
+    const Layer outlined = outline ? Grown(cover, outline.Number(0), picture) : cover;
     Shade(element, outlined);
     if (outline) Put(outlined, [&](int, int) { return outline.colours[0]; });
     Put(cover, [&](int x, int y) {
@@ -437,16 +496,15 @@ void Drawing::Draw(Element element)
 DrawnPicture Drawing::Finish() const
 {
     DrawnPicture drawn;
-    drawn.pixels.width = width;
-    drawn.pixels.height = height;
-    drawn.pixels.pixels.resize(pixels.size() * 4);
-    uint8_t* to = drawn.pixels.pixels.data();
+    drawn.pixels.width = picture.right;
+    drawn.pixels.height = picture.bottom;
+    drawn.pixels.pixels.reserve(pixels.size() * 4);
     for (const Vec4& pixel : pixels) {
         const float alpha = std::max(pixel.a, 1e-6f);
-        for (int i = 0; i < 3; ++i) *to++ = uint8_t(std::lround(std::clamp(pixel[i] / alpha, 0.f, 1.f) * 255));
-        *to++ = uint8_t(std::lround(std::min(pixel.a, 1.f) * 255));
+        for (const float value : {pixel.r / alpha, pixel.g / alpha, pixel.b / alpha, pixel.a})
+            drawn.pixels.pixels.push_back(ToByte(value));
     }
-    drawn.shape.area = {0, 0, width, height};
+    drawn.shape.area = {0, 0, picture.right, picture.bottom};
     drawn.shape.b_opaque = std::ranges::all_of(pixels, [](const Vec4& pixel) { return pixel.a > 0.999f; });
     drawn.shape.overhang = overhang * pixelsPerUnit;
     if (border != Vec4(0)) drawn.shape.border = (border + overhang) * pixelsPerUnit;
