@@ -2,6 +2,7 @@
 
 #include "account/player/SaveManager.h"
 #include "data/Items.h"
+#include "data/Store.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -25,6 +26,7 @@ const Class<UI_GetWay> UI_GetWay::listed = Class<UI_GetWay>("UI_GetWay")
                                                .Optional("diamondBox", &UI_GetWay::diamondBox)
                                                .Optional("staminaWay", &UI_GetWay::staminaWay)
                                                .Optional("usualWay", &UI_GetWay::usualWay)
+                                               .Optional("earnedWay", &UI_GetWay::earnedWay)
                                                .Optional("btn_toOffers", &UI_GetWay::btn_toOffers)
                                                .Optional("btn_toSupplies", &UI_GetWay::btn_toSupplies)
                                                .Operation("CallSetMe", &UI_GetWay::CallSetMe)
@@ -34,6 +36,13 @@ void UI_GetWay::OnCreated()
 {
     me = *this;
     SaveManager::Action_ItemMissing.Bind(*this, &UI_GetWay::CallSetMe);
+}
+
+static bool B_IsSold(int item)
+{
+    for (const StoreItemDataClass& offer : SaveManager::me->dataStoreM)
+        if (offer.type == StoreItemType::item && offer._line == item) return true;
+    return false;
 }
 
 void UI_GetWay::CallSetMe(int _itemLine)
@@ -52,8 +61,10 @@ void UI_GetWay::CallSetMe(int _itemLine)
         if (line == _itemLine) tx_notHaveTip->SetActive(false);
     }
 
-    if (staminaWay) staminaWay->SetActive(_itemLine == Item::stamina);
-    if (usualWay) usualWay->SetActive(_itemLine != Item::stamina);
+    const bool b_stamina = _itemLine == Item::stamina, b_sold = B_IsSold(_itemLine);
+    if (staminaWay) staminaWay->SetActive(b_stamina);
+    if (usualWay) usualWay->SetActive(!b_stamina && b_sold);
+    if (earnedWay) earnedWay->SetActive(!b_stamina && !b_sold);
     const bool b_supply = _itemLine == Item::talentExperience;  // stones and tickets are only among the day's offers
     if (btn_toOffers) btn_toOffers->SetActive(!b_supply);
     if (btn_toSupplies) btn_toSupplies->SetActive(b_supply);

@@ -17,8 +17,9 @@ private:
     engine::Ref<engine::Text> tx_des;
     engine::Ref<engine::Text> tx_about;  // what the item is for
     engine::Ref<engine::Object> tx_notHaveTip;
-    engine::Ref<engine::Object> goldBox, diamondBox;   // ways to these
-    engine::Ref<engine::Object> staminaWay, usualWay;  // below the tip: a way to stamina, and to whatever else
+    engine::Ref<engine::Object> goldBox, diamondBox;  // ways to these
+    // Below the tip: a way to stamina, to what the day's offers have, and to what no store sells.
+    engine::Ref<engine::Object> staminaWay, usualWay, earnedWay;
     engine::Ref<engine::Object> btn_toOffers, btn_toSupplies;
 
     void OnCreated() override;

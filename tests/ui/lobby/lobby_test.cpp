@@ -324,6 +324,10 @@ TEST_CASE_FIXTURE(LobbyWorld, "a tooltip says what a thing is and what can be do
     Press("tooltip/btn_getWay");
     CHECK(IsOpen(*UI_GetWay::me));
     CHECK_FALSE(UIManager::b_descpriOpen);
+    for (const auto& [item, b_sold] : {std::pair(Item::roleTicket, true), std::pair(Item::lordExperience, false)}) {
+        UI_GetWay::me->CallSetMe(item);
+        CHECK(Named("getWay/btn_toOffers").IsActive() == b_sold);
+    }
 
     description.type = DescriptionType::box;  // is asked about instead
     button.Press();
