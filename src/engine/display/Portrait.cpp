@@ -96,7 +96,7 @@ static const Canvases& CanvasesFor(const PortraitLook& look)
 }
 
 // Fills the canvas with the part of the picture that begins there.
-static Mat4 Piece(const PortraitLook& look, int left, int top, int size)
+static Mat4 ToPiece(const PortraitLook& look, int left, int top, int size)
 {
     const Vec2 share = Vec2(look.width, look.height) / float(size);
     const Vec2 middle = Vec2(left + size / 2.f, top + size / 2.f) / Vec2(look.width, look.height) * 2.f - 1.f;
@@ -139,7 +139,7 @@ Texture DrawPortrait(const Object& model, const PortraitLook& look)
     const int size = canvases.small.width;
     for (int top = 0; top < look.height; top += size)
         for (int left = 0; left < look.width; left += size) {
-            view.piece = Piece(look, left, top, size);
+            view.piece = ToPiece(look, left, top, size);
             const std::vector<uint8_t> piece = DrawPiece(view, canvases);
             for (int row = top; row < std::min(top + size, look.height); ++row)
                 std::copy_n(&piece[size_t(row - top) * size * 4], size_t(std::min(size, look.width - left)) * 4,
