@@ -78,6 +78,8 @@ TEST_CASE_FIXTURE(WholeBattle, "only roles that can merge are marked, and a refu
     CHECK(areMarked());
     CHECK(drop("P=0", "x=1") == LG::St("L_b_tip_mergeOnBench"));
     CHECK(drop("P=0", "x=2") == LG::St("L_b_tip_onlyBench"));
+    for (const Ref<engine::Object> bubble = engine::World::Find("uI_RoleChat"); bubble->IsActive(); Run(0.05f))
+        CHECK(bubble->FindChild("tail")->LocalScale() == bubble->FindChild("box")->LocalScale());
     CHECK(drop("x=1", "P=0") == "");
     CHECK_FALSE(Slot("x=1").tankAI);
 }
