@@ -56,6 +56,12 @@ static std::string EntryName(std::string_view folder, std::string_view name)
     return std::string(folder) + "/" + LooseName(name);
 }
 
+static std::string EntryName(std::string_view path)
+{
+    const size_t slash = path.find('/');
+    return EntryName(path.substr(0, slash), path.substr(slash + 1));
+}
+
 [[noreturn]] static void RaiseDamaged(const std::string& bundleName)
 {
     FileTroubles::Note({FileTrouble::contentDamaged});
@@ -140,8 +146,9 @@ std::shared_ptr<Bundle> Bundle::Opened(std::unique_ptr<Archive> archive, const s
     archive->stamp = title;
     for (zip_int64_t i = 0; i < zip_get_num_entries(archive->zip, 0); ++i) {
         const std::string_view path = zip_get_name(archive->zip, i, 0);
-        const size_t slash = path.find('/');
-        archive->entries.emplace(EntryName(path.substr(0, slash), path.substr(slash + 1)), i);
+        const size_t equals = path.find('=');  // "texture/gold=texture/coin" holds the same as the other one
+        archive->entries.emplace(EntryName(path.substr(0, equals)),
+                                 equals == path.npos ? i : archive->entries[EntryName(path.substr(equals + 1))]);
     }
     return std::shared_ptr<Bundle>(new Bundle(std::move(archive)));
 }
@@ -152,7 +159,8 @@ std::vector<std::string> Bundle::AssetNames() const
     if (!archive) return names;
     for (zip_int64_t i = 0; i < zip_get_num_entries(archive->zip, 0); ++i) {
         const std::string path = zip_get_name(archive->zip, i, 0);
-        const std::string asset = path.substr(path.find('/') + 1);
+        const size_t slash = path.find('/');
+        const std::string asset = path.substr(slash + 1, path.find('=') - slash - 1);
         if (std::ranges::find(names, asset) == names.end()) names.push_back(asset);  // a texture is a sprite too
     }
     return names;

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <map>
 
 #include "engine/assets/Bundle.h"
 #include "engine/core/Log.h"
@@ -41,11 +42,14 @@ void BundleWriter::Write(const std::string& path) const
     zip_t* zip = zip_open_from_source(target, ZIP_TRUNCATE, &error);
     if (!zip) fail(zip_error_strerror(&error));
 
+    std::map<std::string_view, const File*> written;  // by their bytes
     for (const File& file : files) {
-        zip_source_t* source = zip_source_buffer(zip, file.bytes.data(), file.bytes.size(), 0);
-        const auto index = zip_file_add(zip, file.path.c_str(), source, ZIP_FL_ENC_UTF_8);
-        if (index < 0) fail((file.path + ": " + zip_strerror(zip)).c_str());
-        zip_set_file_compression(zip, index, file.b_pack ? ZIP_CM_DEFLATE : ZIP_CM_STORE, 1);
+        const auto [same, b_new] = written.emplace(file.bytes, &file);
+        const std::string path = b_new ? file.path : file.path + "=" + same->second->path;
+        zip_source_t* source = zip_source_buffer(zip, file.bytes.data(), b_new ? file.bytes.size() : 0, 0);
+        const auto index = zip_file_add(zip, path.c_str(), source, ZIP_FL_ENC_UTF_8);
+        if (index < 0) fail((path + ": " + zip_strerror(zip)).c_str());
+        zip_set_file_compression(zip, index, file.b_pack ? ZIP_CM_DEFLATE : ZIP_CM_STORE, 9);
         zip_file_set_dostime(zip, index, 0, 33, 0);  // always the same: equal content gives equal files
     }
     const std::string comment = name + " " + std::to_string(StampOf(files));

@@ -7,7 +7,7 @@
 namespace engine {
 
 // Collects the assets of one bundle and writes its file, scrambled where the name asks for it.
-// `AssetKinds.h` lists the kinds and what their bytes hold.
+// `AssetKinds.h` lists the kinds and what their bytes hold. Equal bytes are stored once.
 class BundleWriter {
 public:
     explicit BundleWriter(std::string bundleName) : name(std::move(bundleName)) {}

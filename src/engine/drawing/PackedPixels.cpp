@@ -37,7 +37,8 @@ public:
     // With long matches only, a band is a fifth larger and takes two thirds of the time to unpack.
     explicit Compressor(bool b_longMatches)
     {
-        ZSTD_CCtx_setParameter(context.get(), ZSTD_c_compressionLevel, b_longMatches ? 12 : 15);
+        // Higher levels would save a twentieth, and take six times as long.
+        ZSTD_CCtx_setParameter(context.get(), ZSTD_c_compressionLevel, 10);
         if (b_longMatches) ZSTD_CCtx_setParameter(context.get(), ZSTD_c_minMatch, 7);
     }
     std::vector<uint8_t> operator()(std::span<const uint8_t> pixels) const
