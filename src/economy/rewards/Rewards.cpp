@@ -1,5 +1,7 @@
 #include "economy/rewards/Rewards.h"
 
+#include <algorithm>
+
 #include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
@@ -7,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Object.h"
 #include "ui/LG.h"
+#include "ui/UIManager.h"
 #include "ui/popups/GoldActionManager.h"
 #include "ui/popups/UI_PopCom.h"
 #include "ui/popups/UI_PopShowItem.h"
@@ -47,8 +50,10 @@ void Rewards::ClaimRefused()
 
 void Rewards::AskIfLost(Thing& owner, int64_t stamina, const char* buttonTerm, const std::function<void()>& action)
 {
-    if (stamina == 0 || SaveManager::me->Stock(Item::stamina) + stamina <= Rules::mostStamina) return action();
-    UI_PopCom::me->CallPopCom(LG::St("L_tip_yichu"), LG::St(buttonTerm));
+    const int64_t lost = std::min(SaveManager::me->Stock(Item::stamina) + stamina - Rules::mostStamina, stamina);
+    if (lost <= 0) return action();
+    const std::string text = UIManager::ReplaceF1(LG::St("L_tip_yichu"), std::to_string(lost));
+    UI_PopCom::me->CallPopCom(UIManager::ReplaceF2(text, std::to_string(stamina)), LG::St(buttonTerm));
     UI_PopCom::me->OnOK(owner, action);
 }
 

@@ -89,6 +89,7 @@ TEST_CASE_FIXTURE(RewardsWorld, "two rewarded tasks open the first chest")
     Settle();
     Press("gridDaily/btn_complet");  // pays stamina, and there is no room for it
     CHECK(IsShown("gridDaily/btn_complet"));
+    CHECK(Shown("UI_PopCom/tx_des").ends_with("15 of 15"));
     UI_PopCom::me->buttonOK->Press();
     CHECK_FALSE(IsShown("gridDaily/btn_complet"));
     for (const char* chest : {"chest_1", "chest_2"}) Press(chest);
