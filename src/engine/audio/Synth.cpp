@@ -70,7 +70,10 @@ float Smoothing(float phase, float step)
 float Falling(float share) { return (std::exp(-5 * share) - 0.0067f) / 0.9933f; }  // 1 to 0
 
 struct Envelope {
+    explicit Envelope(const Tone& tone) : tone(tone), last(Held(tone.hold)) {}
     const Tone& tone;
+    float last;  // before it is let go
+
     float Held(float t) const
     {
         if (t < tone.attack) return t / tone.attack;
@@ -80,9 +83,16 @@ struct Envelope {
     float operator()(float t) const
     {
         if (t < tone.hold) return Held(t);
-        return Held(tone.hold) * Falling(std::min((t - tone.hold) / tone.release, 1.f));
+        return last * Falling(std::min((t - tone.hold) / tone.release, 1.f));
     }
 };
+
+// What is left of it after whole turns, 0 to 1. Faster than std::floor.
+float Turned(float phase)
+{
+    const float rest = phase - float(int(phase));
+    return rest < 0 ? rest + 1 : rest;
+}
 
 // One oscillator of a tone.
 class Voice {
@@ -105,8 +115,7 @@ public:
     float Next(float hertz, float level)
     {
         const float step = std::min(hertz * bend / rate, 0.45f);
-        phase += step;
-        phase -= std::floor(phase);
+        phase = Turned(phase + step);
         const float bent = tone.fm == 0 ? phase : Bent(step, level);
         const float plain = Wave(bent, step);
         return tone.breath == 0 ? plain : plain + (hiss() - plain) * tone.breath;
@@ -122,10 +131,8 @@ private:
 
     float Bent(float step, float level)
     {
-        overtone += step * tone.ratio;
-        overtone -= std::floor(overtone);
-        const float bent = phase + tone.fm * level * std::sin(2 * pi * overtone) / (2 * pi);
-        return bent - std::floor(bent);
+        overtone = Turned(overtone + step * tone.ratio);
+        return Turned(phase + tone.fm * level * std::sin(2 * pi * overtone) / (2 * pi));
     }
 
     float Wave(float p, float step)
@@ -151,8 +158,7 @@ private:
 
     static float Pulse(float p, float step, float width)
     {
-        const float fall = p + 1 - width;
-        return (p < width ? 1.f : -1.f) + Smoothing(p, step) - Smoothing(fall - std::floor(fall), step);
+        return (p < width ? 1.f : -1.f) + Smoothing(p, step) - Smoothing(Turned(p + 1 - width), step);
     }
 
     // A wave that runs round a string and loses its edges on the way.
@@ -193,6 +199,7 @@ struct Band {
 
 float PitchAt(const Tone& tone, float t, float held)
 {
+    if (tone.drop == 0 && tone.vibrato == 0 && tone.slide == 0) return tone.pitch;
     const float semitones =
         tone.drop * std::exp(-t * 28) + tone.vibrato * std::min(t * 3, 1.f) * std::sin(2 * pi * tone.speed * t);
     const float hertz = tone.pitch * std::exp2(semitones / 12);
@@ -202,7 +209,7 @@ float PitchAt(const Tone& tone, float t, float held)
 // One voice of a tone. `apart` is how much louder it is on the left.
 void Render(const Tone& tone, float cents, uint32_t seed, float loud, float apart, Stereo& out)
 {
-    const Envelope envelope{tone};
+    const Envelope envelope(tone);
     Voice voice(tone, cents, seed);
     Band band{tone};
     float hertz = tone.pitch;
@@ -211,7 +218,7 @@ void Render(const Tone& tone, float cents, uint32_t seed, float loud, float apar
         if (i % 16 == 0) {
             const float held = tone.hold > 0 ? std::min(t / tone.hold, 1.f) : 1;
             hertz = PitchAt(tone, t, held);
-            band.Set(held);
+            if (i == 0 || tone.sweep > 0) band.Set(held);
         }
         const float sample = band(voice.Next(hertz, level) * level * loud);
         out.left[i] += sample * (1 + apart);
@@ -240,14 +247,17 @@ struct Moment {
 void Mix(const Stereo& tone, const Moment& moment, bool b_loop, Stereo& out)
 {
     const float left = moment.loud * std::min(1 - moment.pan, 1.f), right = moment.loud * std::min(1 + moment.pan, 1.f);
-    size_t index = size_t(moment.at * rate);
-    for (size_t i = 0; i < tone.left.size(); ++i, ++index) {
-        if (index >= out.left.size()) {
-            if (!b_loop) break;
-            index %= out.left.size();
+    const size_t length = tone.left.size(), end = out.left.size();
+    size_t from = 0, to = size_t(moment.at * rate);
+    if (b_loop) to %= end;
+    while (from < length && to < end) {
+        const size_t count = std::min(length - from, end - to);
+        for (size_t i = 0; i < count; ++i) {
+            out.left[to + i] += tone.left[from + i] * left;
+            out.right[to + i] += tone.right[from + i] * right;
         }
-        out.left[index] += tone.left[i] * left;
-        out.right[index] += tone.right[i] * right;
+        from += count;
+        to = b_loop ? 0 : end;
     }
 }
 
