@@ -58,6 +58,7 @@ static View Pose(const std::vector<MeshRenderer*>& renderers, const PortraitLook
     const float away = size * 4;
     View view;
     view.b_background = false;
+    view.b_clear = true;
     view.eye = middle - turn * Vec3(0, 0, away);
     view.toCamera = glm::mat4_cast(glm::inverse(turn)) * glm::translate(Mat4(1), -view.eye);
     const float shape = float(look.width) / float(look.height);
@@ -113,9 +114,7 @@ static void Unmultiply(std::vector<uint8_t>& pixels)
 static std::vector<uint8_t> DrawPiece(const View& view, const Canvases& canvases)
 {
     const auto& [drawn, flat, small] = canvases;
-    drawn.DrawHere();
     glClearColor(0, 0, 0, 0);
-    glClear(GL_COLOR_BUFFER_BIT);
     Display::World().Draw(view, drawn);
     drawn.CopyTo(flat.frame, 0, 0, flat.width, flat.height);
     flat.CopyTo(small.frame, 0, 0, small.width, small.height, true);
@@ -140,6 +139,7 @@ Texture DrawPortrait(const Object& model, const PortraitLook& look)
     for (int top = 0; top < look.height; top += size)
         for (int left = 0; left < look.width; left += size) {
             view.piece = ToPiece(look, left, top, size);
+            view.b_nextPiece = left + top > 0;
             const std::vector<uint8_t> piece = DrawPiece(view, canvases);
             for (int row = top; row < std::min(top + size, look.height); ++row)
                 std::copy_n(&piece[size_t(row - top) * size * 4], size_t(std::min(size, look.width - left)) * 4,

@@ -384,10 +384,10 @@ void WorldPainter::Draw(const View& view, const Graphics::Canvas& canvas)
 
     instances.Fill(view.instances);
     const Mat4 toShadow = ShadowSpace(view, shadowSize);
-    DrawShadows(view, toShadow);
+    if (!view.b_nextPiece) DrawShadows(view, toShadow);
 
     canvas.DrawHere();
-    glClear(GL_DEPTH_BUFFER_BIT | (view.b_background ? GL_COLOR_BUFFER_BIT : 0));
+    glClear(GL_DEPTH_BUFFER_BIT | (view.b_background || view.b_clear ? GL_COLOR_BUFFER_BIT : 0));
     DrawMeshes(view, toShadow);
     DrawEffects(view);
     canvas.ForgetDepth();
