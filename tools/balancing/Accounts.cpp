@@ -119,7 +119,7 @@ float TeamStrength(const Account& account, const Tables& tables)
     return sum / float(account.teams.season.size());
 }
 
-void FieldStrongestRoles(Account& account, const Tables& tables)
+void FieldStrongestRoles(Account& account, const Tables& tables, int byRoad)
 {
     std::vector<OwnedRole> roles = account.roles;
     std::map<int, float> strengths;
@@ -128,8 +128,9 @@ void FieldStrongestRoles(Account& account, const Tables& tables)
         strengths[role.key] = RoleStrength(account, tables, role);
     }
     std::ranges::stable_sort(roles, std::greater(), [&](const OwnedRole& role) { return strengths[role.key]; });
-    const auto holder = std::ranges::find_if(roles, [&](const OwnedRole& role) { return CanHold(tables, role.key); });
-    if (holder != roles.end()) std::rotate(roles.begin(), holder, holder + 1);
+    auto first = roles.begin();
+    for (auto role = first; role != roles.end() && first < roles.begin() + byRoad; ++role)
+        if (CanHold(tables, role->key)) std::rotate(first++, role, role + 1);
     roles.resize(std::min(roles.size(), teamSize));
 
     account.teams = {.b_seasonSaved = true};

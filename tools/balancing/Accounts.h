@@ -27,7 +27,8 @@ void CopyWhatFights(const Account& from, Account& to);
 float RoleStrength(const Account& account, const Tables& tables, const MyGame::Backend::OwnedRole& role);
 float TeamStrength(const Account& account, const Tables& tables);
 
-void FieldStrongestRoles(Account& account, const Tables& tables);  // one of them can stand by the road
-void WearBestTalents(Account& account, const Tables& tables);      // the team, each role of those that it recommends
+// At least `byRoad` of them can stand by the road.
+void FieldStrongestRoles(Account& account, const Tables& tables, int byRoad = 1);
+void WearBestTalents(Account& account, const Tables& tables);  // the team, each role of those that it recommends
 
 }  // namespace balancing

@@ -93,7 +93,7 @@ void FreePlayer::Visit(int hourOfDay)
         Shop();
         Draw();
         RaiseRoles();
-        FieldStrongestRoles(account, tables);
+        FieldStrongestRoles(account, tables, defeats < 3 ? 1 : 3);
         WearBestTalents(account, tables);
         RaiseTechnology();
         ClaimTasks();

@@ -12,8 +12,9 @@ namespace balancing {
 using StrengthTable = std::vector<std::pair<float, float>>;
 
 // Somebody who never pays. Comes in the morning and in the evening for three battles each, takes the gifts and the
-// gold boxes of the lobby, and spends it on the strongest team. After two days without a new stage it gets up to six
-// battles a visit, from the stamina that every player has saved.
+// gold boxes of the lobby, and spends it on the strongest team. After three defeats in a row on a stage, three
+// roles of the team stand by the road. After two days without a new stage it gets up to six battles a visit, from the
+// stamina that every player has saved.
 class FreePlayer {
 public:
     FreePlayer(Account& account, const Tables& tables, const StrengthTable& strengths, uint64_t seed);
