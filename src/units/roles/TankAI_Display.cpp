@@ -183,7 +183,7 @@ void TankAI::ResetSlider()
         hpSlider = bar.Get<engine::Slider>();
         zsSlider = bar.Get<UI_HpSlider>()->zsSlider;
     }
-    hpSlider->object->SetActive(true);
+    hpSlider->object->SetActive(object->LocalScale() != Vec3(0));  // a new role is unseen until it jumps in
     ShowBarByPlace();
     ResetZsSlider();
     HPColorToBack();

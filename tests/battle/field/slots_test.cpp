@@ -8,6 +8,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "ui/LG.h"
 #include "ui/guides/UI_Dialogue.h"
@@ -40,6 +41,19 @@ TEST_CASE_FIXTURE(WholeBattle, "a slot that was left looks free, and waits its t
     for (const Ref<MapCube>& slot : MapCubeParent::SlotsOf(*MapCubeParent::me->groundMapCubeParent))
         CHECK(slot->freeSign->IsActive() == slot->B_TankisNULL());
     for (const char* next : {"x=2", "x=0", "x=4", "x=5", "x=6", "x=7", "x=1"}) CHECK(summon() == next);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "a role and its bar are seen at once")
+{
+    StartBattle();
+    GameManager::gameManager->CreatOneTank(bulwark, Slot("x=0"), 0);
+    const TankAI& role = *Slot("x=0").tankAI;
+    const auto look = [&] {
+        const bool b_seen = role.object->LocalScale() != Vec3(0);
+        if (role.hpSlider) CHECK(role.hpSlider->object->IsActive() == b_seen);
+        return b_seen && role.hpSlider;
+    };
+    CHECK(RunUntil(look, 1, 1 / 60.0));
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "the panel of a role stays open until that role goes for good")
