@@ -104,6 +104,7 @@ public:
                 pictures.push_back({DrawPicture(recipe, raise), recipe.attribute("name").value()});
         return pictures;
     }
+    Texture TakePixels() { return std::move(pictures[0].drawn.pixels); }  // its shape stays
     const Texture& Atlas()
     {
         Pictures();
@@ -145,7 +146,7 @@ static void AddAlone(Sources& sources, const std::string& bundle, std::shared_pt
     sources.Add(bundle, {.kind = "texture",
                          .name = name,
                          .madeFrom = text,
-                         .make = [group] { return PackTexture(group->Pictures()[0].drawn.pixels); },
+                         .make = [group] { return PackTexture(group->TakePixels()); },
                          .b_anyThread = true,
                          .prepare = [group] { group->Pictures(); }});
     sources.Add(bundle, {"sprite", name, text,

@@ -3,10 +3,7 @@
 #include <zstd.h>
 
 #include <algorithm>
-#include <atomic>
 #include <climits>
-#include <future>
-#include <thread>
 
 #include "engine/core/Log.h"
 
@@ -31,48 +28,23 @@ static std::vector<uint8_t> Halved(const std::vector<uint8_t>& pixels, int width
     return half;
 }
 
-namespace {
-class Compressor {
-public:
-    // With long matches only, a band is a fifth larger and takes two thirds of the time to unpack.
-    explicit Compressor(bool b_longMatches)
-    {
-        // Higher levels would save a twentieth, and take six times as long.
-        ZSTD_CCtx_setParameter(context.get(), ZSTD_c_compressionLevel, 10);
-        if (b_longMatches) ZSTD_CCtx_setParameter(context.get(), ZSTD_c_minMatch, 7);
-    }
-    std::vector<uint8_t> operator()(std::span<const uint8_t> pixels) const
-    {
-        std::vector<uint8_t> band(ZSTD_compressBound(pixels.size()));
-        const size_t length = ZSTD_compress2(context.get(), band.data(), band.size(), pixels.data(), pixels.size());
-        if (ZSTD_isError(length)) throw Error(std::string("cannot compress pixels: ") + ZSTD_getErrorName(length));
-        band.resize(length);
-        return band;
-    }
-
-private:
-    std::unique_ptr<ZSTD_CCtx, size_t (*)(ZSTD_CCtx*)> context{ZSTD_createCCtx(), ZSTD_freeCCtx};
-};
-}  // namespace
-
-// Compressing is slow, so each core takes the next band.
 static void AddBands(std::span<const uint8_t> pixels, int width, std::vector<uint8_t>& to)
 {
     const size_t step = size_t(RowsOfBand(width)) * width * 4;
-    const bool b_icon = pixels.size() <= step;  // a panel unpacks dozens of these in one frame
-    std::vector<std::vector<uint8_t>> bands((pixels.size() + step - 1) / step);
-    std::atomic<size_t> next = 0;
-    const auto work = [&] {
-        const Compressor compress(b_icon);
-        for (size_t i; (i = next++) < bands.size();)
-            bands[i] = compress(pixels.subspan(i * step, std::min(step, pixels.size() - i * step)));
-    };
-    std::vector<std::future<void>> others;
-    for (size_t i = 1; i < std::min<size_t>(bands.size(), std::thread::hardware_concurrency()); ++i)
-        others.push_back(std::async(std::launch::async, work));
-    work();
-    for (auto& other : others) other.get();
-    for (const auto& band : bands) to.insert(to.end(), band.begin(), band.end());
+    const std::unique_ptr<ZSTD_CCtx, size_t (*)(ZSTD_CCtx*)> context(ZSTD_createCCtx(), ZSTD_freeCCtx);
+    // Higher levels would save a twentieth, and take six times as long.
+    ZSTD_CCtx_setParameter(context.get(), ZSTD_c_compressionLevel, 10);
+    // A panel unpacks dozens of icons in one frame. With long matches only, a band is a fifth larger and takes two
+    // thirds of the time to unpack.
+    if (pixels.size() <= step) ZSTD_CCtx_setParameter(context.get(), ZSTD_c_minMatch, 7);
+
+    std::vector<uint8_t> band(ZSTD_compressBound(step));
+    for (; !pixels.empty(); pixels = pixels.subspan(std::min(step, pixels.size()))) {
+        const size_t length =
+            ZSTD_compress2(context.get(), band.data(), band.size(), pixels.data(), std::min(step, pixels.size()));
+        if (ZSTD_isError(length)) throw Error(std::string("cannot compress pixels: ") + ZSTD_getErrorName(length));
+        to.insert(to.end(), band.begin(), band.begin() + ptrdiff_t(length));
+    }
 }
 
 PackedPixels PackPixels(const Texture& texture)
