@@ -228,27 +228,29 @@ static Stamps ReadStamps(const std::string& path)
     return stamps;
 }
 
-static void WriteBundle(const std::string& bundle, const std::vector<Part>& parts, const std::string& path)
+// The bytes of each part, while other threads still make them.
+using Unfinished = std::vector<std::future<std::string>>;
+
+static Unfinished Begin(const std::vector<Part>& parts)
 {
-    std::vector<std::future<std::string>> bytes;
+    Unfinished bytes;
     for (const Part& part : parts) {
         if (part.prepare) part.prepare();
         bytes.push_back(std::async(part.b_anyThread ? std::launch::async : std::launch::deferred,
                                    [&part] { return part.make ? part.make() : part.madeFrom; }));
     }
-
-    BundleWriter writer(bundle);
-    for (size_t i = 0; i < parts.size(); ++i) writer.Add(parts[i].kind, parts[i].name, bytes[i].get(), parts[i].b_pack);
-    writer.Write(path);
+    return bytes;
 }
 
-// A part keeps all that was drawn for it.
-static void GiveMemoryBack(std::vector<Part>& parts)
+static void Finish(const std::string& bundle, std::vector<Part>& parts, Unfinished& bytes, const std::string& path)
 {
-    for (Part& part : parts) {
-        part.make = nullptr;
-        part.prepare = nullptr;
+    BundleWriter writer(bundle);
+    for (size_t i = 0; i < parts.size(); ++i) {
+        writer.Add(parts[i].kind, parts[i].name, bytes[i].get(), parts[i].b_pack);
+        parts[i].make = nullptr;  // it keeps all that was drawn
+        parts[i].prepare = nullptr;
     }
+    writer.Write(path);
 }
 
 static int WriteChanged(Sources& sources, const std::string& to)
@@ -256,22 +258,27 @@ static int WriteChanged(Sources& sources, const std::string& to)
     const std::string stampFile = to + "/stamps.txt";
     const Stamps before = ReadStamps(stampFile);
     Stamps now;
-    int written = 0;
-    for (auto& [bundle, parts] : sources.bundles) {
-        const std::string path = to + "/" + bundle, stamp = StampOf(parts);
-        const auto known = before.find(bundle);
-        if (known == before.end() || known->second != stamp || !fs::exists(path)) {
-            try {
-                WriteBundle(bundle, parts, path);
-                ++written;
-            } catch (const Error& error) {
-                sources.Report(bundle, error.what());
-                continue;
-            }
-            GiveMemoryBack(parts);
+    std::map<std::string, Unfinished> begun;
+    const auto trying = [&](const std::string& bundle, auto what) {
+        try {
+            what();
+        } catch (const Error& error) {
+            sources.Report(bundle, error.what());
+            now.erase(bundle);
         }
-        now[bundle] = stamp;
+    };
+    for (auto& [bundle, parts] : sources.bundles) {
+        now[bundle] = StampOf(parts);
+        const auto known = before.find(bundle);
+        if (known == before.end() || known->second != now[bundle] || !fs::exists(to + "/" + bundle))
+            trying(bundle, [&] { begun[bundle] = Begin(parts); });
     }
+    int written = 0;
+    for (auto& [bundle, bytes] : begun)
+        trying(bundle, [&] {
+            Finish(bundle, sources.bundles[bundle], bytes, to + "/" + bundle);
+            ++written;
+        });
     for (const auto& [bundle, stamp] : before)
         if (!sources.bundles.contains(bundle)) fs::remove(to + "/" + bundle);
 
