@@ -2,6 +2,7 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
+#include "battle/IdleModeManager.h"
 #include "battle/field/EnemyOpen.h"
 #include "content/BundleManager.h"
 #include "data/DataTable.h"
@@ -96,6 +97,7 @@ void UI_Dialogue::ShowGuide(int _guideShowID)
 Routine UI_Dialogue::PlayIE(TableRef<DialogueDataClass> rows)
 {
     co_await Seconds(0.2f);
+    co_await Until([] { return !IdleModeManager::b_inBattle || !SaveManager::gamePause; });  // a pick has come first
     HastyTaps::Interrupt();
     for (const DialogueDataClass& row : rows) {
         if (SaveManager::me->inBattle) co_await Ended(StartRoutine(WaitForWaveIE(row._wave, row._triggerWvTime)));

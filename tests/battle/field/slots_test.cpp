@@ -117,6 +117,10 @@ TEST_CASE_FIXTURE(WholeBattle, "changing roles is taught once, when the bench is
     Place(gunner, "P=0");
     for (const bool b_first : {true, false}) {
         CHECK_FALSE(field.CreatNewRoleToPlace(gunner));
+        GameManager::HoldBattle(field);  // as a pick does
+        Run(1);
+        CHECK_FALSE(advisor.dialoging);
+        GameManager::ReleaseBattle(field);
         Run(1);
         CHECK(advisor.dialoging == b_first);
         if (b_first) advisor.BtnNext();
