@@ -62,6 +62,8 @@ void UI_SetBaoDiTalentBag::CallBag(int type)
     btn_select->object->SetActive(b_choose);
     btn_clear->object->SetActive(b_choose);
 
+    // Copies of one with all stars are only worth experience.
+    for (const auto& [line, head] : dic_talentLine_head) head->ShowPlain(line);
     if (!std::exchange(setOver, true)) StartRoutine(CreatHeadsIE());
     const auto target = dic_talentLine_head.find(UI_TalentGacha::_baodiTalentLine);
     if (target != dic_talentLine_head.end() && target->first > 0) target->second->DoPointer();
@@ -103,7 +105,7 @@ void UI_SetBaoDiTalentBag::SelectMe(UI_TalentBookItem& headCom)
     const int line = headCom._talentLine;
     tx_des->text = UI_TalentHome::GetTalentDes(SaveManager::me->dataTalent[line], line, 1, 1);
     picked->object->SetActive(true);
-    picked->Show(line, 1, 0);
+    picked->Show(line, SaveManager::me->_TalentStar(line), 0);
     obj_tips->SetActive(false);
     ui_RecomendScroll->object->SetActive(true);
     ui_RecomendScroll->CallRecomendScroll(line);

@@ -48,7 +48,7 @@ void UI_TalentBookItem::ShowPlain(int line)
     _talentLine = line;
     qualityID = int(talent.quality);
     _typeID = talent._typeID;
-    face->Show(line, 1, 0);
+    face->Show(line, SaveManager::me->_TalentStar(line), 0);
     tx_name->text = LG::St(talent.name);
     slider_star->object->SetActive(false);
 }

@@ -21,7 +21,7 @@ public:
     engine::Ref<TalentFace> face;
 
     void Show(int line, int assignChips);        // with its level; -1: with the talent's own chips
-    void ShowPlain(int line);                    // only its picture and grade
+    void ShowPlain(int line);                    // only its picture, grade and stars
     void ShowMark(const std::string& showType);  // what a drawn copy has brought
     void SetEquipRole();                         // the role that wears it
 

@@ -1,4 +1,5 @@
 #include "economy/store/UI_Store.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/ScrollList.h"
 #include "progression/roles/UI_RoleSet.h"
@@ -226,7 +227,10 @@ TEST_CASE_FIXTURE(TalentsWorld, "tickets open boxes and bring the chosen talent 
         Press("btn_setBaoDi");
         Run(1);
         for (const Ref<UI_TalentBookItem>& head : Named("talentTarget").GetAllBelow<UI_TalentBookItem>(true))
-            if (head->_talentLine == 35) head->button->Press();
+            if (head->_talentLine == 35) {
+                CHECK(head->face->im_star.back()->object->IsActiveSelf() == UI_TalentHome::B_TalentStarIsMax(35));
+                head->button->Press();
+            }
     };
     tapFusillade();
     Press("btn_select");
@@ -234,6 +238,10 @@ TEST_CASE_FIXTURE(TalentsWorld, "tickets open boxes and bring the chosen talent 
     UI_TalentGacha::me->BtnOpenSet();
     CHECK(Shown("tx_baodiGetName") == "Fusillade");
     CHECK_FALSE(IsShown("obj_noTarget"));
+    tapFusillade();
+    Press("talentTarget/btn_close");
+    for (int copy = 0; copy < 16; ++copy) Player().AddTalent(35);
+    CHECK(UI_TalentHome::B_TalentStarIsMax(35));
     tapFusillade();
     Press("btn_clear");
     Settle();
