@@ -97,7 +97,8 @@ void UI_Dialogue::ShowGuide(int _guideShowID)
 Routine UI_Dialogue::PlayIE(TableRef<DialogueDataClass> rows)
 {
     co_await Seconds(0.2f);
-    co_await Until([] { return !IdleModeManager::b_inBattle || !SaveManager::gamePause; });  // a pick has come first
+    // A pick may have come first. The lessons of the first battle hold it themselves.
+    co_await Until([] { return !IdleModeManager::b_inBattle || !SaveManager::gamePause || EnemyOpen::b_isFirstGuide; });
     HastyTaps::Interrupt();
     for (const DialogueDataClass& row : rows) {
         if (SaveManager::me->inBattle) co_await Ended(StartRoutine(WaitForWaveIE(row._wave, row._triggerWvTime)));
