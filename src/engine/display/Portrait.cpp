@@ -87,10 +87,10 @@ static const Canvases& CanvasesFor(const PortraitLook& look)
 {
     using Graphics::OfSession;
     const auto drawnPixels = [&](const Canvases* canvases) {
-        constexpr int shadow = 12'000;  // which each piece draws anew, takes as long as that many pixels
+        constexpr int more = 12'000;  // a piece takes as long as that many pixels more than it has
         const int size = canvases->small.width;
         const int across = (look.width + size - 1) / size, down = (look.height + size - 1) / size;
-        return across * down * (size * size + shadow);
+        return across * down * (size * size + more);
     };
     const Canvases* all[] = {&OfSession<Square<128>>(), &OfSession<Square<240>>(), &OfSession<Square<408>>()};
     return **std::ranges::min_element(all, {}, drawnPixels);
