@@ -157,12 +157,19 @@ TEST_CASE_FIXTURE(WholeBattle, "each view has its own music, and the battle is h
     const auto shot =
         UIManager::GetRolePrefab(SaveManager::me->dataTankM[gunner].prefabCath)->Get<TankAI>()->tankTalkAudio;
     AudioControl& audio = *AudioControl::me;
+    TankAI& fighter = Place(bulwark, "x=0");
     CHECK(heard() == "musci_battle ");
     CHECK(shot->Get<engine::AudioSource>()->Gain() == 1);
 
     IdleModeManager::me->BtnReturnToLobby();
     CHECK(heard() == "musci_lobby ");
     CHECK(shot->Get<engine::AudioSource>()->Gain() == 0);
+    const auto& landing = *engine::World::Find("placeTank")->Get<engine::AudioSource>();
+    const int landings = landing.PlayCount();
+    fighter.SetDamage(1e9f, false, 100, false);
+    REQUIRE(RunUntil([&] { return !fighter.b_iAmHideTank; }));
+    Run(2);
+    CHECK(landing.PlayCount() == landings);
     audio.GoBossMusic();
     LobbyManager::me->CallTechSet();
     CHECK(heard() == "");

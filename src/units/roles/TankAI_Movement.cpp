@@ -3,6 +3,7 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
+#include "battle/IdleModeManager.h"
 #include "battle/field/EnemyOpen.h"
 #include "battle/field/GetWaypointManager.h"
 #include "battle/field/MapCube.h"
@@ -334,7 +335,7 @@ engine::Routine TankAI::JumpIn()
     }
     myAnimator->Play("JumpIn");
     if (tankTalkAudio) AudioControl::me->GoAuodio(tankTalkAudio);
-    AudioControl::me->GoGUIAudio("placeTank");
+    if (IdleModeManager::b_inBattle) AudioControl::me->GoGUIAudio("placeTank");  // the lobby has that sound, too
     CreatEffect("Effect_EF_ready_JumpInBattle", 2, model->Position());
     co_await engine::Seconds(0.5f);
     b_jumpInDoing = false;
