@@ -93,7 +93,7 @@ void FreePlayer::Visit(int hourOfDay)
         Shop();
         Draw();
         RaiseRoles();
-        FieldStrongestRoles(account, tables, defeats < 3 ? 1 : 3);
+        FieldStrongestRoles(account, tables, TriesMoreByRoad() ? 3 : 1);
         WearBestTalents(account, tables);
         RaiseTechnology();
         ClaimTasks();
@@ -297,13 +297,15 @@ int FreePlayer::CheapestTalent() const
 // Between the rows, and beyond them, the logarithm of the even strength follows the layer.
 float FreePlayer::ChanceOn(int layer) const
 {
-    constexpr float steepness = 6;  // measured: with a tenth more strength, five battles in eight are won
+    constexpr float steepness = 6;         // measured: with a tenth more strength, five battles in eight are won
+    constexpr float ofMoreByRoad = 1.25f;  // measured, too
     const auto above = std::find_if(strengths.begin() + 1, strengths.end() - 1,
                                     [&](const auto& row) { return row.second > float(layer); });
     const auto below = above - 1;
     const float share = (float(layer) - below->second) / (above->second - below->second);
     const float even = below->first * std::pow(above->first / below->first, share);
-    return 1 / (1 + std::pow(even / TeamStrength(account, tables), steepness));
+    const float strength = TeamStrength(account, tables) * (TriesMoreByRoad() ? ofMoreByRoad : 1);
+    return 1 / (1 + std::pow(even / strength, steepness));
 }
 
 int FreePlayer::GuessWaves(int layer)

@@ -46,6 +46,8 @@ private:
     int64_t goldForTalents = 0;  // spent so far
     int defeats = 0;             // since the last new stage
 
+    bool TriesMoreByRoad() const { return defeats >= 3; }
+
     Json Ask(std::string_view function, const Json& parameters = Json::object());
     bool Has(MyGame::ItemCount price) const { return account.Stock(price.item) >= price.count; }
     void Take(MyGame::ItemCount reward);
