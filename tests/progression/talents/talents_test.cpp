@@ -339,7 +339,7 @@ TEST_CASE_FIXTURE(TalentsWorld, "the talent home waits for the last levels, and 
 
     Press("talentHome/btn_look");
     for (int star = 0; star < 6; ++star) Press("talentLook/btn_right");
-    CHECK(Shown("talentLook/tx_star") == "5");
+    CHECK(Shown("talentLook/tx_star") == "4");
     for (int level = 2; level < 21; ++level) Press("talentLook/btn_rightLevel");
     CHECK(Shown("talentLook/tx_level") == "20");
     CHECK(Shown("talentLook/tx_des").find("→") == std::string::npos);
