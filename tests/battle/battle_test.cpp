@@ -24,6 +24,8 @@
 #include "progression/roles/TeamDataManager.h"
 #include "progression/roles/UI_RoleSet.h"
 #include "progression/roles/UI_TeamEdit.h"
+#include "progression/summon/NormalModeGaChaChoice.h"
+#include "progression/summon/NormalModeGaChaRole.h"
 #include "progression/technology/UI_Technology.h"
 #include "rules/Items.h"
 #include "ui/AudioControl.h"
@@ -175,6 +177,12 @@ TEST_CASE_FIXTURE(WholeBattle, "each view has its own music, and the battle is h
     CHECK(heard() == "");
     UI_Technology::me->BtnCloseSet();
     CHECK(heard() == "musci_lobby ");
+    for (const bool b_inHall : {true, false}) {
+        NormalModeGaChaChoice& hall = *NormalModeGaChaRole::me->normalModeGaChaChoice;
+        b_inHall ? hall.BtnOpenSet() : hall.BtnCloseSet(true);
+        Run(0.1f);
+        CHECK((engine::World::Find("musci_lobby")->Get<engine::AudioSource>()->Gain() == 0) == b_inHall);
+    }
 
     IdleModeManager::me->BtnReturnToBattle();
     CHECK(heard() == "music_bossComing ");

@@ -113,6 +113,7 @@ private:
             <object name="model"><Animator/></object>
             <object name="hpPosition"/>
             <object name="hitPosition"/>
+            <object name="changeScaleZero"/>
             <object name="bulletStartPositon"/>
         </object>
         <object name="role" layer="Tank" active="false">

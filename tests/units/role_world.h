@@ -128,7 +128,8 @@ private:
         <BoxCollider size="1 2 1" centre="0 1 0"/><SphereCollider b_trigger="1"/><TankAI/>
         <object name="holder" at="0 1 0"><object name="model">
             <Animator/><AnimationEvent/>
-            <object name="maHandPoint"><object name="weapon"/></object><object name="bulletStartPositon"/>
+            <object name="maHandPoint"><object name="weapon"/></object><object name="offHandPoint"/>
+            <object name="bulletStartPositon"/>
         </object></object>
         <object name="hpPosition"/>
         <object name="enemyPoint"><object at="2 0 0"/><object at="-2 0 0"/><object at="0 0 2"/></object>

@@ -2,6 +2,7 @@
 #include "battle/effects/Mine.h"
 #include "battle/field/GetWaypointManager.h"
 #include "engine/physics/Collider.h"
+#include "engine/ui/Text.h"
 
 using namespace MyGame;
 using engine::Vec3;
@@ -98,14 +99,17 @@ TEST_CASE_FIXTURE(WholeBattle, "the keep shows what the base has lost, and is wh
         const auto shown = engine::World::Find("meadow")->Find("harms")->Children();
         return std::ranges::count_if(shown, [](const engine::Object* harm) { return harm->IsActive(); });
     };
+    const auto isRed = [] { return engine::World::Find("tx_remainHp")->Get<engine::Text>()->colour.g < 1; };
     StartBattle();
     for (const int shown : {0, 1, 2, 3}) {
         SupplyHome::me->SetDamage(SupplyHome::me->_allhp * 0.22f);
         Run(0.2f);
         CHECK(harms() == shown);
+        CHECK(isRed() == (shown >= 2));
         CHECK(engine::World::Find("meadow")->Find("blow")->IsActive());
     }
     StartBattle();
     Run(4);
     CHECK(harms() == 0);
+    CHECK_FALSE(isRed());
 }

@@ -94,8 +94,12 @@ TEST_CASE_FIXTURE(WholeBattle, "only roles that can merge are marked, and a refu
     CHECK(drop("P=0", "x=2") == LG::St("L_b_tip_onlyBench"));
     for (const Ref<engine::Object> bubble = engine::World::Find("uI_RoleChat"); bubble->IsActive(); Run(0.05f))
         CHECK(bubble->FindChild("tail")->LocalScale() == bubble->FindChild("box")->LocalScale());
+    const TankAI& third = Place(gunner, "P=3", 1);
+    CHECK(third.ts_canMergeMark->IsActive());
     CHECK(drop("x=1", "P=0") == "");
     CHECK_FALSE(Slot("x=1").tankAI);
+    Run(0.5f);
+    CHECK_FALSE(third.ts_canMergeMark->IsActive());  // nobody is left for it
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "changing roles is taught once, when the bench is full without a pair")

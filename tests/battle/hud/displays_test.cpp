@@ -213,11 +213,14 @@ TEST_CASE_FIXTURE(WholeBattle, "numbers float up in short form, unless they are 
     const auto floating = [&](auto show, float damage) {
         (numbers.*show)(damage, engine::Vec3(0));
         std::string text;
-        for (const auto& number : Named("textAniBox").GetAllBelow<engine::Text>()) text += number->text;
+        for (const auto& number : Named("textAniBox").GetAllBelow<BloodText>())
+            text += number->damageText->text + (number->ts_image->LocalScale().x > 0 ? "!" : "");
         Run(5);
         return text;
     };
     const auto hit = &TextBloodManager::AtkTankTextAni, heal = &TextBloodManager::HealTextAni;
+    numbers.BloodTextAni(70, nullptr, engine::Vec3(0));
+    CHECK(floating(hit, 0) == "70!");  // a critical one, whose text the next ones take over
     CHECK(floating(hit, 2) == "");
     CHECK(floating(hit, 2.5f) == "2");
     CHECK(floating(hit, 1234) == "1.2K");
@@ -226,6 +229,22 @@ TEST_CASE_FIXTURE(WholeBattle, "numbers float up in short form, unless they are 
 
     SaveManager::me->b_isPowerSaveMode = true;
     CHECK(floating(hit, 1234) == "");
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "an enemy's bar is shown for three seconds after its last hit")
+{
+    StartBattle();
+    EnemyAI& enemy = *Enemies().at(0);
+    const auto& bars = Named("bloodBox").Children();
+    const Object& bar = **std::ranges::find(bars, "hpSlider (Copy)", &Object::GetName);
+    CHECK_FALSE(bar.IsActive());
+    for (int hit = 0; hit < 2; ++hit) {
+        enemy.SetDamage(1, nullptr, HitType::normal);
+        Run(2);
+        CHECK(bar.IsActive());
+    }
+    Run(1.2f);
+    CHECK_FALSE(bar.IsActive());
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "the player's ice cools down, called roles cost charges")
@@ -260,13 +279,12 @@ TEST_CASE_FIXTURE(WholeBattle, "the player's ice cools down, called roles cost c
     role.OnPointerUp();
     Run(0.5f);
     CHECK(GameManager::list_inBattleTanks.empty());
-    role.AddCountAndAction(1);
+    for (int core = 0; core < 2; ++core) role.AddCountAndAction(1);
     CHECK(empty.IsActive());
     Run(3);
-    role.OnPointerUp();
-    role.OnPointerUp();
+    for (int tap = 0; tap < 3; ++tap) role.OnPointerUp();
     Run(0.5f);
-    REQUIRE(GameManager::list_inBattleTanks.size() == 1);
+    REQUIRE(GameManager::list_inBattleTanks.size() == 2);
     CHECK(GameManager::list_inBattleTanks[0]->_battleStar == 2);
     CHECK(empty.IsActive());
 }

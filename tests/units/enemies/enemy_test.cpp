@@ -212,6 +212,7 @@ TEST_CASE_FIXTURE(Battlefield, "a block shield swallows whole hits; some roles b
     role._buff_breakBlock = 2;
     EnemyAI& enemy = Spawn();
     enemy._blockCount = enemy._blockCountSave = 3;
+    const Object& shield = *enemy.object->Find("changeScaleZero");
 
     enemy.SetDamage_chKey(10, 0, false, true);
     CHECK(enemy._hp == 190);
@@ -220,6 +221,9 @@ TEST_CASE_FIXTURE(Battlefield, "a block shield swallows whole hits; some roles b
     CHECK(enemy._hp == 190);
     enemy.SetDamage(50, role, HitType::normal);
     CHECK(enemy._hp == 140);
+    CHECK(shield.LocalScale().x == 0);
+    enemy.ResetMe(plain);
+    CHECK(shield.LocalScale().x == 1);
 }
 
 TEST_CASE_FIXTURE(Battlefield, "an enemy flashes for a moment, also under steady fire")

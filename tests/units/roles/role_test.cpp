@@ -154,6 +154,31 @@ TEST_CASE_FIXTURE(RoleWorld, "a healer counts towards its skill without enemies,
     CHECK(bench._hp == 10);
 }
 
+TEST_CASE_FIXTURE(RoleWorld, "a medic heals the weakest of those in its range")
+{
+    constexpr int heal = 40;
+    TankAI &near = Place({3, 0, 0}, "Untagged"), &leaving = Place({-3, 0, 0}, "Untagged");
+    RunBattle(0.2f);
+    role.trigger1_ID = 1;
+    passives[1] = {._typeID = heal, ._float = 0.1f};
+    skills[1] = {.triggerIs = TriggerIs::atkEvery,
+                 ._tiFloat = 2,
+                 .target = MyGame::Target::partnerMinHp,
+                 .pID1 = 1,
+                 .pID1duration = 2};
+    TankAI& medic = Place({0, 0, 0}, "Untagged");
+    medic.myjob = Job::zhiYi;
+    near._hpRecover = leaving._hpRecover = 0;
+    for (const bool b_left : {false, true}) {
+        if (b_left) leaving.object->SetPosition({-30, 0, 0});
+        near._hp = 60;
+        leaving._hp = 10;
+        RunBattle(4);
+        CHECK((leaving._hp > 10) != b_left);
+        CHECK((near._hp > 60) == b_left);
+    }
+}
+
 TEST_CASE_FIXTURE(RoleWorld, "the leaping role jumps onto the farthest enemy")
 {
     weapon.target = MyGame::Target::longDisInBattleEnemy;
@@ -282,7 +307,13 @@ TEST_CASE_FIXTURE(RoleWorld, "attributes add up from weapon, levels, star, trait
     save.dic_ChKey_TalentIDs[1] = {1, -1, -1};
     save.dic_TalentLine_Level[1] = 6;
     weapon.hp = "100";
+    weapon.defenWL = "10", weapon.defenYS = "20", weapon.critP = "0.3", weapon.critDamageP = "0.4";
+    weapon.penetWLP = "0.5", weapon.penetYSP = "0.6";
     TankAI& stranger = Place();
+    const std::pair<float TankAI::*, float> ofWeapon[] = {{&TankAI::_defenWL, 10},    {&TankAI::_defenYS, 20},
+                                                          {&TankAI::_crit_Get, 0.3f}, {&TankAI::_critDamageP_Get, 0.4f},
+                                                          {&TankAI::_penetWLP, 0.5f}, {&TankAI::_penetYSP, 0.6f}};
+    for (const auto& [field, value] : ofWeapon) CHECK(stranger.*field == value);
     CHECK(stranger._allhp == doctest::Approx(200 * 1.15f));  // the third attribute works on everybody
     CHECK(stranger._damageWL == 50);
 
@@ -412,10 +443,11 @@ TEST_CASE_FIXTURE(RoleWorld, "while its head card is locked a fallen role lies t
     tank.SetDamage(1000, false, 0, false);
     RunBattle(1);
     CHECK(tank.B_IAmDead());
-    CHECK(tank.model->Find("maHandPoint")->LocalScale().x == 0);
+    const char* hands[] = {"maHandPoint", "offHandPoint"};
+    for (const char* hand : hands) CHECK(tank.model->Find(hand)->LocalScale().x == 0);
 
     tank.ResetTank(false);
-    CHECK(tank.model->Find("maHandPoint")->LocalScale().x == 1);
+    for (const char* hand : hands) CHECK(tank.model->Find(hand)->LocalScale().x == 1);
 }
 
 TEST_CASE_FIXTURE(RoleWorld, "a role goes after an enemy near its slot, and back when it is gone")

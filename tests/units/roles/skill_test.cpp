@@ -2,6 +2,7 @@
 
 #include "battle/effects/EffectSetRangeDamage.h"
 #include "battle/effects/Mine.h"
+#include "battle/effects/RobotAI.h"
 #include "battle/field/GetWaypointManager.h"
 #include "data/Talents.h"
 #include "units/role_world.h"
@@ -475,6 +476,17 @@ TEST_CASE_FIXTURE(RoleWorld, "skeletons walk against the enemies, rockets fall o
         Run(14);
         CHECK(Lost(target) == 60);
         target.ClearAndRemoveMe();
+    }
+
+    // At the end of its way a skeleton waits five seconds, each time that it is called.
+    TankAI& caller = Place({0, 0, 38}, "Untagged");
+    caller.buff_robotCount = 1;
+    for (int call = 0; call < 2; ++call) {
+        caller.Call_Sunmon_Robot(30, 0);
+        Run(4.5f);
+        CHECK(engine::World::FindFirst<RobotAI>());
+        Run(3);
+        CHECK_FALSE(engine::World::FindFirst<RobotAI>());
     }
 }
 
