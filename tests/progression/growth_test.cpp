@@ -34,13 +34,13 @@ struct GrowthWorld : LobbyWorld {
         Settle();
     }
 
-    // The entry of a role in the book, freshly opened.
-    static UI_HandBookHead& Entry(int chKey)
+    // The entry of a role in the book, freshly opened; or that of a talent.
+    static UI_HandBookHead& Entry(int line, const char* page = "grid_role")
     {
         UI_HandBook::me->BtnOpenSet();
         Frames(15);
-        for (const Ref<UI_HandBookHead>& head : Named("grid_role").GetAllBelow<UI_HandBookHead>())
-            if (head->_line == chKey) return *head;
+        for (const Ref<UI_HandBookHead>& head : UI_HandBook::me->object->Find(page)->GetAllBelow<UI_HandBookHead>(true))
+            if (head->_line == line) return *head;
         FAIL("no entry");
         return *Ref<UI_HandBookHead>();
     }
@@ -75,6 +75,16 @@ TEST_CASE_FIXTURE(GrowthWorld, "the book offers the lowest tier that is reached,
         CHECK(Offers(entry) == (c.offered >= 0));
         const Ref<Object> progress = entry.object->Find("tx_progress");
         CHECK((progress->IsActive() ? progress->Get<engine::Text>()->text : "") == c.needs);
+    }
+
+    for (const int stars : {1, 3, 2}) {  // are what a talent needs
+        Rules::BookTiers tiers{};
+        std::fill_n(tiers.begin(), stars, int(awakened));
+        Player().dicHandBook_Type_Line_QIDOrStatus["talent"][0] = tiers;
+        UI_HandBookHead& entry = Entry(0, "grid_talent");
+        entry.ResetMe();
+        const auto& marks = entry.object->Find("stars")->Children();
+        CHECK(std::ranges::count_if(marks, &Object::IsActiveSelf) == stars);
     }
 }
 

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "data/Levels.h"
 #include "data/Tasks.h"
 #include "economy/canned_backend.h"
@@ -12,6 +14,7 @@
 #include "economy/tasks/UI_TaskChild.h"
 #include "engine/drawing/Particles.h"
 #include "engine/services/Ads.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "ui/guides/LobbyGuidePoint.h"
 #include "ui/lobby_world.h"
@@ -155,6 +158,8 @@ TEST_CASE_FIXTURE(RewardsWorld, "each day of sign-in can be taken once, in its o
         Settle();
         CHECK(IsShown(head + "/getOver"));
         CHECK_FALSE(IsShown("btn_page_qiandao0/redPoint_qiandao0"));
+        Press("btn_page_qiandao0");
+        if (day < 7) CHECK_FALSE(IsShown("day_" + std::to_string(day + 1) + "/nowDay"));
         SetTime("2030/01/" + std::string(day < 3 ? "0" : "") + std::to_string(7 + day) + " 08:00:00");
         LogInAnew();
         Open();
@@ -337,6 +342,13 @@ TEST_CASE_FIXTURE(RewardsWorld, "a role's reveal ends by itself, a wash waits to
     Run(4);
     CHECK(reveal.object->Find("type1")->IsActive());
     CHECK(reveal.object->Find("book_1")->LocalScale().x == 0);
+    std::set<std::string> pictures;
+    for (int quality : {0, 1, 2}) {
+        reveal.ShowOpenTalentBox(quality, 1);
+        for (const char* box : {"open", "closed"})
+            pictures.insert(reveal.object->Find(box)->Get<Image>()->sprite->assetName);
+    }
+    CHECK(pictures.size() == 6);
     reveal.ShowOpenTalentBox(7, 1);
     CHECK_FALSE(reveal.object->Find("open")->IsActive());
 }

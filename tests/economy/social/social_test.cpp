@@ -2,6 +2,7 @@
 #include "economy/social/UI_GMGiftPackage.h"
 #include "economy/social/UI_PostManger.h"
 #include "economy/social/UI_Rank.h"
+#include "economy/social/UI_RankChild.h"
 #include "engine/drawing/Texture.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
@@ -154,6 +155,11 @@ TEST_CASE_FIXTURE(SocialWorld, "a week on the leaderboard brings its reward once
     Settle();
     CHECK(Rows("rank/grid") == 2);
     CHECK(Shown("tx_myRank") == "2");
+    const Object& second = *Named("rank/grid").Child(1);
+    for (const auto& [rank, number] : {std::pair{2, ""}, {3, "4"}}) {  // the first three have medals
+        second.Get<UI_RankChild>()->SetMe({{"Profile", Json::object()}}, 0, rank);
+        CHECK(second.Find("tx_rank")->Get<engine::Text>()->text == number);
+    }
     const int diamonds = Have(Item::diamonds);
     Press("btn_canGetRankRewardItems");
     Settle();
@@ -192,7 +198,9 @@ TEST_CASE_FIXTURE(SocialWorld, "a code is redeemed once, and no command brings r
     redeem("giftwave");
     CHECK(Named("prompt (Copy)").GetBelow<engine::Text>()->text == "Invalid code");
     const int gold = Have(Item::gold);
-    for (const char* code : {"@giftwav", "@Giftwave", "@giftwavy", " @giftwave ", "@giftwave"}) redeem(code);
+    for (const char* code : {"@giftwav", "@Giftwave", "@giftwavy", " @giftwave "}) redeem(code);
+    CHECK(Have(Item::gold) == gold + 2000);
+    redeem("@giftwave");
     CHECK(Have(Item::gold) == gold + 2000);
 
     const std::vector<int>& team = TeamDataManager::me->dic_TeamDataOtherMode["season"];

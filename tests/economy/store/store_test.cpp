@@ -218,6 +218,13 @@ TEST_CASE_FIXTURE(StoreWorld, "chapter packs come with their stages and are page
         CHECK(pages.Child(page)->LocalScale().x == 1);
         CHECK(pages.Child(1 - page)->LocalScale().x == 0);
     }
+
+    const int first = pages.Child(0)->Get<UI_StoreHead>()->offer._storItLine;
+    for (auto& [type, left] : Player().dic_GiftPackLimitStoreLine_Remain)
+        if (left.contains(first)) left[first] = 0;  // it was bought
+    Enter();
+    Run(0.5f);
+    CHECK(Named("gridChapterPack").Child(1)->LocalScale().x == 1);  // the first that is left
 }
 
 TEST_CASE_FIXTURE(StoreWorld, "the daily boxes cost nothing, an ad, or more diamonds each time")

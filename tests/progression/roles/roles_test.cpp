@@ -79,6 +79,8 @@ TEST_CASE_FIXTURE(RolesWorld, "roles grow by gold and chips, and break through b
     CHECK(price.colour == UIManager::color_red);
     player.SetItemToLocal(Item::gold, 9999, true);  // bought, maybe, in a panel over this one
     CHECK(price.colour == UIManager::color_white);
+    player.SetItemToLocal(Item::gold, 9999, false);  // or spent there
+    CHECK(price.colour == UIManager::color_red);
 
     player.dic_ChKey_Level[1] = 50;
     OpenRole(1);

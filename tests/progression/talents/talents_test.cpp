@@ -95,6 +95,10 @@ TEST_CASE_FIXTURE(TalentsWorld, "a talent sits on one role at a time, also on th
     Press("ID1/slot");
     Press("tooltip/btn_go");  // takes it off
     CHECK(IsShown("ID1/obj_empty"));
+    Press("ID1/slot");
+    Run(0.5f);
+    CHECK_FALSE(UIManager::b_descpriOpen);  // there is nothing to tell about
+    Press("talentWear/btn_close");
     UI_RoleSet::me->BtnCloseSet();
     NextLogin();
     CHECK(Worn(1) == std::array{-1, -1, -1});

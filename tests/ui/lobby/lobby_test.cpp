@@ -324,9 +324,17 @@ TEST_CASE_FIXTURE(LobbyWorld, "a tooltip says what a thing is and what can be do
     Press("tooltip/btn_getWay");
     CHECK(IsOpen(*UI_GetWay::me));
     CHECK_FALSE(UIManager::b_descpriOpen);
-    for (const auto& [item, b_sold] : {std::pair(Item::roleTicket, true), std::pair(Item::lordExperience, false)}) {
+    const std::pair<int, std::string> ways[] = {{Item::gold, "goldBox"},
+                                                {Item::talentExperience, "btn_toSupplies"},
+                                                {Item::roleTicket, "btn_toOffers"},
+                                                {Item::stamina, "btn_toBoxes"},
+                                                {Item::lordExperience, ""},
+                                                {Item::diamonds, "diamondBox"},
+                                                {Item::breakthroughStone, "btn_toOffers"}};
+    for (const auto& [item, way] : ways) {
         UI_GetWay::me->CallSetMe(item);
-        CHECK(Named("getWay/btn_toOffers").IsActive() == b_sold);
+        for (const char* other : {"goldBox", "diamondBox", "btn_toOffers", "btn_toSupplies", "btn_toBoxes"})
+            CHECK(Named("getWay").Find(other)->IsActive() == (way == other));
     }
 
     description.type = DescriptionType::box;  // is asked about instead

@@ -10,6 +10,7 @@
 #include "ui/lobby/UI_LordHeadBag.h"
 #include "ui/lobby/UI_UserLvUp.h"
 #include "ui/lobby_world.h"
+#include "ui/popups/GoldAction.h"
 #include "ui/popups/GoldActionManager.h"
 #include "ui/popups/UI_DescriptionManager.h"
 #include "ui/popups/UI_PopCom.h"
@@ -118,6 +119,19 @@ TEST_CASE_FIXTURE(LobbyWorld, "flights take a ring each, also with counts beyond
     CHECK(flying("carObj (Copy)") + flying("boxObj (Copy)") + flying("goldObj (Copy)") == 0);
     CHECK_FALSE(Named("effect_gold").IsActive());
     CHECK(SaveManager::me->dic_delayBoxShow.empty());
+
+    const std::pair<int, const char*> counters[] = {{Item::gold, "end_goldPoint"},
+                                                    {Item::diamonds, "end_diamondPoint"},
+                                                    {Item::stamina, "end_tiliPoint"},
+                                                    {Item::lordExperience, "end_userEXP"}};
+    for (const auto& [item, counter] : counters) {
+        GoldActionManager::Action_ShowOnlyOneItem(item, 1);
+        const auto& icons = Named("flights").Children();
+        const Object& icon =
+            **std::ranges::find_if(icons, [](const Object* one) { return one->IsActive() && one->Get<GoldAction>(); });
+        Run(4);
+        CHECK(icon.Position() == Named(counter).Position());
+    }
 }
 
 TEST_CASE_FIXTURE(LobbyWorld, "UI effects end by themselves unless they are kept")
