@@ -1,6 +1,7 @@
 #include "engine/ui/Pointer.h"
 
 #include "engine/ui/Groups.h"
+#include "engine/ui/HastyTaps.h"
 #include "engine/ui/PointerEvents.h"
 #include "engine/ui/ScrollList.h"
 #include "engine/ui/Toggle.h"
@@ -228,9 +229,8 @@ TEST_CASE_FIXTURE(UiWorld, "a tap meant for what was there before does not reach
         Tap({300, 0});
         CHECK(bought() == 1);
     }
-    SUBCASE("after a reveal only a finger that has paused, or that will not stop")
+    SUBCASE("after a reveal only a finger that has paused, after an interruption also one that will not stop")
     {
-        close.b_endsReveal = true;
         const auto tapOn = [&](int taps) {
             for (; taps > 0; --taps) {
                 Tap({0, 0});
@@ -238,15 +238,18 @@ TEST_CASE_FIXTURE(UiWorld, "a tap meant for what was there before does not reach
             }
         };
         cover.SetActive(true);
-        tapOn(6);
+        close.b_endsReveal = true;
+        tapOn(12);
         CHECK(bought() == 0);
         wait(0.2f);
         Tap({0, 0});
         CHECK(bought() == 1);
 
-        wait(1);
-        cover.SetActive(true);
-        tapOn(10);
+        buy.Renew();
+        HastyTaps::Interrupt();
+        tapOn(6);
+        CHECK(bought() == 1);
+        tapOn(6);
         CHECK(bought() > 1);
     }
 }

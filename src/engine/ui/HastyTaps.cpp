@@ -13,8 +13,8 @@ namespace engine::HastyTaps {
 constexpr double toAim = 0.25;    // nobody sees, aims and taps sooner
 constexpr double toNotice = 0.5;  // until whoever taps the same place again has seen that it is another button
 constexpr double toNoticeAfterReveal = 1;
-constexpr double pauseAfterReveal = 0.6;  // and the finger has rested for so long,
-constexpr double toMeanIt = 4;            // or goes on tapping a button that has been there for so long
+constexpr double pauseAfterReveal = 0.6;  // and the finger has rested for so long
+constexpr double toMeanIt = 4;            // after an interruption it may also go on tapping for so long
 constexpr double betweenGlances = 0.1;
 
 constexpr float samePlace = 76;  // canvas units: the width of a finger
@@ -110,6 +110,7 @@ struct Tap {
     Vec2 place{1e6f};
     double time = 0;
     bool b_endedReveal = false;
+    bool b_interrupted = false;
 };
 Tap last;
 }  // namespace
@@ -122,17 +123,18 @@ bool IsHasty(const Ref<Object>& target, Vec2 place)
     const double there = SecondsThere(*button);
     if (glm::distance(place, last.place) > samePlace) return there < toAim;
     if (!last.b_endedReveal) return there < toNotice;
-    const bool b_rested = RealTime() - last.time >= pauseAfterReveal;
-    return there < toNoticeAfterReveal || (!b_rested && there < toMeanIt);
+    const bool b_meansIt = last.b_interrupted && there >= toMeanIt;
+    return there < toNoticeAfterReveal || (!b_meansIt && RealTime() - last.time < pauseAfterReveal);
 }
 
-void Interrupt() { last.b_endedReveal = true; }
+void Interrupt() { last.b_endedReveal = last.b_interrupted = true; }
 
 // One that was not heard goes on with what the tap before it has begun.
 void NoteTap(const Ref<Object>& target, Vec2 place, bool b_heard)
 {
     const Ref<Button> button = target ? target->Get<Button>() : nullptr;
-    last = {place, RealTime(), b_heard ? button && button->b_endsReveal : last.b_endedReveal};
+    last = {place, RealTime(), b_heard ? button && button->b_endsReveal : last.b_endedReveal,
+            !b_heard && last.b_interrupted};
 }
 
 void Clear()
