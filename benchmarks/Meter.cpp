@@ -76,7 +76,7 @@ void Meter::Measure(const std::function<void()>& frame)
     const size_t before = allocationCount;
     const double began = ProcessorTime(CLOCK_MONOTONIC), start = ProcessorTime();
     frame();
-    engine::Display::Draw();
+    engine::Display::DrawWhenReady();  // as for a window
     const double end = ProcessorTime();
     allocations.push_back(double(allocationCount - before));
     milliseconds.push_back((end - start) * 1000);

@@ -10,6 +10,7 @@
 #include "engine/audio/Ogg.h"
 #include "engine/audio/Synth.h"
 #include "engine/display/Display.h"
+#include "engine/display/Glyphs.h"
 #include "engine/display/Graphics.h"
 #include "engine/display/Quality.h"
 #include "engine/display/Speaker.h"
@@ -101,6 +102,53 @@ TEST_CASE("a texture is uploaded in the detail it is drawn in, and gives way to 
               std::max(Graphics::textureBudget, others + 2 * full));
     show(first, 700);
     CHECK((Seen() == before));
+    Display::Close();
+}
+
+TEST_CASE("a page with much to upload is drawn once all of it is there, two megabytes a frame")
+{
+    World::Reset();
+    REQUIRE(Display::Open({.b_window = false, .quality = PictureQuality::half}));
+    Object& canvas = Object::CreateUI("Canvas");
+    canvas.Add<Canvas>();
+    World::Frame(0.02);
+    REQUIRE(Display::DrawWhenReady());
+    for (int i = 0; i < 3; ++i) {
+        RawImage& image = Object::CreateUI("image", &canvas).Add<RawImage>();
+        image.texture = Striped(700, 602);
+        image.object->SetSize({600, 500});
+    }
+    for (const bool b_ready : {false, false, true}) {
+        CHECK(Display::DrawWhenReady() == b_ready);
+        CHECK(Display::LastFrame().uploadedBytes <= 2 << 20);
+    }
+    Display::Close();
+}
+
+TEST_CASE("the glyphs of hidden texts, and of those that are expected, are made before they are seen")
+{
+    World::Reset();
+    REQUIRE(Display::Open({.b_window = false, .quality = PictureQuality::half}));
+    Object& canvas = Object::CreateUI("Canvas");
+    canvas.Add<Canvas>();
+    Text& label = Object::CreateUI("label", &canvas).Add<Text>();
+    label.size = 43;
+    label.text = "hid";
+    label.later = {"lat"};
+    label.object->SetActive(false);
+    const auto draw = [] {
+        World::Frame(0.02);
+        Display::Draw();
+        return GlyphCount();
+    };
+    for (int i = 0; i < 5; ++i) draw();
+    const size_t made = draw();
+    label.object->SetActive(true);
+    CHECK(draw() == made);
+    label.text = "lat";
+    CHECK(draw() == made);
+    label.text = "new";
+    CHECK(draw() == made + 3);
     Display::Close();
 }
 

@@ -210,6 +210,13 @@ Ref<Object> Bundle::GetTemplate(std::string_view assetName) const
     return templates[archive->stamp + entry] = built;
 }
 
+std::vector<Ref<Object>> Bundle::Templates()
+{
+    std::vector<Ref<Object>> taken;
+    for (const auto& entry : templates) taken.push_back(entry.second);
+    return taken;
+}
+
 std::string Bundle::SceneText(std::string_view scene) const
 {
     const std::string entry = EntryName(sceneFolder, scene);

@@ -50,6 +50,7 @@ public:
 
     // All that are open now.
     static const std::vector<const Bundle*>& Open();
+    static std::vector<Ref<Object>> Templates();  // that were taken so far
 
 private:
     struct Archive;

@@ -42,6 +42,7 @@ struct Window {
     Rehearsal rehearsal;
     Time::time_point drawingBegan;
 
+    int framesWaited = 0;  // for the textures of the next picture
     bool b_drawn = false;  // in this frame
     bool b_shown = false;  // the window shows this and nothing that moves
     UiList shown;
@@ -302,9 +303,10 @@ static const Frame& BeginFrame()
     return CollectFrame();
 }
 
-static void Paint(const Frame& frame)
+// False when it was not worth it.
+static bool Paint(const Frame& frame, bool b_allTextures = true)
 {
-    Graphics::BeginFrame();
+    Graphics::BeginFrame(b_allTextures);
     glClearColor(0, 0, 0, 1);
     DrawLayers(frame);
     DrawUi(frame.top);
@@ -312,9 +314,10 @@ static void Paint(const Frame& frame)
         open->smooth->CopyTo(open->flat->frame, 0, 0, open->flat->width, open->flat->height);
         open->smooth->ForgetAll();
     }
-    open->rehearsal.Advance();
+    open->rehearsal.Advance(Graphics::count.uploadedBytes == 0);
     lastFrame = {Graphics::count.draws, Graphics::count.triangles, Graphics::textureBytes,
                  Graphics::count.uploadedBytes};
+    return Graphics::EndFrame();
 }
 
 void Draw()
@@ -322,6 +325,26 @@ void Draw()
     if (!open) return;
     Refresh();
     Paint(BeginFrame());
+}
+
+// The first sight of a page may need several megabytes of textures. Until they are up, the last picture stays, and the
+// game goes on behind it.
+static bool PaintWhenReady(const Frame& frame)
+{
+    constexpr int longestWait = 5;
+    if (Paint(frame, open->framesWaited == longestWait)) {
+        open->framesWaited = 0;
+        return true;
+    }
+    ++open->framesWaited;
+    open->veiled.reset();
+    return false;
+}
+
+bool DrawWhenReady()
+{
+    Refresh();
+    return PaintWhenReady(BeginFrame());
 }
 
 // ---- the window
@@ -361,10 +384,10 @@ bool Update()
 {
     const Frame& frame = BeginFrame();
     if (open->b_shown && StandsStill(frame) && IsShown(frame.top)) {
-        open->rehearsal.Advance();
+        open->rehearsal.Advance(true);
         return false;
     }
-    Paint(frame);
+    if (!PaintWhenReady(frame)) return false;
     Show();
     open->b_shown = StandsStill(frame);
     if (open->b_shown) open->shown = frame.top;

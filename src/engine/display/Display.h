@@ -57,6 +57,7 @@ void SetInBackground(bool b_inBackground);
 bool Update();              // draws and shows a frame; false when the window shows the same already
 void Refresh();             // the next one is drawn anyway: the window may have lost it
 void Draw();                // one frame
+bool DrawWhenReady();       // the same, or false while more textures go up than one frame has time for
 AssetRef<Texture> Drawn();  // a copy of what was drawn last; an empty picture of its size without a display
 void Show();                // hands the drawn frame to the window, after which it can't be copied any more
 

@@ -114,7 +114,7 @@ namespace {
 struct Stamp {
     int width = 0, height = 0;
     int left = 0, top = 0;        // from the pen to its upper left corner, y up
-    std::vector<uint8_t> pixels;  // like a Texture's
+    std::vector<uint8_t> pixels;  // like those of its page
 };
 
 struct Spot {
@@ -142,11 +142,12 @@ static int onlyInSession = 0;
 // The texture has only the rows that are in use.
 static void Press(const Stamp& stamp, Texture& onto, int left, int top)
 {
-    const size_t used = size_t(top + stamp.height + glyphGap) * onto.width * 4;
+    const size_t pixel = stamp.pixels.size() / stamp.width / stamp.height, row = onto.width * pixel;
+    const size_t used = (top + stamp.height + glyphGap) * row;
     if (onto.pixels.size() < used) onto.pixels.resize(used);
     for (int y = 0; y < stamp.height; ++y)
-        std::memcpy(&onto.pixels[((top + y) * onto.width + left) * 4], &stamp.pixels[y * stamp.width * 4],
-                    stamp.width * 4);
+        std::memcpy(&onto.pixels[(top + y) * row + left * pixel], &stamp.pixels[y * stamp.width * pixel],
+                    stamp.width * pixel);
 }
 
 // Fills pages row by row.
@@ -169,7 +170,7 @@ static Spot PutOnPage(const Stamp& stamp, bool b_coloured)
         fresh.width = fresh.height = pageSize;
         fresh.kept.b_shrinks = false;
         if (Display::IsOpen()) {  // uploaded while it is empty, it never takes room here
-            fresh.pixels.resize(pageSize * 4);
+            fresh.pixels.resize(pageSize * (b_coloured ? 4 : 1));
             Graphics::IdOf(&fresh);
         }
     }
@@ -194,10 +195,11 @@ static Spot PutOnPage(const Stamp& stamp, bool b_coloured)
 static Stamp StampOf(const FT_Bitmap& bitmap, int left, int top)
 {
     Stamp stamp{int(bitmap.width), int(bitmap.rows), left, top, {}};
-    stamp.pixels.assign(bitmap.width * bitmap.rows * 4, 255);
-    for (unsigned y = 0; y < bitmap.rows; ++y)
-        for (unsigned x = 0; x < bitmap.width; ++x)
-            stamp.pixels[(y * bitmap.width + x) * 4 + 3] = bitmap.buffer[y * bitmap.pitch + x];
+    stamp.pixels.reserve(bitmap.width * bitmap.rows);
+    for (unsigned y = 0; y < bitmap.rows; ++y) {
+        const uint8_t* row = bitmap.buffer + y * bitmap.pitch;
+        stamp.pixels.insert(stamp.pixels.end(), row, row + bitmap.width);
+    }
     return stamp;
 }
 

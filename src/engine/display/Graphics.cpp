@@ -172,6 +172,7 @@ std::vector<uint8_t> Canvas::Read() const
 
 void Draw(GLenum kind, int corners, int instances, int first)
 {
+    if (count.b_lacking) return;
     count.draws++;
     count.triangles += corners / 3 * instances;
     glDrawElementsInstanced(kind, corners, GL_UNSIGNED_SHORT, reinterpret_cast<const void*>(first * sizeof(uint16_t)),

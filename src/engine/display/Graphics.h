@@ -99,7 +99,7 @@ struct Canvas : GpuTexture {
 
 void Copy(const Canvas& from, const Canvas& to);  // from a texture, also to where samples are
 
-// Has white shapes only, so that a quarter of the memory holds it.
+// Has white shapes only. Its pixels are their alpha, one byte each.
 struct WhiteTexture : Texture {};
 
 // Its name with the driver, uploaded or renewed when needed; white for none. Good for this frame.
@@ -107,9 +107,9 @@ GLuint IdOf(const Texture* texture, Detail detail = Detail::full);
 constexpr float nearlyHalf = 1.8f;  // texels a pixel; leaves room for a panel that bounces open
 
 // Uploads a part of a texture from a bundle ahead of need, and answers false while there is more to do. Room for it is
-// made only of what has not been drawn in this scene.
+// made only of what has not been drawn in this view.
 bool Prepare(const Texture& texture, Detail detail);
-void BeginScene();
+void BeginView(bool b_newScene);
 void SetSmooth(GLint smaller);            // the filters of the texture that is bound
 void RepeatTexture(GLuint texture);       // beyond its edges, which else only go on as they are
 bool IsUploaded(const Texture& texture);  // as it is now
@@ -155,9 +155,12 @@ void Draw(GLenum kind, int corners, int instances = 1, int first = 0);
 struct Count {
     int draws, triangles;
     size_t uploadedBytes;  // of textures
+    bool b_lacking;        // some textures have to wait for the next frame, so this one is not worth drawing
 };
 extern Count count;
 
-void BeginFrame();  // counts anew, and drops textures that are over the budget
+// Counts anew, and drops textures that are over the budget. Without `b_all`, at most two megabytes go up in this frame.
+void BeginFrame(bool b_all);
+bool EndFrame();  // false when textures were lacking
 
 }  // namespace engine::Graphics

@@ -3,23 +3,30 @@
 #include <vector>
 
 #include "engine/core/Object.h"
+#include "engine/drawing/Camera.h"
 
 namespace engine {
 
-// Closed panels wait in the scene long before they are seen. This goes once through each scene and makes the glyphs of
-// their texts and uploads their textures, a few in every frame that needed no new glyphs itself. It counts work and not
-// time, so that the same run fills the glyph atlases the same way.
+// Closed panels wait in the scene long before they are seen. This goes once through each scene, and again when another
+// camera shows it, and makes the glyphs of its texts and uploads its textures, a few in every frame that needed none
+// itself. It counts work and not time, so that the same run fills the glyph atlases the same way.
 class Rehearsal {
 public:
-    void Advance();  // after a frame has been drawn
+    void Advance(bool b_quiet);  // after a frame; a quiet one has uploaded no textures itself
 
 private:
+    void Begin();
     void Step();
+    bool HasNext();
 
     std::string scene;
+    Ref<Camera> camera;
     int glyphGeneration = 0;
-    size_t glyphCount = 0;             // after the last frame
-    std::vector<Ref<Object>> waiting;  // each with all below it; the last comes first
+    size_t glyphCount = 0;  // after the last frame
+    // Each with all below it; the last comes first. What is shown now goes before what may open over it, that before
+    // canvases that are off, and templates follow.
+    std::vector<Ref<Object>> shown, inactive, off;
+    bool b_hadTemplates = false;
 };
 
 }  // namespace engine

@@ -8,7 +8,8 @@
 
 namespace engine::Graphics {
 
-static int64_t drawnFrames = 0, sceneBegan = 0;
+static int64_t drawnFrames = 0, viewBegan = 0;
+static bool b_uploadsAll = true;
 
 namespace {
 
@@ -79,6 +80,13 @@ static void BeginUpload(const Texture& texture, Unpacked& onGpu, Detail detail)
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, size.x, size.y, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
 }
 
+// Of a quarter of a megabyte each.
+static int BandsLeft()
+{
+    constexpr int most = 8;
+    return b_uploadsAll ? INT_MAX : most - int((count.uploadedBytes + (256 << 10) - 1) >> 18);
+}
+
 static void Upload(const Texture& texture, Unpacked& onGpu, int mostBands)
 {
     const glm::ivec2 size = SizeOf(texture, onGpu.detail);
@@ -109,14 +117,15 @@ static GLuint IdOfPacked(const Texture& texture, Detail detail)
     Unpacked& onGpu = OnGpu<Unpacked>(texture);
     onGpu.lastDrawn = drawnFrames;
     if (onGpu.bytes == 0 || onGpu.detail < detail) BeginUpload(texture, onGpu, detail);
-    if (!onGpu.b_complete) Upload(texture, onGpu, INT_MAX);
+    if (!onGpu.b_complete) Upload(texture, onGpu, BandsLeft());
+    count.b_lacking |= !onGpu.b_complete;
     return onGpu.id;
 }
 
-void BeginScene()
+void BeginView(bool b_newScene)
 {
-    sceneBegan = drawnFrames;
-    MakeRoom(Budget(), drawnFrames);  // what only the last scene has drawn
+    viewBegan = drawnFrames;
+    if (b_newScene) MakeRoom(Budget(), drawnFrames);  // what only the last one has drawn
 }
 
 bool Prepare(const Texture& texture, Detail detail)
@@ -125,7 +134,7 @@ bool Prepare(const Texture& texture, Detail detail)
     if (!texture.packed.HasHalf()) detail = Detail::full;
     Unpacked& onGpu = OnGpu<Unpacked>(texture);
     if (onGpu.bytes == 0 || onGpu.detail < detail) {
-        MakeRoom(BytesOf(texture, detail), sceneBegan);
+        MakeRoom(BytesOf(texture, detail), viewBegan);
         if (textureBytes + BytesOf(texture, detail) > Budget()) return true;
         BeginUpload(texture, onGpu, detail);
         onGpu.lastDrawn = drawnFrames;
@@ -143,18 +152,18 @@ static bool IsWhite(const Texture& texture) { return dynamic_cast<const WhiteTex
 static void Send(const Texture& texture, int left, int top, bool b_white)
 {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    if (b_white)
+        return glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, texture.width, int(texture.pixels.size()) / texture.width,
+                               GL_RED, GL_UNSIGNED_BYTE, texture.pixels.data());
+
     constexpr size_t bandSize = 32 << 10;
     static std::vector<uint8_t> band;
     const size_t row = size_t(texture.width) * 4;
     band.resize(std::max(bandSize, row));
     for (std::span<const uint8_t> rest = texture.pixels; rest.size() >= row;) {
         const int rows = int(std::min(band.size(), rest.size()) / row);
-        if (b_white)
-            for (size_t i = 0; i < rows * row / 4; ++i) band[i] = rest[i * 4 + 3];
-        else
-            Premultiply(rest.first(rows * row), band.data());
-        glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, texture.width, rows, b_white ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE,
-                        band.data());
+        Premultiply(rest.first(rows * row), band.data());
+        glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, texture.width, rows, GL_RGBA, GL_UNSIGNED_BYTE, band.data());
         rest = rest.subspan(rows * row);
         top += rows;
     }
@@ -178,7 +187,7 @@ static GLuint IdOfPlain(const Texture& texture)
     SetSmooth(texture.kept.b_shrinks ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
 
     const size_t bytes = size_t(texture.width) * texture.height * (b_white ? 1 : 4);
-    count.uploadedBytes += texture.pixels.size() / (b_white ? 4 : 1);
+    count.uploadedBytes += texture.pixels.size();
     SetBytes(onGpu, texture.kept.b_shrinks ? bytes * 4 / 3 : bytes);
     return onGpu.id;
 }
@@ -213,11 +222,18 @@ GLuint IdOf(const Texture* texture, Detail detail)
     return drawnInto && drawnInto->session == session ? drawnInto->id : IdOf(nullptr);
 }
 
-void BeginFrame()
+void BeginFrame(bool b_all)
 {
+    b_uploadsAll = b_all;
     ++drawnFrames;
     count = {};
     MakeRoom(0, drawnFrames - 1);
+}
+
+bool EndFrame()
+{
+    b_uploadsAll = true;  // who draws between two frames can't wait
+    return !std::exchange(count.b_lacking, false);
 }
 
 }  // namespace engine::Graphics

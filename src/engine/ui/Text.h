@@ -14,6 +14,10 @@ public:
     std::string term;
     std::string filledIn;  // by the term
 
+    // What copies of this label will show one day. Their glyphs are made in quiet frames, and the first sight of a page
+    // does not wait for dozens of them.
+    std::vector<std::string> later;
+
     float PreferredHeight() const { return Lay().size.y; }  // of all lines at the present width
     float PreferredWidth() const;                           // of the longest line without wrapping
     Vec2 PreferredSize() const override { return {PreferredWidth(), PreferredHeight()}; }

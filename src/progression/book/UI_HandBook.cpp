@@ -66,11 +66,28 @@ void UI_HandBook::OnCreated()
     ResetAttDataAndSlider_1();
 }
 
+static std::vector<int> LinesOfPage(const std::string& type)
+{
+    const SaveManager& player = *SaveManager::me;
+    std::vector<int> lines;
+    if (type == "role") {
+        for (int line = 0; line < player.dataTankM.Count(); ++line)
+            if (!player.dataTankM[line].iAmSummon) lines.push_back(line);
+    } else if (type == "talent") {
+        for (int line = 0; line < player.dataTalent.Count(); ++line) lines.push_back(line);
+    } else {
+        for (int line = 1; line < player.dataEnemyM.Count(); ++line)
+            if (player.dataEnemyM[line].isInHandBook) lines.push_back(line);
+    }
+    return lines;
+}
+
 void UI_HandBook::OnStarted()
 {
     for (const BookBonus& bonus : bonuses) CheckShowPageRedPoint(bonus.type);
     CheckOutRedPoint();
     BtnPageSet("role");
+    for (const int line : LinesOfPage("role")) headRoleCach->ExpectRole(line);
     StartRoutine(ReadHeadSpritesIE());
 }
 
@@ -112,22 +129,6 @@ void UI_HandBook::BtnPageSet(std::string type)
         if (type == page.type) pages->BtnSwitchChange(page.tab);
     }
     SetTypeAttShow();
-}
-
-static std::vector<int> LinesOfPage(const std::string& type)
-{
-    const SaveManager& player = *SaveManager::me;
-    std::vector<int> lines;
-    if (type == "role") {
-        for (int line = 0; line < player.dataTankM.Count(); ++line)
-            if (!player.dataTankM[line].iAmSummon) lines.push_back(line);
-    } else if (type == "talent") {
-        for (int line = 0; line < player.dataTalent.Count(); ++line) lines.push_back(line);
-    } else {
-        for (int line = 1; line < player.dataEnemyM.Count(); ++line)
-            if (player.dataEnemyM[line].isInHandBook) lines.push_back(line);
-    }
-    return lines;
 }
 
 // One a frame: all at once would hold up the first opening.

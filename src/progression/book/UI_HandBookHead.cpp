@@ -35,6 +35,8 @@ const Class<UI_HandBookHead> UI_HandBookHead::listed = Class<UI_HandBookHead>("U
                                                            .Field("stars", &UI_HandBookHead::stars)
                                                            .Operation("DownPointer", &UI_HandBookHead::DownPointer);
 
+void UI_HandBookHead::ExpectRole(int line) { tx_name->later.push_back(LG::St(SaveManager::me->dataTankM[line].name)); }
+
 void UI_HandBookHead::SetMe(const std::string& type, int line)
 {
     status = type;

@@ -17,6 +17,7 @@ public:
     int _line = 0;
     int _quality = 0;  // grade; 0 for monsters
 
+    void ExpectRole(int line);  // of the template: a copy will show it
     void SetMe(const std::string& type, int line);
     void ResetMe();       // whether the player has it, and its tiers
     bool B_Open() const;  // the player has it, or has met it

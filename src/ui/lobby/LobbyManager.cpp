@@ -7,6 +7,7 @@
 #include "account/session/BackendManager.h"
 #include "battle/IdleModeManager.h"
 #include "battle/view/ShadowFixer.h"
+#include "content/BundleManager.h"
 #include "data/Enemies.h"
 #include "data/Layers.h"
 #include "economy/rewards/UI_ListReward.h"
@@ -102,6 +103,8 @@ void LobbyManager::OnStarted()
         else
             ShowNews();
     });
+    // One of the main pages, though it is made anew for each visit. Once read, its texts can be prepared.
+    Delay(1, [] { BundleManager::me->LoadPrefabAB("lobby_once_ui", "MP_Technology", 0.5f); });
     CheckRedPoint_ListReward();
     SaveManager::me->battleCounted.Add(*this, &LobbyManager::CheckRedPoint_ListReward);
 }
