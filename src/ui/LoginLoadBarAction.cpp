@@ -11,12 +11,6 @@ const engine::Class<LoginLoadBarAction> LoginLoadBarAction::listed =
         .Field("tx_des", &LoginLoadBarAction::tx_des)
         .Operation("ShowNext", &LoginLoadBarAction::ShowNext);
 
-void LoginLoadBarAction::OnCreated()
-{
-    ShowNext();  // the animation that turns them begins a frame later
-    _id = 0;
-}
-
 void LoginLoadBarAction::ShowNext()
 {
     constexpr int tips = 5;

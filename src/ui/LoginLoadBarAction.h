@@ -13,8 +13,6 @@ private:
     engine::Ref<engine::Text> tx_des;
     int _id = 0;  // of the next tip
 
-    void OnCreated() override;
-
     static const engine::Class<LoginLoadBarAction> listed;
 };
 

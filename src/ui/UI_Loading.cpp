@@ -25,12 +25,7 @@ const Class<UI_Loading> UI_Loading::listed = Class<UI_Loading>("UI_Loading")
                                                  .Optional("idleTip", &UI_Loading::idleTip)
                                                  .Optional("tx_des", &UI_Loading::tx_des);
 
-// A new scene begins under its own panel, which goes on where the last one was.
-void UI_Loading::OnCreated()
-{
-    me = *this;
-    Show(shown);
-}
+void UI_Loading::OnCreated() { me = *this; }
 
 void UI_Loading::LoadLevel(int _sceneID, float _delay)
 {
@@ -95,7 +90,7 @@ Routine UI_Loading::LoadAsync(int _sceneID, float _delay)
 
 void UI_Loading::Show(float share)
 {
-    shown = share = std::min(share, 1.f);
+    share = std::min(share, 1.f);
     circle->amount = share;
     tx_load->text = std::to_string(int(share * 100)) + "%";
 }

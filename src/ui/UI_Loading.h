@@ -23,7 +23,6 @@ public:
 private:
     ObjectRef idleTip;  // a tip picture
     engine::Ref<engine::Text> tx_des;
-    static inline float shown = 0;
     float timr = 0;  // game seconds of all loads
     bool callTime = false;
     float _loadPerSave = 0;  // reached when the data was there

@@ -34,7 +34,6 @@ TEST_CASE_FIXTURE(GameUi, "the way to a scene waits for the player's data, but n
     CHECK(World::Find("login"));
 
     addPanel();
-    CHECK(UI_Loading::me->tx_load->text == "96%");  // it goes on where the last one was
     Object::Create("bundles").Add<BundleManager>();
     Named("login").Destroy();
     UI_Loading::me->LoadLevel(UI_Loading::login);
