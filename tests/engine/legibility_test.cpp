@@ -96,7 +96,7 @@ TEST_CASE("contrast is taken from the picture, where a player is meant to read")
 {
     static constexpr Colour grey{0.6f, 0.6f, 0.6f, 1};
     REQUIRE(Display::Open({.b_window = false}));
-    CheckFlaws(Legibility::OfContrast,
+    CheckFlaws([] { return Legibility::OfContrast(Display::Picture()); },
                {
                    {"", [](Signboard&) {}},
                    {"contrast 2.8 < 4.5", [](Signboard& b) { b.text.colour = grey; }},

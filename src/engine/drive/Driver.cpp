@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 #include <regex>
 
 #include "engine/assets/AssetKinds.h"
@@ -12,6 +13,7 @@
 #include "engine/drawing/ActiveList.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
+#include "engine/drawing/Texture.h"
 #include "engine/drive/Legibility.h"
 #include "engine/drive/Reading.h"
 #include "engine/drive/Troubles.h"
@@ -139,8 +141,11 @@ void Driver::CheckScreen(std::string_view line)
         throw ScriptError("cannot write " + textFile);
     std::vector<Legibility::Flaw> found = Legibility::OfLayout();
     if (!pictureFolder.empty()) {
-        if (!Display::Shot(pictureFolder + "/" + name + ".png")) throw ScriptError("no picture could be taken");
-        std::ranges::move(Legibility::OfContrast(), std::back_inserter(found));
+        if (!Display::IsOpen()) throw ScriptError("no picture could be taken");
+        const Texture seen = Display::Picture();
+        std::ofstream file(pictureFolder + "/" + name + ".png", std::ios::binary);
+        if (!(file << EncodePng(seen))) throw ScriptError("cannot write the picture of " + name);
+        std::ranges::move(Legibility::OfContrast(seen), std::back_inserter(found));
     }
     for (const auto& [path, what, text] : found)
         if (flaws.insert(path + what).second)

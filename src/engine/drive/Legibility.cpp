@@ -219,10 +219,9 @@ static std::vector<Flaw> FaintLabels(const KeyedScreen& screen, const Texture& s
     return flaws;
 }
 
-std::vector<Flaw> OfContrast()
+std::vector<Flaw> OfContrast(const Texture& seen)
 {
     const std::vector<Label*> labels = ShownLabels();
-    const Texture seen = Display::Picture();
     KeyedScreen screen(labels);
     if (FaintLabels(screen, seen).empty()) return {};
     screen.Draw();

@@ -2,6 +2,10 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class Texture;
+}
+
 // Whether the texts on the screen can be read at arm's length. What grows and fades while it is shown, and so lies
 // below an object with the tag "Fleeting", is not measured.
 namespace engine::Legibility {
@@ -20,8 +24,8 @@ struct Flaw {
 // so includes what lies under other panels or beyond the end of a list.
 std::vector<Flaw> OfLayout();
 
-// Texts that are too like their ground, or like their outline if they have one. Draws three frames.
-// What is covered, veiled, faded or part of a disabled button is left out.
-std::vector<Flaw> OfContrast();
+// Texts that are too like their ground, or like their outline if they have one. `seen` is what the screen shows now;
+// two more frames are drawn. What is covered, veiled, faded or part of a disabled button is left out.
+std::vector<Flaw> OfContrast(const Texture& seen);
 
 }  // namespace engine::Legibility
