@@ -917,6 +917,11 @@ TEST_CASE_FIXTURE(WholeBattle, "both picks draw anew for an ad, three times in a
     int offers = 0;
     for (const auto& [line, count] : kCreatRandomRoleManager::selectionCount) offers += count;
     CHECK(offers == 4 * 3);
+
+    for (const int line : TeamDataManager::SeasonTeam())
+        if (line != gunner) SaveManager::me->dic_ChKey_BattleLevel[line] = kCreatRandomRoleManager::_baseMaxRoleLevel;
+    roles.ShowRoleUpSelect();
+    CHECK_FALSE(roles.object->Find("btn_AD")->IsActive());  // nobody else is left to draw
 }
 
 TEST_CASE("roles that were offered often come less often")

@@ -69,7 +69,7 @@ void cSelectRandomUp::ShowRoleUpSelect()
         SetGetLevel(offers[i], *heads[i], i);
         ShowOffer(offers[i], *heads[i]);
     }
-    btn_AD->object->SetActive(!EnemyOpen::b_isFirstGuide);  // it would draw the same three
+    btn_AD->object->SetActive(!EnemyOpen::b_isFirstGuide && offers.size() > 1);  // else it would draw the same
     btn_AD->Show();
 
     GameManager::gameManager->HoldForPick(*this);
