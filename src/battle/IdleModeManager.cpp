@@ -7,6 +7,7 @@
 #include "battle/field/EnemyOpen.h"
 #include "battle/field/SupplyHome.h"
 #include "battle/hud/UI_WaveTips.h"
+#include "battle/picks/cSelectRandomUp.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
 #include "content/BundleManager.h"
 #include "economy/tasks/UI_Task.h"
@@ -127,6 +128,7 @@ void IdleModeManager::ShowBattleUIAndReturnBattle()
 
     GameManager::b_startBattle = true;
     GameManager::gameManager->RefreshGameSpeed();
+    kCreatRandomRoleManager::me->cSelectRandomUp->FollowTeam();
 }
 
 void IdleModeManager::HideBattleUIAndReturnLobby()

@@ -924,6 +924,18 @@ TEST_CASE_FIXTURE(WholeBattle, "both picks draw anew for an ad, three times in a
     CHECK_FALSE(roles.object->Find("btn_AD")->IsActive());  // nobody else is left to draw
 }
 
+TEST_CASE_FIXTURE(WholeBattle, "a pick that waited behind the lobby offers nobody who has left the team")
+{
+    StartBattle();
+    IdleModeManager::me->BtnReturnToLobby();
+    Points().cSelectRandomUp->ShowRoleUpSelect();
+    std::vector<int>& team = TeamDataManager::me->dic_TeamDataOtherMode["season"];
+    const std::vector<int> before = std::exchange(team, {2, 3, 4, 6, 7, 9});
+    IdleModeManager::me->BtnReturnToBattle();
+    for (const int line : before) Points().cSelectRandomUp->SelectOne(line);  // none of them is there to be taken
+    CHECK(Points().cSelectRandomUp->B_IsOpen());
+}
+
 TEST_CASE("roles that were offered often come less often")
 {
     engine::World::Reset();

@@ -150,6 +150,12 @@ void cSelectRandomUp::ADClick()
 
 void cSelectRandomUp::ClearADCount() { btn_AD->ClearADCount(); }
 
+void cSelectRandomUp::FollowTeam()
+{
+    const auto b_left = [](const auto& offer) { return !TeamDataManager::me->B_InTeam(offer.first); };
+    if (std::ranges::any_of(dic_chKey_getLevel, b_left)) ShowRoleUpSelect();
+}
+
 void cSelectRandomUp::LevelBoxSelectOne(int _chKey) { AddLevel(_chKey, 1); }
 
 void cSelectRandomUp::AddLevel(int _chKey, int _addLevel)

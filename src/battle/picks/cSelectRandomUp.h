@@ -32,6 +32,7 @@ public:
     void ADClick();
     void ClearMe();
     void ClearADCount();
+    void FollowTeam();  // draws anew if somebody on offer has left the team
 
     void LevelBoxSelectOne(int _chKey);  // a bought level
 
