@@ -54,11 +54,7 @@ bool TankAI::PlaceInGround() const { return myMapCube && myMapCube->B_InGround()
 
 bool TankAI::IAmHideTank() const { return !myMapCube || (b_iAmHideTank && !myMapCube->iAmEbase); }
 
-bool TankAI::B_IAmDead() const
-{
-    const bool b_staysDown = myPlace == Place::Table && !PlaceInGround();
-    return b_iAmHideTank && DeadHp() && !b_staysDown;
-}
+bool TankAI::B_IAmDead() const { return b_iAmHideTank && DeadHp(); }
 
 // ---- its first moments
 

@@ -59,7 +59,7 @@ public:
     bool iAmSumon = false;  // summoned, not placed by the player
 
     bool IAmHideTank() const;
-    bool B_IAmDead() const;      // stands up again, unless it fell on the bench and belongs there
+    bool B_IAmDead() const;      // lies there until it stands up again
     bool PlaceInGround() const;  // on the battlefield, not on the bench
     bool DeadHp() const { return _hp <= 0; }
 

@@ -397,11 +397,11 @@ TEST_CASE_FIXTURE(RoleWorld, "a role that has stood up hits at once, or one that
     }
 }
 
-TEST_CASE_FIXTURE(RoleWorld, "a fallen role stands up again, but not on the bench if it belongs there")
+TEST_CASE_FIXTURE(RoleWorld, "a fallen role stands up again, on the field and on the bench")
 {
     TankAI &tank = Place(), &guest = Place({0, 0, -25}, "Untagged");
     role.place = MyGame::Place::Table;
-    TankAI &shooter = Place({0, 0, -20}, "Untagged"), &merged = Place({0, 0, -30});
+    TankAI &gun = Place({0, 0, -20}, "Untagged"), &merged = Place({0, 0, -30});
     EnemyAI &held = Target({0, 0, 2}), &free = Target({0, 0, 9});
     RunBattle(0.5f);
     tank.SetDamage(30, false, 0, true);
@@ -412,7 +412,7 @@ TEST_CASE_FIXTURE(RoleWorld, "a fallen role stands up again, but not on the benc
     tank.SetHeal(1000);
     CHECK(tank._hp == tank._allhp);
 
-    for (TankAI* role : {&tank, &guest, &shooter, &merged}) {
+    for (TankAI* role : {&tank, &guest, &gun, &merged}) {
         role->_offsetDefen = 0;
         role->SetDamage(1000, false, 0, false);
         CHECK(role->b_iAmHideTank);
@@ -420,8 +420,7 @@ TEST_CASE_FIXTURE(RoleWorld, "a fallen role stands up again, but not on the benc
     RunBattle(0.1f);
     CHECK_FALSE(tank.b_iAmHideTank);
     CHECK(tank._hp == tank._allhp);
-    CHECK_FALSE((guest.b_iAmHideTank || merged.b_iAmHideTank));
-    CHECK(shooter.b_iAmHideTank);
+    CHECK_FALSE((guest.b_iAmHideTank || gun.b_iAmHideTank || merged.b_iAmHideTank));
 
     // It still sees all who stayed in its range.
     for (EnemyAI* enemy : {&held, &free}) {
