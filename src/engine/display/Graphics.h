@@ -73,7 +73,7 @@ struct GpuTexture {
 };
 extern size_t textureBytes;  // of all that are uploaded now
 // Beyond it, textures from bundles that are not on the screen are dropped, and unpacked again when they return.
-constexpr size_t textureBudget = 68 << 20;
+constexpr size_t textureBudget = 71 << 20;
 
 // What can be drawn into: either a texture, or with depth, samples for smooth edges, and no way to read it but
 // by copying.
