@@ -7,6 +7,7 @@
 #include "content/BattlePool.h"
 #include "engine/drawing/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -245,6 +246,19 @@ TEST_CASE_FIXTURE(WholeBattle, "an enemy's bar is shown for three seconds after 
     }
     Run(1.2f);
     CHECK_FALSE(bar.IsActive());
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "a role's bar shows what is left of it")
+{
+    StartBattle();
+    TankAI& role = Place(gunner, "P=0");
+    const auto& bars = Named("bloodBox").Children();
+    const engine::Slider& bar =
+        *(*std::ranges::find(bars, "hpSlider_My (Copy)", &Object::GetName))->Get<engine::Slider>();
+    role.SetDamage(0.8f * role._allhp, false, 100, false);
+    CHECK(bar.Value() == doctest::Approx(role._hp / role._allhp));
+    role.SetHeal(0.5f * role._allhp);
+    CHECK(bar.Value() == doctest::Approx(role._hp / role._allhp));
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "the player's ice cools down, called roles cost charges")

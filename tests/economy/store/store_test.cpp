@@ -340,11 +340,13 @@ TEST_CASE_FIXTURE(StoreWorld, "the piggy bank can be broken once it is full, and
     CHECK_FALSE(Named("MP_PiggyBank (Copy)/btn_buy").Get<Button>()->IsEnabled());
     fill(70);
     CHECK(Shown("MP_PiggyBank (Copy)/tx_slider") == "1000/1000");
+    CHECK(IsShown("btn_piggyBank/redPoint"));
 
     Press("MP_PiggyBank (Copy)/btn_buy");
     UI_PopCom::me->buttonOK->Press();
     Run(3.5f);
     CHECK(Have(Item::diamonds) == 300 + 1000);
+    CHECK_FALSE(IsShown("btn_piggyBank/redPoint"));
     Press("btn_piggyBank");
     CHECK(Shown("MP_PiggyBank (Copy)/tx_slider") == "0/3000");
     CheckBooked();

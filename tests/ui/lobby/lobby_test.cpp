@@ -9,6 +9,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Scenes.h"
 #include "engine/storage/SaveFile.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
@@ -58,8 +59,12 @@ TEST_CASE_FIXTURE(LobbyWorld, "the next battle plays the next layer, or an earli
         for (int i = 0; i < 5; ++i) Press("im_btnRight");  // no further than may be played
         CHECK(player._xunhuanSelectBattleLine == std::min(furthest + (waves == 31), top));
     }
+    const auto isGrey = [](const char* arrow) { return Named(arrow).Get<Image>()->look == UiLook::grey; };
+    CHECK(isGrey("im_btnRight"));
     for (int i = 0; i <= top + 3; ++i) Press("im_btnLeft");
     CHECK(player._xunhuanSelectBattleLine == 0);
+    CHECK(isGrey("im_btnLeft"));
+    CHECK_FALSE(isGrey("im_btnRight"));
 }
 
 TEST_CASE_FIXTURE(LobbyWorld, "the first name of one's own is free, later ones cost gold")

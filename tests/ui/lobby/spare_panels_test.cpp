@@ -16,6 +16,7 @@
 #include "ui/popups/UI_PopCom.h"
 #include "ui/popups/UI_PopComNeedItem.h"
 #include "ui/popups/UI_PopShowItem.h"
+#include "ui/popups/UI_TipBillboard.h"
 #include "ui/settings/UI_LinkAccount.h"
 
 using namespace engine;
@@ -247,9 +248,11 @@ TEST_CASE_FIXTURE(LobbyWorld, "a tooltip can be put beside the finger, on the si
 TEST_CASE_FIXTURE(LobbyWorld, "features are announced in the order in which they opened")
 {
     Enter();
+    UI_TipBillboard::Ac_CallMiddleTipDIY("A large title", "");
     for (const char* feature : {"Zoo", "Arena"}) UIManager::ReadyTipBillborad(feature, 0);
     Run(2);
     CHECK(Shown("tx_miContent") == "Zoo");
+    CHECK(Named("tx_miSmallTitle").LocalScale().x == 1);
     Run(3);
     CHECK(Shown("tx_miContent") == "Arena");
 }

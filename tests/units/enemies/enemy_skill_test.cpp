@@ -4,6 +4,7 @@
 #include "battle/hud/UI_Warning.h"
 #include "battle/hud/UI_WaveTips.h"
 #include "data/Enemies.h"
+#include "engine/audio/AudioSource.h"
 #include "units/role_world.h"
 
 using namespace engine;
@@ -352,6 +353,8 @@ TEST_CASE_FIXTURE(WholeBattle,
         Run(4.5f);
         CHECK(UI_BossItemShow::me->object->Anchored().x != 0);
         CHECK(EnemyOpen::me->_waveNow == wave + 1);
+        CHECK(TimeScale() == doctest::Approx(2.3));
+        CHECK(std::ranges::any_of(World::Find("music")->GetAllBelow<AudioSource>(), &AudioSource::IsPlaying));
     }
 
     for (const char* other : {"", " of somebody else on this device"}) {
