@@ -4,6 +4,8 @@
 
 #include "data/Layers.h"
 #include "engine/core/World.h"
+#include "engine/display/Display.h"
+#include "engine/display/Portrait.h"
 #include "engine/drawing/Font.h"
 #include "engine/drawing/Frame.h"
 #include "engine/drawing/Model.h"
@@ -77,6 +79,30 @@ TEST_CASE("the faces of models look outwards, and upwards on the ground")
         for (const MeshPoint& point : mesh->points) CHECK(point.normal.y == doctest::Approx(1));
     }
     CHECK(read("<box size='2 2 2' at='0 5 0' colour='#ff0000'/>")->GetBounds().middle.y == doctest::Approx(5));
+}
+
+TEST_CASE("a portrait that is drawn in pieces shows the same as a small one")
+{
+    World::Reset();
+    const auto mesh = std::make_shared<Mesh>();
+    Shapes::AddBox(*mesh, {}, Vec3(1));
+    Object& model = Object::Create("model");
+    model.Add<MeshRenderer>().mesh = mesh;
+
+    constexpr int times = 5;
+    const Texture small = DrawPortrait(model, {.width = 100, .height = 80});
+    const Texture large = DrawPortrait(model, {.width = 100 * times, .height = 80 * times});
+    int furthest = 0;
+    for (int i = 0; i < 100 * 80; ++i) {
+        int alpha = 0;
+        for (int j = 0; j < times * times; ++j) {
+            const int x = i % 100 * times + j % times, y = i / 100 * times + j / times;
+            alpha += large.pixels[(size_t(y) * large.width + x) * 4 + 3];
+        }
+        furthest = std::max(furthest, std::abs(alpha / (times * times) - small.pixels[size_t(i) * 4 + 3]));
+    }
+    CHECK(furthest < 40);
+    Display::Close();
 }
 
 TEST_CASE("a camera finds the place of a point on the screen and back")
