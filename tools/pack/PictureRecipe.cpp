@@ -498,11 +498,11 @@ DrawnPicture Drawing::Finish() const
     DrawnPicture drawn;
     drawn.pixels.width = picture.right;
     drawn.pixels.height = picture.bottom;
-    drawn.pixels.pixels.reserve(pixels.size() * 4);
+    drawn.pixels.pixels.resize(pixels.size() * 4);
+    uint8_t* to = drawn.pixels.pixels.data();
     for (const Vec4& pixel : pixels) {
         const float alpha = std::max(pixel.a, 1e-6f);
-        for (const float value : {pixel.r / alpha, pixel.g / alpha, pixel.b / alpha, pixel.a})
-            drawn.pixels.pixels.push_back(ToByte(value));
+        for (const float value : {pixel.r / alpha, pixel.g / alpha, pixel.b / alpha, pixel.a}) *to++ = ToByte(value);
     }
     drawn.shape.area = {0, 0, picture.right, picture.bottom};
     drawn.shape.b_opaque = std::ranges::all_of(pixels, [](const Vec4& pixel) { return pixel.a > 0.999f; });
