@@ -440,12 +440,16 @@ TEST_CASE_FIXTURE(LobbyWorld, "a player chooses among the portraits that are unl
     Press("btn_portrait");
     const auto& heads = Named("portraits").Find("grid")->Children();
     REQUIRE(heads.size() == 5);
-    std::string usable;
-    for (const Object* head : heads) usable += head->Get<Button>()->IsEnabled() ? '1' : '0';
-    CHECK(usable == "00100");  // 0 is in use, the others are locked
+    const auto usable = [&] {
+        std::string each;
+        for (const Object* head : heads) each += head->Get<Button>()->IsEnabled() ? '1' : '0';
+        return each;
+    };
+    CHECK(usable() == "00100");  // 0 is in use, the others are locked
 
     heads[2]->Get<Button>()->Press();
     CHECK(SaveManager::me->_lordHeadID == 2);
+    CHECK(usable() == "10000");
     CHECK_FALSE(IsOpen(*UI_LordHeadBag::me));
 }
 
