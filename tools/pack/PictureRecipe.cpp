@@ -315,18 +315,19 @@ void Drawing::DrawShape(Element element, const Distance& shape)
 
     const Paint lip = ReadPaint(element, "lip", report);
     const int depth = int(std::lround(lip.Number(0) * pixelsPerUnit));
-    Layer withLip(cover.area.With(cover.area.Moved(0, depth)).Within(picture));
+    Layer withLip(lip ? cover.area.With(cover.area.Moved(0, depth)).Within(picture) : Area{});
     for (int down = 0; down <= depth; ++down) withLip.Add(cover, 0, down);
 
     const Paint line = ReadPaint(element, "line", report);
-    Layer edge = cover;
+    Layer edge(Area{});
     if (line) {
+        edge = cover;
         const Layer inside = Cover([&](Vec2 p) { return shape(toLocal(p)) + line.Number(0); });
         inside.area.Each([&](int x, int y) { edge.At(x, y) -= inside.At(x, y); });
     }
 
     const Paint fill = ReadPaint(element, "fill", report);
-    Shade(element, fill || lip ? withLip : edge);
+    Shade(element, lip ? withLip : line && !fill ? edge : cover);
     if (lip) Put(withLip, [&](int, int) { return lip.colours[0]; });
 
     if (fill.colours.size() == 1) Put(cover, [&](int, int) { return fill.colours[0]; });
