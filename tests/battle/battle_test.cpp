@@ -664,6 +664,21 @@ TEST_CASE_FIXTURE(WholeBattle, "enemies that others call hold the wave open")
 
 // ==== slots and roles
 
+TEST_CASE("ice reaches everybody, though it kills some who fall apart")
+{
+    const int slime = 17, count = 8;
+    WholeBattle battle({{.count = count, .enemyLines = std::to_string(slime)}});
+    battle.StartBattle();
+    REQUIRE(battle.RunUntil([&] { return battle.Enemies().size() == count; }));
+    const std::vector<Ref<EnemyAI>> slimes = battle.Enemies();
+    for (const int marked : {0, 1}) slimes[marked]->Call_DeBuff_KaiTangYJ(1e9f, 60);
+    auto& all = GameManager::gameManager->allEnemys;
+    all.shrink_to_fit();
+    GameManager::gameManager->skillButtons.at(int(PlayerSkill::freeze))->OnPointerUp();
+    CHECK(all.size() > count);
+    for (const Ref<EnemyAI>& enemy : slimes) CHECK((enemy->b_iAmDead || enemy->b_freezStart));
+}
+
 TEST_CASE_FIXTURE(WholeBattle, "a summon is paid when there is room for the role")
 {
     StartBattle();

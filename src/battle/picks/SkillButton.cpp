@@ -75,7 +75,9 @@ void SkillButton::Skill_CreatRole()
 static engine::Ref<EnemyAI> FreezeEnemies()
 {
     engine::Ref<EnemyAI> first;
-    for (const engine::Ref<EnemyAI>& enemy : GameManager::gameManager->allEnemys) {
+    // A copy: ice can set off a mark that kills, and the dead may leave others behind.
+    const std::vector<engine::Ref<EnemyAI>> enemies = GameManager::gameManager->allEnemys;
+    for (const engine::Ref<EnemyAI>& enemy : enemies) {
         if (!enemy || !enemy->IsInBattle()) continue;
         enemy->SetSlow(0.01f, 7.5f, true);
         if (!first) first = enemy;
