@@ -211,7 +211,7 @@ void UI_PassReward::CreatChilds()
 
 Routine UI_PassReward::ScrollToNextIE()
 {
-    co_await NextFrame();  // new rows have their places
+    co_await EndOfFrame();  // new rows have their places
     const auto& steps = SaveManager::me->dataPassReward;
     int next = 0;
     while (next + 1 < steps.Count() && steps[next + 1]._needStar <= _nowHeapLayer) ++next;
