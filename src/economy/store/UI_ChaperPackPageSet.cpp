@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "economy/store/UI_Store.h"
 #include "economy/store/UI_StoreHead.h"
+#include "economy/store/UI_StoreLayoutSet.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Image.h"
 #include "ui/UIManager.h"
@@ -29,7 +31,10 @@ void UI_ChaperPackPageSet::AwakeSetShow()
         ++_maxId;
         if (pack.Remaining() != 0) _selectId = page;
     }
-    section->SetActive(_maxId >= 0);
+    if (section->IsActiveSelf() != (_maxId >= 0)) {
+        section->SetActive(_maxId >= 0);
+        UI_Store::me->uI_StoreLayoutSet->SetMyLayoutAndScale();
+    }
     im_btnLeft->object->SetActive(_maxId >= 1);
     im_btnRight->object->SetActive(_maxId >= 1);
     ShowPage();

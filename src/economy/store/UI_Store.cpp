@@ -80,6 +80,7 @@ void UI_Store::CallMeSet()
     b_Opening = true;
     b_renewalAsked = false;
     RefreshHeads();
+    gridChapterPack->AwakeSetShow();
     ShowTimeBoxes();
     ShowTimeCountUpdate();
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);

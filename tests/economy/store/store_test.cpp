@@ -209,7 +209,7 @@ TEST_CASE_FIXTURE(StoreWorld, "chapter packs come with their stages and are page
     Named("store/parts").Get<ScrollList>()->SetPosition(1);
     CHECK(CentreOnScreen(Named("part_specials")).x > 0);  // without the packs the strip is shorter
     for (int layer = 0; layer <= 7; ++layer) Player().dic_levelOpen["1|" + std::to_string(40000 + layer)] = 31;
-    Enter();
+    UI_Store::me->CallMeSet();
     Run(0.5f);
     CHECK(IsShown("tab_chapter"));
     const Object& pages = Named("gridChapterPack");
@@ -222,7 +222,7 @@ TEST_CASE_FIXTURE(StoreWorld, "chapter packs come with their stages and are page
     const int first = pages.Child(0)->Get<UI_StoreHead>()->offer._storItLine;
     for (auto& [type, left] : Player().dic_GiftPackLimitStoreLine_Remain)
         if (left.contains(first)) left[first] = 0;  // it was bought
-    Enter();
+    UI_Store::me->CallMeSet();
     Run(0.5f);
     CHECK(Named("gridChapterPack").Child(1)->LocalScale().x == 1);  // the first that is left
 }
