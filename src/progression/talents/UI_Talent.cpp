@@ -149,9 +149,9 @@ void UI_Talent::SelectChoicePannelPage(int id)
         if (id == recommendedPage && !std::ranges::count(recommended, book->_talentLine)) continue;
         page.push_back(book);
     }
-    const int direction = id == bestFirst || id == recommendedPage ? -1 : 1;
-    if (id >= bestFirst)
-        std::ranges::stable_sort(page, {}, [&](const auto& book) { return direction * book->qualityID; });
+    const int direction = id < bestFirst ? 0 : id == bestFirst || id == recommendedPage ? -1 : 1;
+    std::ranges::sort(page, {},
+                      [&](const auto& book) { return std::pair(direction * book->qualityID, book->_talentLine); });
     for (int i = 0; i < int(page.size()); ++i) {
         page[i]->object->SetLocalScale(Vec3(1));
         if (id != all) page[i]->object->SetSiblingIndex(i);
