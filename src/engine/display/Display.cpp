@@ -42,9 +42,10 @@ struct Window {
     Rehearsal rehearsal;
     Time::time_point drawingBegan;
 
-    int framesWaited = 0;  // for the textures of the next picture
-    bool b_drawn = false;  // in this frame
-    bool b_shown = false;  // the window shows this and nothing that moves
+    static constexpr int longestWait = 5;
+    int framesWaited = longestWait;  // for the textures of the next picture; the first one comes at once
+    bool b_drawn = false;            // in this frame
+    bool b_shown = false;            // the window shows this and nothing that moves
     UiList shown;
     // The last of `smooth` and `flat` is the window itself where it can be, which spares a copy of each frame.
     Vec2 fittedTo{0};  // pixels of the window
@@ -331,8 +332,7 @@ void Draw()
 // game goes on behind it.
 static bool PaintWhenReady(const Frame& frame)
 {
-    constexpr int longestWait = 5;
-    if (Paint(frame, open->framesWaited == longestWait)) {
+    if (Paint(frame, open->framesWaited == Window::longestWait)) {
         open->framesWaited = 0;
         return true;
     }

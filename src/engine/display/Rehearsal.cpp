@@ -49,19 +49,18 @@ static bool PrepareTexture(const Image& image)
 
 void Rehearsal::Advance(bool b_quiet)
 {
-    if (scene != Scenes::ActiveName() || camera != Camera::Main() || glyphGeneration != GlyphGeneration())
-        Begin();
+    const View now{Scenes::ActiveName(), Camera::Main(), Localisation::Version(), GlyphGeneration()};
+    if (now != view)
+        Begin(now);
     else if (b_quiet && glyphCount == GlyphCount())
         Step();
     glyphCount = GlyphCount();
 }
 
-void Rehearsal::Begin()
+void Rehearsal::Begin(const View& now)
 {
-    Graphics::BeginView(scene != Scenes::ActiveName());
-    scene = Scenes::ActiveName();
-    camera = Camera::Main();
-    glyphGeneration = GlyphGeneration();
+    Graphics::BeginView(now.scene != view.scene);
+    view = now;
     inactive.clear();
     off.clear();
     shown.clear();
