@@ -257,7 +257,7 @@ bool IsWonQuickly(const BattleStatistics& battle)
 {
     double seconds = 0;
     for (const auto& [wave, lived] : battle.bossSeconds) seconds += lived;
-    return Rules::IsCleared(battle.waves) && seconds < 45 * double(battle.bossSeconds.size());
+    return Rules::IsCleared(battle.waves) && seconds < 36 * double(battle.bossSeconds.size());
 }
 
 // Luck is worth about a third of the enemies' hit points. So the battles are much easier or harder than they should be,
