@@ -74,6 +74,8 @@ void UI_Out7Day::SetDayHead(int day, int packLine, DayStatus status, std::functi
 void UI_Out7Day::SetToGetOver()
 {
     const UI_DayHead& head = *dayHead[_canGetchildID];
+    const Ref<Text> name = head.tx_day;
+    name->colour = UIManager::color_white;
     head.nowDay->SetActive(false);
     head.getOver->SetActive(true);
     head.Get<Button>()->pressed.Clear();
