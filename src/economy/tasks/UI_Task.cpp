@@ -81,12 +81,16 @@ void UI_Task::CreatChilds(const std::string& type, Object& grid, int count)
         AddRow<UI_TaskChild>(*ui_TaskChildCach->object, grid).AwkSetData(type, line);
 }
 
-// Those that are done with go to the end.
+// What can be taken comes first, and what is done with last.
 void UI_Task::ReSetSliding()
 {
-    for (const Ref<Object>& grid : {gridDaily, gridWeek})
-        for (const Ref<UI_TaskChild>& row : grid->GetAllBelow<UI_TaskChild>(true))
-            if (row->B_Taken()) row->object->SetLast();
+    for (const Ref<Object>& grid : {gridDaily, gridWeek}) {
+        std::vector<Ref<UI_TaskChild>> rows = grid->GetAllBelow<UI_TaskChild>(true);
+        std::ranges::sort(rows, {}, [](const Ref<UI_TaskChild>& row) {
+            return std::tuple(!row->B_CanTake(), row->B_Taken(), row->Line());
+        });
+        for (const Ref<UI_TaskChild>& row : rows) row->object->SetLast();
+    }
 }
 
 void UI_Task::UpdateDailyListReward()
@@ -116,6 +120,7 @@ void UI_Task::SetInTaskButton(bool lockBtn)
 
 void UI_Task::OpenMe()
 {
+    ReSetSliding();
     UIManager::uiManager->SetOpenPannel_LastSibling_ShowBlur(*object);
     btn_firstIn->Press();
     ItemManager::me->goldExpCom->Show_Gold_Diamond(true);
