@@ -97,13 +97,14 @@ void UI_HandBook::BtnOpenSet()
 {
     StopRoutine(co_ieActve);
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
-    if (headList.empty()) {
+    const bool b_first = heads.empty();
+    if (b_first) {
         BuildPage("role", *grid_role);
         BuildPage("talent", *grid_talent);
         BuildPage("monster", *grid_monster);
-    } else {
-        co_ieActve = StartRoutine(ShowHeadsIE(true));
     }
+    SortHeads();
+    if (!b_first) co_ieActve = StartRoutine(ShowHeadsIE(true));
     BtnPageSet("role");
 }
 
@@ -146,24 +147,26 @@ Routine UI_HandBook::ReadHeadSpritesIE()
 
 void UI_HandBook::BuildPage(const std::string& type, Object& grid)
 {
-    std::vector<Ref<UI_HandBookHead>> page;
     for (int line : LinesOfPage(type)) {
         UI_HandBookHead& head = AddRow<UI_HandBookHead>(*headRoleCach->object, grid);
         head.SetMe(type, line);
         heads[{type, line}] = head;
-        page.push_back(head);
     }
-    SortGrid(page);
 }
 
 // What the player has comes first, then the best.
-void UI_HandBook::SortGrid(std::vector<Ref<UI_HandBookHead>> page)
+void UI_HandBook::SortHeads()
 {
-    std::ranges::stable_sort(page, std::greater(),
-                             [](const auto& head) { return std::pair(head->B_Open(), head->_quality); });
-    for (const Ref<UI_HandBookHead>& head : page) {
-        head->object->SetLast();
-        headList.push_back(head->object);
+    headList.clear();
+    for (const char* type : {"role", "talent", "monster"}) {
+        std::vector<Ref<UI_HandBookHead>> page;
+        for (int line : LinesOfPage(type)) page.push_back(heads.at({type, line}));
+        std::ranges::stable_sort(page, std::greater(),
+                                 [](const auto& head) { return std::pair(head->B_Open(), head->_quality); });
+        for (const Ref<UI_HandBookHead>& head : page) {
+            head->object->SetLast();
+            headList.push_back(head->object);
+        }
     }
 }
 

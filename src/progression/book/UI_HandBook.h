@@ -47,7 +47,7 @@ private:
     std::string selectType;
     std::map<std::pair<std::string, int>, engine::Ref<UI_HandBookHead>>
         heads;                                          // by page and line, from the first opening on
-    std::vector<engine::Ref<engine::Object>> headList;  // the same, as they were made
+    std::vector<engine::Ref<engine::Object>> headList;  // the same, as they are shown
     engine::RoutineHandle co_ieActve;
     std::vector<engine::AssetRef<engine::Sprite>> headSprites;  // held from before the first opening
 
@@ -55,7 +55,7 @@ private:
     void OnStarted() override;
     engine::Routine ReadHeadSpritesIE();
     void BuildPage(const std::string& type, engine::Object& grid);
-    void SortGrid(std::vector<engine::Ref<UI_HandBookHead>> page);
+    void SortHeads();
     engine::Routine ShowHeadsIE(bool b_shown);
     void SetTypeAttShow();
     void ResetHead(const std::string& type, int line);
