@@ -84,11 +84,15 @@ void UI_ChBag::Put(UI_ChHead& head) const
 // Owned roles come first, and the highest grade before others.
 void UI_ChBag::BagGridSorting()
 {
+    std::vector<Ref<UI_ChHead>> team = HeadsIn(*grid_inTeam);
+    std::ranges::sort(team, {}, [](const auto& head) { return head->chKey; });
+    for (const Ref<UI_ChHead>& head : team) head->object->SetLast();
+
     const auto rank = [](const Ref<UI_ChHead>& head) {
-        return std::pair(head->B_Locked(), -SaveManager::me->GetTankQuality(head->chKey));
+        return std::tuple(head->B_Locked(), -SaveManager::me->GetTankQuality(head->chKey), head->chKey);
     };
     std::vector<Ref<UI_ChHead>> heads = HeadsIn(*grid_inBag);
-    std::ranges::stable_sort(heads, {}, rank);
+    std::ranges::sort(heads, {}, rank);
     for (const Ref<UI_ChHead>& head : heads) {
         head->object->SetLast();
         head->object->SetLocalScale(Vec3(1));
