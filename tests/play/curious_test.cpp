@@ -4,6 +4,7 @@
 #include "engine/core/Random.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Walk.h"
 #include "play/played_game.h"
@@ -11,6 +12,8 @@
 using namespace engine;
 
 namespace {
+
+using Sight = std::multiset<std::string>;
 
 // Presses whatever a finger can reach in the lobby, unless it leads into battle or out of the session.
 struct CuriousPlayer : MyGame::BattleDriver {
@@ -30,10 +33,7 @@ struct CuriousPlayer : MyGame::BattleDriver {
         for (int tries = 0; tries < 100; ++tries) {
             if (const Ref<Object> battle = Visible("btn_goBattle"); battle && WhatCovers(*battle).empty()) return true;
             const std::vector<Ref<Object>> buttons = Reachable();
-            const auto out = std::ranges::find_if(buttons, [](const Ref<Object>& button) {
-                const std::string& name = button->GetName();
-                return name == "buttonOK" || name == "btn_close" || name == "btn_retrun";
-            });
+            const auto out = std::ranges::find_if(buttons, [](const Ref<Object>& button) { return IsWayOut(*button); });
             if (out != buttons.end() && tries % 5 != 4)
                 Tap(PositionOf(**out));
             else
@@ -43,9 +43,8 @@ struct CuriousPlayer : MyGame::BattleDriver {
         return false;
     }
 
-    // What the panel at the end of the way shows, from the lobby and back: a line for each text and picture, and for
-    // each button that answers.
-    std::multiset<std::string> Look(std::string_view way)
+    // From the lobby, by one button after the other: "btn_goMall > tab_boxes". It ends where there is none.
+    void Go(std::string_view way)
     {
         for (const auto button : std::views::split(way, std::string_view(" > "))) {
             const Ref<Object> next = Visible({button.begin(), button.end()});
@@ -54,21 +53,29 @@ struct CuriousPlayer : MyGame::BattleDriver {
             Frames(60);
         }
         Frames(60);
+    }
 
-        static const std::set<std::string> lasting = {
-            "layer",     // the stage that the player has chosen
-            "btn_idle",  // its red point asks the backend every three minutes
-        };
+    // What there is at the end of the way, from the lobby and back.
+    Sight Look(std::string_view way)
+    {
+        Go(way);
+        const Sight seen = See();
+        CHECK(ToTheLobby());
+        return seen;
+    }
+
+    // A line for each text and picture on the screen, and for each button that answers.
+    Sight See() const
+    {
         static const std::regex countdown(R"(\d+:\d\d:\d\d)");
         struct : Visitor {
-            std::multiset<std::string> lines;
+            Sight lines;
             bool WantsFaint() const override { return false; }
             void OnGraphic(Graphic& graphic, const Around& around) override
             {
                 if (graphic.colour.a * around.alpha <= 0 || !IsOnScreen(*graphic.object)) return;
-                const std::string& parent = graphic.object->Parent()->GetName();
-                if (lasting.contains(parent)) return;
-                std::string line = parent + "/" + graphic.object->GetName() + ":";
+                if (LastsForASession(*graphic.object)) return;
+                std::string line = NameOf(*graphic.object) + ":";
                 if (IsA<Label>(graphic))
                     line += " " + std::regex_replace(static_cast<const Label&>(graphic).text, countdown, "h:mm:ss");
                 if (IsA<Image>(graphic)) {
@@ -83,12 +90,66 @@ struct CuriousPlayer : MyGame::BattleDriver {
         } seen;
         for (const Canvas* canvas : AllCanvases()) Walk(*canvas, seen);
         for (const Ref<Object>& button : Reachable())
-            seen.lines.insert("answers: " + button->Parent()->GetName() + "/" + button->GetName());
-        CHECK(ToTheLobby());
+            if (!LastsForASession(*button)) seen.lines.insert("answers: " + NameOf(*button));
         return seen.lines;
     }
 
+    // The one in the middle of the screen.
+    static std::string Panel()
+    {
+        std::string name;
+        for (Ref<Object> up = Pointer::TopAt({0, 0}); up && up->Parent(); up = up->Parent()) {
+            if (up->Get<Canvas>()) break;
+            name = up->GetName();
+        }
+        return name;
+    }
+
+    // Presses something in the panel, and agrees to what is asked then. Tells what, if it changed what the player has
+    // and the panel is still there.
+    std::string Change()
+    {
+        std::map<std::string, Ref<Object>> buttons;  // one of each kind: a list has many of the same
+        for (const Ref<Object>& button : Reachable())
+            if (!IsWayOut(*button)) buttons[NameOf(*button)] = button;
+        if (buttons.empty()) return {};
+
+        const std::string panel = Panel();
+        const auto had = MyGame::Snapshot();
+        const auto& [name, button] = *std::next(buttons.begin(), RandomInt(0, int(buttons.size())));
+        Tap(PositionOf(*button));
+        Frames(45);
+        for (int questions = 0; questions < 3 && Visible("buttonOK"); ++questions) {
+            Tap(PositionOf(*Visible("buttonOK")));
+            Frames(200);  // a purchase takes its time
+        }
+        if (Panel() != panel || had == MyGame::Snapshot()) return {};
+        Frames(300);  // the notices go
+        return name;
+    }
+
 private:
+    static std::string NameOf(const Object& object) { return object.Parent()->GetName() + "/" + object.GetName(); }
+
+    static bool LastsForASession(const Object& object)
+    {
+        static const std::set<std::string> lasting = {
+            "layer",                        // the stage that the player has chosen
+            "btn_idle",                     // asks for its red point every three minutes
+            "btn_rolePack",                 // counts the minutes
+            "btn_book",                     // counts what can be awakened when the book closes
+            "im_lordHead",  "talentHeads",  // in a comment: its author as he was when the comments came
+        };
+        return lasting.contains(object.GetName()) || (object.Parent() && LastsForASession(*object.Parent()));
+    }
+
+    static bool IsWayOut(const Object& button)
+    {
+        static const std::set<std::string> out = {"buttonOK",    "btn_close", "btn_retrun",
+                                                  "btn_openAll", "btn_skip",  "btn_moreOverBack"};
+        return out.contains(button.GetName());
+    }
+
     std::vector<Ref<Object>> Reachable() const
     {
         static const std::set<std::string> leaving = {"btn_goBattle", "btn_logout", "btn_goChangeLanguage"};
@@ -123,7 +184,16 @@ TEST_CASE("whatever is pressed in the lobby, there is a way back, and a new star
     CHECK(game.troubles == std::vector<std::string>{});
 }
 
-TEST_CASE("a panel shows the same after much play as in a new start")
+static std::string Differences(const Sight& before, const Sight& after)
+{
+    std::vector<std::string> changed;
+    std::ranges::set_symmetric_difference(before, after, std::back_inserter(changed));
+    std::string list;
+    for (const std::string& line : changed) list += (after.contains(line) ? "\n  after:  " : "\n  before: ") + line;
+    return list;
+}
+
+TEST_CASE("a panel follows what changes, and shows the same after much play as in a new start")
 {
     constexpr const char* ways[] = {
         "goldExp/gold",
@@ -133,10 +203,9 @@ TEST_CASE("a panel shows the same after much play as in a new start")
         "btn_settings > btn_portrait",
         "btn_rank",
         "btn_rank > tab_2",
-        "btn_rank > rank/grid/btn_look",
         "btn_mail > titleGrid/pageCach (Copy)",
         "btn_mail > titleGrid/pageCach (Copy) > btn_news",
-        "btn_inTask",
+        "btn_inTask > tab_daily",
         "btn_inTask > tab_week",
         "btn_page_qiandao0",
         "btn_listReward",
@@ -177,31 +246,51 @@ TEST_CASE("a panel shows the same after much play as in a new start")
         "btn_book > btn_monster",
         "btn_book > handBook/btn_help",
     };
+    const std::set<std::string> opensAtNext = {"btn_pass", "btn_inTask > tab_daily", "btn_inTask > tab_week",
+                                               "btn_goMall > tab_specials", "btn_goMall > tab_chapter"};
     PlayedGame game;
     CHECK(game.driver->Play(*Files::Read("tools/tours/steps/grown.drive"), "tools/tours/steps/grown.drive"));
+    // Roles and talents differ as much as they can.
+    game.Play(R"(
+        ask UpLoadCoins rc_coinArr=['1|9000000','50|400','36|400','5|200','7|90000']
+        ask ChangeRoleLevels rc_newLevels=['0=22'] rc_newTupo=['0=15']
+        ask TalentWash rc_washArr=['0|0=1=2']
+        ask SaveScoreTalk rc_input=0|Good_by_the_road
+        wait 1
+        restart
+        until btn_bigAnonymous
+        press btn_bigAnonymous
+        until btn_goBattle
+        gone UI_Loading
+        wait 12
+    )");
     CuriousPlayer player;
-    for (int press = 0; press < 150; ++press) player.PressAnything();
-    REQUIRE(player.ToTheLobby());
-    // So much later that the idle income is full.
-    const DateTime later = UtcNow() + 13 * 60 * DateTime::minute;
-    SetWallClock(later);
-    for (const char* way : ways) player.Look(way);
-    std::map<std::string, std::multiset<std::string>> before;
-    for (const char* way : ways) {
-        SetWallClock(later);
+    for (int press = 0; press < 400; ++press) {
+        const std::string way = ways[size_t(RandomInt(0, int(std::size(ways))))];
+        player.Go(way);
+        const std::string pressed = player.Change();
+        const Sight changed = player.See();
+        REQUIRE(player.ToTheLobby());
+        if (pressed.empty() || opensAtNext.contains(way)) continue;
+        game.Play("wait 5");  // after many levels in a row the next one has to wait
+        const std::string differences = Differences(changed, player.Look(way));
+        INFO(way << " > " << pressed << differences);
+        CHECK(differences.empty());
+    }
+
+    for (const char* way : ways) player.Look(way);  // takes away the red points of what is new
+    const DateTime now = UtcNow();
+    std::map<std::string, Sight> before;
+    // Each has its own time, so that all of them ask the backend again.
+    for (const char* const& way : ways) {
+        SetWallClock(now + (60 + 5 * (&way - ways)) * DateTime::minute);
         before[way] = player.Look(way);
     }
     game.Play("restart\nuntil btn_bigAnonymous\npress btn_bigAnonymous\nuntil btn_goBattle\ngone UI_Loading\nwait 12");
-    std::set<std::string> told;
-    for (const char* way : ways | std::views::reverse) {
-        SetWallClock(later);
-        const std::multiset<std::string> after = player.Look(way);
-        std::vector<std::string> changed;
-        std::ranges::set_symmetric_difference(before[way], after, std::back_inserter(changed));
-        std::string news;
-        for (const std::string& line : changed)
-            if (told.insert(line).second) news += (after.contains(line) ? "\n  new start: " : "\n  much play: ") + line;
-        INFO(std::string(way) << news);
-        CHECK(news.empty());
+    for (const char* const& way : ways | std::views::reverse) {
+        SetWallClock(now + (60 + 5 * (&way - ways)) * DateTime::minute);
+        const std::string differences = Differences(before[way], player.Look(way));
+        INFO(std::string(way) << differences);
+        CHECK(differences.empty());
     }
 }
