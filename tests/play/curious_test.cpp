@@ -34,7 +34,7 @@ struct CuriousPlayer : MyGame::BattleDriver {
             if (const Ref<Object> battle = Visible("btn_goBattle"); battle && WhatCovers(*battle).empty()) return true;
             const std::vector<Ref<Object>> buttons = Reachable();
             const auto out = std::ranges::find_if(buttons, [](const Ref<Object>& button) { return IsWayOut(*button); });
-            if (out != buttons.end() && tries % 5 != 4)
+            if (out != buttons.end() && tries % 10 != 9)
                 Tap(PositionOf(**out));
             else
                 PressAnything();
@@ -109,26 +109,31 @@ struct CuriousPlayer : MyGame::BattleDriver {
     // and the panel is still there.
     std::string Change()
     {
+        const std::string panel = Panel();
         std::map<std::string, Ref<Object>> buttons;  // one of each kind: a list has many of the same
         for (const Ref<Object>& button : Reachable())
-            if (!IsWayOut(*button)) buttons[NameOf(*button)] = button;
+            if (!IsWayOut(*button) && idle[panel + NameOf(*button)] < 3) buttons[NameOf(*button)] = button;
         if (buttons.empty()) return {};
 
-        const std::string panel = Panel();
         const auto had = MyGame::Snapshot();
         const auto& [name, button] = *std::next(buttons.begin(), RandomInt(0, int(buttons.size())));
         Tap(PositionOf(*button));
         Frames(45);
-        for (int questions = 0; questions < 3 && Visible("buttonOK"); ++questions) {
-            Tap(PositionOf(*Visible("buttonOK")));
-            Frames(200);  // a purchase takes its time
+        for (int questions = 0; questions < 10 && (Visible("buttonOK") || Panel() == "waitBuyPannle"); ++questions) {
+            if (const Ref<Object> ok = Visible("buttonOK")) Tap(PositionOf(*ok));
+            Frames(60);
         }
-        if (Panel() != panel || had == MyGame::Snapshot()) return {};
+        if (Panel() != panel || had == MyGame::Snapshot()) {
+            ++idle[panel + name];
+            return {};
+        }
         Frames(300);  // the notices go
         return name;
     }
 
 private:
+    std::map<std::string, int> idle;  // how often a button has changed nothing
+
     static std::string NameOf(const Object& object) { return object.Parent()->GetName() + "/" + object.GetName(); }
 
     static bool LastsForASession(const Object& object)
