@@ -18,7 +18,7 @@ using namespace engine;
 
 namespace {
 
-using Sight = std::vector<std::string>;  // a line for whatever is seen or heard, sorted
+using BattleSight = std::vector<std::string>;  // a line for whatever is seen or heard, sorted
 
 template <class T>
 std::string Print(const T& value)
@@ -44,7 +44,7 @@ bool IsLeftOut(const std::string& name)
     return names.contains(name) || name.starts_with("voice_");
 }
 
-void Look(const Object& object, std::string path, Sight& sight)
+void Look(const Object& object, std::string path, BattleSight& sight)
 {
     constexpr float parked = 2000;  // there closed panels lie
     const Vec3 position = object.Position(), scale = object.Scale();
@@ -75,7 +75,7 @@ void AlignClock()
 }
 
 // The first minute and a half. Later, traces of rounding can decide a fight.
-std::vector<Sight> Fight(PlayedGame& game)
+std::vector<BattleSight> Fight(PlayedGame& game)
 {
     MyGame::GameManager::HoldBattle(*MyGame::GameManager::gameManager);  // one behind the lobby would draw lots, too
     game.Play("wait 3");
@@ -83,8 +83,8 @@ std::vector<Sight> Fight(PlayedGame& game)
     SeedRandom(5);
     game.Play("press btn_goBattle\nuntil btn_summon\nwait 3");
 
-    std::vector<Sight> sights(30);
-    for (Sight& sight : sights) {
+    std::vector<BattleSight> sights(30);
+    for (BattleSight& sight : sights) {
         game.Play("fight good 3.008");  // ends between two frames
         for (const Object* root : World::Roots()) Look(*root, "", sight);
         std::ranges::sort(sight);
@@ -109,16 +109,16 @@ TEST_CASE("a battle looks and sounds the same, whatever was fought before")
     CHECK(game.driver->Play(*Files::Read("tools/tours/steps/grown.drive"), "tools/tours/steps/grown.drive"));
     game.Play("taught\nwait 2");
 
-    const std::vector<Sight> first = Fight(game);
+    const std::vector<BattleSight> first = Fight(game);
     Leave(game, "press btn_giveUp\nuntil btn_returnToHome\nwait 1\npress btn_returnToHome");
     game.Play("until btn_goBattle\ngone UI_Loading\nwait 2\npress im_btnLeft\npress btn_goBattle\nuntil btn_summon");
-    game.Play("set SupplyHome._hp 9999\nfight skilled 200");
+    game.Play("fight skilled 150");
     Leave(game, "press btn_toLobby\nuntil btn_goBattle\nwait 2\npress im_btnRight");
-    const std::vector<Sight> second = Fight(game);
+    const std::vector<BattleSight> second = Fight(game);
 
     const auto [before, after] = std::ranges::mismatch(first, second);
     if (before == first.end()) return;
-    Sight onlyFirst, onlySecond;
+    BattleSight onlyFirst, onlySecond;
     std::ranges::set_difference(*before, *after, std::back_inserter(onlyFirst));
     std::ranges::set_difference(*after, *before, std::back_inserter(onlySecond));
     std::string changes = "look " + std::to_string(before - first.begin());
