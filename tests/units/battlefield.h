@@ -114,6 +114,7 @@ private:
             <object name="hpPosition"/>
             <object name="hitPosition"/>
             <object name="changeScaleZero"/>
+            <object name="atkEffect" active="false"/>
             <object name="bulletStartPositon"/>
         </object>
         <object name="role" layer="Tank" active="false">

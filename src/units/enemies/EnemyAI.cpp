@@ -90,6 +90,7 @@ void EnemyAI::ResetMe(int line)
     b_turning = false;
     hpPosition->SetActive(true);
     if (shadow) shadow->SetActive(true);
+    if (atkEffect) atkEffect->SetActive(false);  // it may have left the field in mid-attack
     if (changeScaleZero) changeScaleZero->SetLocalScale({1, 1, 1});
     if (saveOriginAni) animator->SetController(std::exchange(saveOriginAni, {}));
     SetTrigger("Run");

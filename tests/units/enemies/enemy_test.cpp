@@ -56,6 +56,8 @@ TEST_CASE_FIXTURE(Battlefield, "a dead enemy goes back to the pool, and nothing 
 TEST_CASE_FIXTURE(Battlefield, "an enemy taken off the field leaves at once and counts for nobody")
 {
     EnemyAI& enemy = Spawn();
+    const Ref<Object> flash = enemy.object->Find("atkEffect");
+    flash->SetActive(true);
     enemy.ClearAndRemoveMe();
     CHECK_FALSE(enemy.object->IsActive());
     CHECK(enemy.b_iAmHide);
@@ -65,6 +67,8 @@ TEST_CASE_FIXTURE(Battlefield, "an enemy taken off the field leaves at once and 
     enemy.ClearAndRemoveMe();  // the field still lists it
     Run(0.1f);
     CHECK(body);
+    CHECK(&Spawn() == &enemy);
+    CHECK_FALSE(flash->IsActive());
 }
 
 // ---- the route
