@@ -270,7 +270,7 @@ TEST_CASE("a panel follows what changes, and shows the same after much play as i
         wait 12
     )");
     CuriousPlayer player;
-    for (int press = 0; press < 400; ++press) {
+    for (int press = 0; press < 900; ++press) {
         const std::string way = ways[size_t(RandomInt(0, int(std::size(ways))))];
         player.Go(way);
         const std::string pressed = player.Change();
