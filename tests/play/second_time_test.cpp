@@ -74,7 +74,8 @@ void AlignClock()
     clock.stepTime = clock.gameTime;
 }
 
-// The first minute and a half. Later, traces of rounding can decide a fight.
+// The first minute and a half. Which of two enemies side by side is hit first depends on the order in which the pool
+// gives them out, and the fights part from there. If new stages or roles bring that forward, take another seed.
 std::vector<BattleSight> Fight(PlayedGame& game)
 {
     MyGame::GameManager::HoldBattle(*MyGame::GameManager::gameManager);  // one behind the lobby would draw lots, too
