@@ -204,14 +204,24 @@ TEST_CASE_FIXTURE(UiWorld, "a tap meant for what was there before does not reach
     wait(1);
     Tap({0, 0});  // closes the cover
 
-    SUBCASE("the second tap of a double tap")
+    SUBCASE("the second of a double tap, and those that go on")
     {
-        wait(0.3f);
-        Tap({20, 10});
+        for (int i = 0; i < 5; ++i) {
+            wait(0.3f);
+            Tap({20, 10});
+        }
         CHECK(bought() == 0);
-        wait(0.2f);
+        wait(0.4f);
         for (int i = 0; i < 5; ++i) Tap({0, 0});  // it has been there all along by now
         CHECK(bought() == 5);
+    }
+    SUBCASE("until somebody who goes on must have seen it")
+    {
+        for (int i = 0; i < 10; ++i) {
+            wait(0.3f);
+            Tap({0, 0});
+        }
+        CHECK(bought() > 0);
     }
     SUBCASE("a finger that comes from elsewhere needs to see it, too")
     {

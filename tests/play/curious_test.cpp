@@ -43,6 +43,22 @@ struct CuriousPlayer : MyGame::BattleDriver {
         return false;
     }
 
+    // As an impatient finger does, on everything in the lobby. What it pays for lies below what it means.
+    void HammerEverything()
+    {
+        for (size_t button = 0; button < Reachable().size(); ++button) {
+            const Vec2 place = PositionOf(*Reachable()[button]);
+            const auto had = MyGame::SaveManager::me->dic_HaveItems;
+            INFO(NameOf(*Reachable()[button]));
+            for (int taps = 0; taps < 5; ++taps) {
+                Tap(place);
+                Frames(13);
+            }
+            for (const auto& [item, count] : had) CHECK(MyGame::SaveManager::me->Stock(item) >= count);
+            REQUIRE(ToTheLobby());
+        }
+    }
+
     // From the lobby, by one button after the other: "btn_goMall > tab_boxes". It ends where there is none.
     void Go(std::string_view way)
     {
@@ -187,6 +203,13 @@ TEST_CASE("whatever is pressed in the lobby, there is a way back, and a new star
         }
     }
     CHECK(game.troubles == std::vector<std::string>{});
+}
+
+TEST_CASE("quick taps in the lobby pay for nothing that comes up below the finger")
+{
+    PlayedGame game;
+    CHECK(game.driver->Play(*Files::Read("tools/tours/steps/grown.drive"), "tools/tours/steps/grown.drive"));
+    CuriousPlayer().HammerEverything();
 }
 
 static std::string Differences(const Sight& before, const Sight& after)

@@ -12,6 +12,8 @@ namespace engine::HastyTaps {
 // Real seconds.
 constexpr double toAim = 0.25;    // nobody sees, aims and taps sooner
 constexpr double toNotice = 0.5;  // until whoever taps the same place again has seen that it is another button
+constexpr double pause = 0.4;     // a finger that rests for less goes on with what it has begun,
+constexpr double toNoticeWhileTapping = 2;  // for so long
 constexpr double toNoticeAfterReveal = 1;
 constexpr double pauseAfterReveal = 0.6;  // and the finger has rested for so long
 constexpr double toMeanIt = 4;            // after an interruption it may also go on tapping for so long
@@ -106,14 +108,25 @@ static double SecondsThere(const Button& button)
 // ---- the taps
 
 namespace {
+using Offer = std::pair<int, int>;  // the button's id, and its offer
+
 struct Tap {
     Vec2 place{1e6f};
     double time = 0;
+    Offer first;  // what the taps that go on without a pause began with
     bool b_endedReveal = false;
     bool b_interrupted = false;
 };
 Tap last;
 }  // namespace
+
+static Offer OfferOf(const Ref<Button>& button) { return button ? Offer{button->Id(), button->Offer()} : Offer{}; }
+
+// Whether a tap here and now is one more of several quick ones.
+static bool GoesOn(Vec2 place)
+{
+    return glm::distance(place, last.place) <= samePlace && RealTime() - last.time < pause;
+}
 
 bool IsHasty(const Ref<Object>& target, Vec2 place)
 {
@@ -122,7 +135,8 @@ bool IsHasty(const Ref<Object>& target, Vec2 place)
 
     const double there = SecondsThere(*button);
     if (glm::distance(place, last.place) > samePlace) return there < toAim;
-    if (!last.b_endedReveal) return there < toNotice;
+    if (!last.b_endedReveal)
+        return there < (GoesOn(place) && last.first != OfferOf(button) ? toNoticeWhileTapping : toNotice);
     const bool b_meansIt = last.b_interrupted && there >= toMeanIt;
     return there < toNoticeAfterReveal || (!b_meansIt && RealTime() - last.time < pauseAfterReveal);
 }
@@ -133,8 +147,11 @@ void Interrupt() { last.b_endedReveal = last.b_interrupted = true; }
 void NoteTap(const Ref<Object>& target, Vec2 place, bool b_heard)
 {
     const Ref<Button> button = target ? target->Get<Button>() : nullptr;
-    last = {place, RealTime(), b_heard ? button && button->b_endsReveal : last.b_endedReveal,
-            !b_heard && last.b_interrupted};
+    last = {.place = place,
+            .time = RealTime(),
+            .first = GoesOn(place) ? last.first : OfferOf(button),
+            .b_endedReveal = b_heard ? button && button->b_endsReveal : last.b_endedReveal,
+            .b_interrupted = !b_heard && last.b_interrupted};
 }
 
 void Clear()

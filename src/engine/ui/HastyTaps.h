@@ -3,8 +3,8 @@
 
 // Tells the taps that were meant for something else. A button marked as deliberate (one that pays, picks or
 // buys, turns a page that is told once, or lies below a way back) is deaf for a moment after it has appeared, moved or
-// been uncovered; longest to a finger that taps the same place again. One that has been there all along hears every
-// tap.
+// been uncovered; longest to a finger that taps the same place again, and goes on without a pause. One that has been
+// there all along hears every tap.
 namespace engine::HastyTaps {
 
 // What comes up now interrupts the player: who is busy tapping has to pause before the next deliberate button hears it,

@@ -215,7 +215,7 @@ static void End(Finger& finger, const Ref<Object>& under, const Touch& touch)
     if (finger.b_dragging) return finger.Tell(PointerEvent::endDrag, touch);
 
     const Ref<Object> clicked = finger.targets[PointerEvent::click];
-    HastyTaps::NoteTap(clicked, touch.position, !finger.b_hasty);
+    HastyTaps::NoteTap(HandlerAbove(finger.under, PointerEvent::click), touch.position, !finger.b_hasty);
     if (!clicked || HandlerAbove(under, PointerEvent::click) != clicked) return;
     // Of fingers that leave together one counts: what it opens or closes may take a frame to do so.
     if (FrameCount() - std::exchange(clickedIn, FrameCount()) > 1) finger.Tell(PointerEvent::click, touch);
