@@ -209,7 +209,7 @@ static void GivePackedNames(Sources& sources)
 
 static std::string StampOf(const std::vector<Part>& parts)
 {
-    constexpr int drawing = 9;  // raise it when the same recipe gives another picture or sound
+    constexpr int drawing = 10;  // raise it when the same recipe gives another picture or sound
     size_t stamp = drawing;
     for (const Part& part : parts)
         for (const std::string* text : {&part.kind, &part.name, &part.madeFrom})

@@ -134,6 +134,20 @@ void Canvas::DrawHere() const
     glViewport(0, 0, width, height);
 }
 
+void Canvas::Clear(GLbitfield what) const
+{
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(0, 0, width, height);
+    glClear(what);
+    glDisable(GL_SCISSOR_TEST);
+}
+
+void Canvas::Use(int newWidth, int newHeight)
+{
+    width = newWidth;
+    height = newHeight;
+}
+
 // The window has other names for its parts.
 static void Forget(GLuint frame, GLenum part, GLenum partOfWindow)
 {

@@ -84,6 +84,10 @@ struct Canvas : GpuTexture {
     Canvas(OfWindow, int width, int height) : width(width), height(height), samples(0) {}  // the window's own pixels
     ~Canvas() override;
     void DrawHere() const;
+    void Clear(GLbitfield what) const;
+
+    // From now on it is only that large: a corner of what it was made as.
+    void Use(int newWidth, int newHeight);
 
     // What nobody will read again, tiled graphics need neither write to memory nor fetch from there.
     void ForgetDepth() const;

@@ -59,6 +59,7 @@ static View Pose(const std::vector<MeshRenderer*>& renderers, const PortraitLook
     View view;
     view.b_background = false;
     view.b_clear = true;
+    view.around = {middle, size / 2};
     view.eye = middle - turn * Vec3(0, 0, away);
     view.toCamera = glm::mat4_cast(glm::inverse(turn)) * glm::translate(Mat4(1), -view.eye);
     const float shape = float(look.width) / float(look.height);
@@ -70,38 +71,42 @@ static View Pose(const std::vector<MeshRenderer*>& renderers, const PortraitLook
 }
 
 namespace {
-// Twice as large, then shrunk: edges come out smoother than samples alone make them.
 struct Canvases {
-    explicit Canvases(int size) : drawn(size * 2, size * 2, 4), flat(size * 2, size * 2), small(size, size) {}
-    Graphics::Canvas drawn, flat, small;
-};
-template <int size>
-struct Square : Canvases {
-    Square() : Canvases(size) {}
+    Canvases(int width, int height) : width(width), height(height), smooth(width, height, 4), flat(width, height) {}
+    int width, height, session = Graphics::session;
+    Graphics::Canvas smooth, flat;
 };
 }  // namespace
 
-// A software driver takes longer to make canvases than to draw there. So a few are kept, and what is larger is drawn in
-// pieces. The best one leaves the least around the picture.
+// A software driver takes longer to make canvases than to draw there. So one pair is kept, and a smaller portrait takes
+// a corner of it.
 static const Canvases& CanvasesFor(const PortraitLook& look)
 {
-    using Graphics::OfSession;
-    const auto drawnPixels = [&](const Canvases* canvases) {
-        constexpr int more = 12'000;  // a piece takes as long as that many pixels more than it has
-        const int size = canvases->small.width;
-        const int across = (look.width + size - 1) / size, down = (look.height + size - 1) / size;
-        return across * down * (size * size + more);
-    };
-    const Canvases* all[] = {&OfSession<Square<128>>(), &OfSession<Square<240>>(), &OfSession<Square<408>>()};
-    return **std::ranges::min_element(all, {}, drawnPixels);
+    static std::unique_ptr<Canvases> kept;
+    if (!kept || kept->session != Graphics::session || look.width > kept->width || look.height > kept->height) {
+        kept.reset();  // first, so that the new ones can have its memory
+        kept = std::make_unique<Canvases>(look.width, look.height);
+    }
+    kept->smooth.Use(look.width, look.height);
+    kept->flat.Use(look.width, look.height);
+    return *kept;
 }
 
-// Fills the canvas with the part of the picture that begins there.
-static Mat4 ToPiece(const PortraitLook& look, int left, int top, int size)
+static std::vector<uint8_t> Drawn(const View& view, const PortraitLook& look)
 {
-    const Vec2 share = Vec2(look.width, look.height) / float(size);
-    const Vec2 middle = Vec2(left + size / 2.f, top + size / 2.f) / Vec2(look.width, look.height) * 2.f - 1.f;
-    return glm::scale(Mat4(1), Vec3(share, 1)) * glm::translate(Mat4(1), {-middle.x, middle.y, 0});
+    const Canvases& canvases = CanvasesFor(look);
+    glClearColor(0, 0, 0, 0);
+    Display::World().Draw(view, canvases.smooth);
+    canvases.smooth.CopyTo(canvases.flat.frame, 0, 0, look.width, look.height);
+    return canvases.flat.Read();
+}
+
+// The driver gives the lowest row first.
+static void TurnOver(std::vector<uint8_t>& pixels, int height)
+{
+    const size_t row = pixels.size() / size_t(height);
+    for (auto top = pixels.begin(), bottom = pixels.end() - row; top < bottom; top += row, bottom -= row)
+        std::swap_ranges(top, top + row, bottom);
 }
 
 static void Unmultiply(std::vector<uint8_t>& pixels)
@@ -109,16 +114,6 @@ static void Unmultiply(std::vector<uint8_t>& pixels)
     for (size_t i = 0; i < pixels.size(); i += 4)
         if (const int alpha = pixels[i + 3]; alpha > 0)
             for (size_t j = i; j < i + 3; ++j) pixels[j] = uint8_t(std::min(pixels[j] * 255 / alpha, 255));
-}
-
-static std::vector<uint8_t> DrawPiece(const View& view, const Canvases& canvases)
-{
-    const auto& [drawn, flat, small] = canvases;
-    glClearColor(0, 0, 0, 0);
-    Display::World().Draw(view, drawn);
-    drawn.CopyTo(flat.frame, 0, 0, flat.width, flat.height);
-    flat.CopyTo(small.frame, 0, 0, small.width, small.height, true);
-    return small.Read();
 }
 
 Texture DrawPortrait(const Object& model, const PortraitLook& look)
@@ -132,19 +127,8 @@ Texture DrawPortrait(const Object& model, const PortraitLook& look)
         if (renderer->mesh && !renderer->mesh->points.empty()) renderers.push_back(renderer.Get());
     if (renderers.empty() || !Display::Open({.b_window = false})) return texture;
 
-    texture.pixels.resize(size_t(look.width) * look.height * 4);
-    View view = Pose(renderers, look);
-    const Canvases& canvases = CanvasesFor(look);
-    const int size = canvases.small.width;
-    for (int top = 0; top < look.height; top += size)
-        for (int left = 0; left < look.width; left += size) {
-            view.piece = ToPiece(look, left, top, size);
-            view.b_nextPiece = left + top > 0;
-            const std::vector<uint8_t> piece = DrawPiece(view, canvases);
-            for (int row = top; row < std::min(top + size, look.height); ++row)
-                std::copy_n(&piece[size_t(row - top) * size * 4], size_t(std::min(size, look.width - left)) * 4,
-                            &texture.pixels[(size_t(row) * look.width + left) * 4]);
-        }
+    texture.pixels = Drawn(Pose(renderers, look), look);
+    TurnOver(texture.pixels, look.height);
     Unmultiply(texture.pixels);
     return texture;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
+#include <glm/gtc/matrix_access.hpp>
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/gtc/type_ptr.hpp>
 
@@ -301,16 +302,33 @@ static Mat4 ShadowSpace(const View& view, int shadowSize)
            turn;
 }
 
+namespace {
+struct Square {
+    int left, bottom, size;
+};
+}  // namespace
+
+// The part of the shadow map that matters. Clearing all of it takes longer than drawing a model.
+static Square ShadowPart(const View& view, const Mat4& toShadow, int shadowSize)
+{
+    if (view.around.radius <= 0) return {0, 0, shadowSize};
+    const float texels = shadowSize / 2.f, scale = glm::length(Vec3(glm::row(toShadow, 0)));
+    const Vec2 middle = Vec2(toShadow * Vec4(view.around.middle, 1)) + 1.f;
+    const int reach = int(view.around.radius * scale * texels) + 4;
+    return {int(middle.x * texels) - reach, int(middle.y * texels) - reach, 2 * reach};
+}
+
 void WorldPainter::DrawShadows(const View& view, const Mat4& toShadow)
 {
+    if (view.light.shadow <= 0) return;
     glBindFramebuffer(GL_FRAMEBUFFER, shadowFrame);
     glViewport(0, 0, shadowSize, shadowSize);
-    glClear(GL_DEPTH_BUFFER_BIT);
-    if (view.light.shadow <= 0) return;
-
-    // The edge stays empty: what lies beyond it is in the sun.
+    const auto [left, bottom, size] = ShadowPart(view, toShadow, shadowSize);
     glEnable(GL_SCISSOR_TEST);
-    glScissor(1, 1, shadowSize - 2, shadowSize - 2);
+    glScissor(left, bottom, size, size);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    // The edge stays empty: what lies beyond it is in the sun.
+    glScissor(left + 1, bottom + 1, size - 2, size - 2);
     shadow.Use();
     glUniformMatrix4fv(shadow.At("toShadow"), 1, false, glm::value_ptr(toShadow));
     glEnable(GL_POLYGON_OFFSET_FILL);
@@ -384,10 +402,10 @@ void WorldPainter::Draw(const View& view, const Graphics::Canvas& canvas)
 
     instances.Fill(view.instances);
     const Mat4 toShadow = ShadowSpace(view, shadowSize);
-    if (!view.b_nextPiece) DrawShadows(view, toShadow);
+    DrawShadows(view, toShadow);
 
     canvas.DrawHere();
-    glClear(GL_DEPTH_BUFFER_BIT | (view.b_background || view.b_clear ? GL_COLOR_BUFFER_BIT : 0));
+    canvas.Clear(GL_DEPTH_BUFFER_BIT | (view.b_background || view.b_clear ? GL_COLOR_BUFFER_BIT : 0));
     DrawMeshes(view, toShadow);
     DrawEffects(view);
     canvas.ForgetDepth();
@@ -416,7 +434,7 @@ void WorldPainter::SetLight(const Program& program, const View& view, const Mat4
 {
     const Light& light = view.light;
     program.Use();
-    glUniformMatrix4fv(program.At("toScreen"), 1, false, glm::value_ptr(view.piece * view.projection * view.toCamera));
+    glUniformMatrix4fv(program.At("toScreen"), 1, false, glm::value_ptr(view.projection * view.toCamera));
     glUniformMatrix4fv(program.At("toShadow"), 1, false, glm::value_ptr(toShadow));
     glUniform3fv(program.At("sunFrom"), 1, glm::value_ptr(glm::normalize(light.sunFrom)));
     glUniform3fv(program.At("eye"), 1, glm::value_ptr(view.eye));
@@ -493,7 +511,7 @@ void WorldPainter::DrawEffects(const View& view)
 {
     if (view.points.empty()) return;
     effect.Use();
-    glUniformMatrix4fv(effect.At("toScreen"), 1, false, glm::value_ptr(view.piece * view.projection * view.toCamera));
+    glUniformMatrix4fv(effect.At("toScreen"), 1, false, glm::value_ptr(view.projection * view.toCamera));
     glUniform1i(effect.At("image"), 0);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);

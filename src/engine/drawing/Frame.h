@@ -47,11 +47,10 @@ struct EffectBatch {
 struct View {
     Mat4 toCamera{1};  // from the world to the camera
     Mat4 projection{1};
-    Mat4 piece{1};             // moves a part of the picture to where all of it would be drawn
-    bool b_nextPiece = false;  // of the same picture, so that its shadows are there
     Vec3 eye{0};
     bool b_background = true;
     bool b_clear = false;  // removes what was drawn before
+    Mesh::Bounds around;   // all that is seen, when that is only a model
     Light light;
     std::vector<MeshInstance> instances;
     std::vector<MeshBatch> batches;  // what is clear comes last, the farthest first
