@@ -1,6 +1,7 @@
 #include "app/GameDriver.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <sstream>
 
 #include "account/login/UI_StartPost.h"
@@ -9,6 +10,8 @@
 #include "engine/net/BackendClient.h"
 #include "engine/services/Device.h"
 #include "engine/storage/FileTroubles.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/KeyValueFile.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Times.h"
 #include "ui/guides/UI_DialogueGuide.h"
@@ -40,12 +43,30 @@ void GameDriver::Restart(int daysLater)
     SetWallClock(now);
 }
 
+// What the game stores as it ends has never been.
+void GameDriver::Kill()
+{
+    World::TellPause(true);
+    Frames(1);  // the backend is through with its calls
+    const std::string player = Files::Where().data, kept = player + ".kept";
+    std::filesystem::copy(player, kept, std::filesystem::copy_options::recursive);
+    const DateTime now = UtcNow();
+    game.reset();
+    KeyValueFile::CloseAll();
+    std::filesystem::remove_all(player);
+    std::filesystem::rename(kept, player);
+    game = std::make_unique<Game>(setup);
+    SetWallClock(now);
+}
+
 bool GameDriver::Do(std::string_view command, std::string_view rest)
 {
     if (command == "restart") {
         int days = 0;
         if (!rest.empty() && !ReadNumber(rest, days)) throw ScriptError("restart wants a number of days, or nothing");
         Restart(days);
+    } else if (command == "kill") {
+        Kill();
     } else if (command == "diskfull") {
         FileTroubles::Note({FileTrouble::diskFull, "thirty-waves"});
     } else if (command == "taught") {

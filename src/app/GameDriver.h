@@ -12,6 +12,7 @@ namespace MyGame {
 
 // Plays the whole game by a script, always on the same device. More commands:
 //     restart [DAYS]     the player closes the game and starts it again, at once or so many days later
+//     kill               the system ends the game in the background without a word, and the player starts it again
 //     taught             the player has heard all lessons of the lobby
 //     diskfull           the game learns that it cannot save
 //     maintenance TEXT   the login learns that the backend is closed, and why
@@ -31,6 +32,7 @@ private:
 
     bool Do(std::string_view command, std::string_view rest) override;
     void Restart(int daysLater = 0);
+    void Kill();
     static void Ask(std::string_view line);
 };
 

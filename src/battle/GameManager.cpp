@@ -156,7 +156,8 @@ void GameManager::OnCreated()
     BackendManager::Action_SessionEnds.Bind(*this, [] {
         if (!IdleModeManager::B_BattleRuns()) return;
         SaveManager::me->SaveBrokenOffLevel(EnemyOpen::me->_waveOver);
-        if (EnemyOpen::me->_waveOver > 0 && !EnemyOpen::me->B_AllWavesOver()) UI_GoBattle::NoteBattleLeft();
+        if (EnemyOpen::me->_waveOver > 0 && !EnemyOpen::me->B_AllWavesOver())
+            UI_GoBattle::NoteBattleLeft(SaveManager::me->_getLevelID);
     });
 
     // A battle that was broken off by the return to the login leaves these behind.

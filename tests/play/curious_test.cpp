@@ -196,7 +196,8 @@ TEST_CASE("whatever is pressed in the lobby, there is a way back, and a new star
         REQUIRE(player.ToTheLobby());
         game.Play("wait 3");
         const auto before = MyGame::Snapshot();
-        game.Play("restart\nuntil btn_bigAnonymous\npress btn_bigAnonymous\nuntil btn_goBattle\ngone UI_Loading");
+        game.Play(visit == 1 ? "kill" : "restart");
+        game.Play("until btn_bigAnonymous\npress btn_bigAnonymous\nuntil btn_goBattle\ngone UI_Loading");
         for (const auto& [what, after] : MyGame::Snapshot()) {
             INFO(what);
             CHECK(before.at(what).dump() == after.dump());

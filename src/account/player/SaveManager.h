@@ -307,7 +307,11 @@ public:
     void SaveDicLevelOpen(const std::string& _levelID, int _star);  // keeps the better result
     static bool saveLevelDataDoing;                                 // the result is on its way
 
-    void SaveBrokenOffLevel(int _waveOver);  // the session ends in mid-battle: the waves held so far count
+    // The session ends in mid-battle: the waves held so far count. A phone may end it in the background without a word,
+    // so each of them is noted, and the next session hands in what is left.
+    void SaveBrokenOffLevel(int _waveOver);
+    void NoteHeldWaves(int _waveOver);
+    void HandInHeldWaves();
 
     std::optional<std::vector<ItemCount>> serverBackLevelItemArr;  // what the last result brought
     bool b_levelHavePerItem = false;                               // the result panel waits for that list and shows it

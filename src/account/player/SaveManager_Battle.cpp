@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "account/player/AccountNotes.h"
 #include "account/player/Grants.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
@@ -13,6 +14,7 @@
 #include "rules/LoopLevels.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "ui/lobby/UI_GoBattle.h"
 #include "ui/popups/UI_PopCom.h"
 
 namespace MyGame {
@@ -95,8 +97,11 @@ void SaveManager::SaveLevelToServer(const std::string& _levelID, int _waveOver, 
     }
 }
 
+constexpr const char* heldWaves = "heldWaves";  // of a battle without a result: "1|40003|12"
+
 void SaveManager::SaveLoopResult(const std::string& levelID, int waves, float progress)
 {
+    AccountNotes::Save(heldWaves, std::string());
     if (progress >= 1) SaveDicLevelOpen(levelID, waves);
     saveLevelDataDoing = true;
     Server_SaveLevelXunHuan(levelID, waves, progress, false);
@@ -111,6 +116,22 @@ void SaveManager::SaveDicLevelOpen(const std::string& _levelID, int _star)
 void SaveManager::SaveBrokenOffLevel(int _waveOver)
 {
     if (levelMode == LevelMode::XunHuan) SaveLevelToServer(_getLevelID, _waveOver, Rules::LayerProgress(_waveOver));
+}
+
+void SaveManager::NoteHeldWaves(int _waveOver)
+{
+    AccountNotes::Save(heldWaves, _getLevelID + "|" + std::to_string(_waveOver));
+}
+
+void SaveManager::HandInHeldWaves()
+{
+    const std::string held = AccountNotes::Load<std::string>(heldWaves);
+    const int layer = Rules::LayerOf(held), waves = Rules::NumberAt(held, 2);
+    if (layer < 0) return;
+    const std::string level = Rules::LoopLevelID(layer);
+    SaveDicLevelOpen(level, waves);  // the lobby may be there before the answer
+    SaveLoopResult(level, waves, Rules::LayerProgress(waves));
+    if (!Rules::IsCleared(waves)) UI_GoBattle::NoteBattleLeft(level);
 }
 
 void SaveManager::Server_SaveLevelXunHuan(const std::string& _levelID, int _waveOver, float _waveProgress,
@@ -142,7 +163,8 @@ void SaveManager::Server_SaveLevelXunHuan(const std::string& _levelID, int _wave
     BackendManager::me->AskOnce("SaveLevelXunHuan", result, onAnswer, onFailure);
 
     constexpr bool b_firstClear = false;  // experience comes each time
-    for (const auto& [item, count] : Rules::LoopReward(*_getLevelData, _waveOver, b_firstClear))
+    for (const auto& [item, count] :
+         Rules::LoopReward(dataLevelXunHuan[Rules::LayerOf(_levelID)], _waveOver, b_firstClear))
         if (item == Item::lordExperience && NoteLordLevelReward(count)) ClearAndUpload_ReadyToServerCoins();
 }
 

@@ -21,6 +21,7 @@ void BackendManager::OnFrame()
     if (startCheck && B_ServerLoadOver()) {
         loadingServerOver = true;
         startCheck = false;
+        SaveManager::me->HandInHeldWaves();
     }
     if (b_returning) return;
     // A notice that came during loading went with the login scene, but the session is over all the same.

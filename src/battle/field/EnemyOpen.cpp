@@ -251,6 +251,7 @@ engine::Routine EnemyOpen::OpenEnemy()
         co_await Until([] { return _enemyLife <= 0; });
         co_await Until([] { return !UI_BossItemShow::b_iAmOpen; });
         ++_waveOver;
+        if (IdleModeManager::B_BattleRuns()) SaveManager::me->NoteHeldWaves(_waveOver);
         engine::Log("进度：" + std::to_string(_waveOver) + " /" + std::to_string(_waveMax));  // progress
     }
 

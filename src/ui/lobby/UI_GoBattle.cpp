@@ -32,7 +32,7 @@ static std::string StageOfBattle() { return StageOf(SaveManager::me->_getLevelID
 
 constexpr const char* battleLeft = "battleLeft";  // its level
 
-void UI_GoBattle::NoteBattleLeft() { AccountNotes::Save(battleLeft, SaveManager::me->_getLevelID); }
+void UI_GoBattle::NoteBattleLeft(const std::string& levelID) { AccountNotes::Save(battleLeft, levelID); }
 
 void UI_GoBattle::OnStarted()
 {

@@ -11,8 +11,8 @@ public:
     static engine::Ref<UI_GoBattle> me;
 
     void Refresh();
-    void TellResult();             // the battle behind the lobby is over
-    static void NoteBattleLeft();  // the session ends in mid-battle; the next lobby tells what has become of it
+    void TellResult();                                       // the battle behind the lobby is over
+    static void NoteBattleLeft(const std::string& levelID);  // by the end of a session; the next lobby tells so
 
 private:
     engine::Ref<engine::Object> btn_goBattle, btn_returnToBattle, beginAnew;

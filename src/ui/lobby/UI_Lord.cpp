@@ -37,6 +37,7 @@ void UI_Lord::OnCreated()
 
 void UI_Lord::OnStarted()
 {
+    SaveManager::me->LordLevel_CheckUP();  // a battle that broke off may have been paid only now
     SaveManager::me->InitGetLordLevelAndNeed();
     RefresLordLevel();
     StartRoutine(FollowTechPointIE());

@@ -1,6 +1,7 @@
 // The whole game, when it is closed or its session breaks off at a bad moment.
 #include "account/returning_player.h"
 #include "account/session/BackendManager.h"
+#include "battle/GameManager.h"
 #include "battle/field/EnemyOpen.h"
 #include "engine/storage/Database.h"
 #include "engine/text/Json.h"
@@ -10,6 +11,7 @@
 #include "ui/UIManager.h"
 #include "ui/lobby/LobbyManager.h"
 #include "ui/popups/UI_PopCom.h"
+#include "units/enemies/EnemyAI.h"
 
 using namespace MyGame;
 
@@ -40,6 +42,27 @@ TEST_CASE_FIXTURE(ReturningPlayer,
     CHECK(SaveManager::me->dic_levelOpen["1|40001"] == 30);
     REQUIRE(SaveManager::me->_lordLevel > level);
     CHECK(Stock(Item::diamonds) == diamonds + 50);
+}
+
+TEST_CASE_FIXTURE(ReturningPlayer, "a battle that the system ends in the background is paid once, by the next session")
+{
+    const int diamonds = Stock(Item::diamonds);
+    Play("press btn_goBattle\nuntil btn_summon\nwait 3");
+    EnemyOpen::me->_waveOver = 29;
+    const auto holdWave = [] {
+        for (const auto& enemy : GameManager::gameManager->allEnemys) enemy->SetDamage(1e9f, nullptr, HitType::normal);
+        return EnemyOpen::me->_waveOver == 30;
+    };
+    REQUIRE(Wait(holdWave));
+    Play("kill");
+    LogIn();
+    CHECK(SaveManager::me->dic_levelOpen["1|40001"] == 30);
+    CHECK(SaveManager::me->GetUseLocalCount("victoryXunHuanCount") == 2);
+    CHECK(Stock(Item::diamonds) == diamonds + 50);  // for the level that it brings
+    const int gold = Stock(Item::gold);
+    Play("kill");
+    LogIn();
+    CHECK(Stock(Item::gold) == gold);
 }
 
 TEST_CASE_FIXTURE(ReturningPlayer, "closing the game on a result rewards the level that its ad has brought")
