@@ -262,6 +262,7 @@ void GameManager::DropLastBattle()
     for (engine::Object* root : std::vector(engine::World::Roots()))
         if (root->Get<EffectSetRangeDamage>()) BattlePool()->GiveBack(*root);
     dic_enmInsID_routeID.clear();
+    Dashboard::ClearData();
     ReleaseAll();
     _victoryID = 0;
 }

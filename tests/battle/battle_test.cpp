@@ -4,6 +4,7 @@
 #include "battle/battle_fixture.h"
 #include "battle/field/GetWaypointManager.h"
 #include "battle/guides/FirstStageGuide.h"
+#include "battle/hud/Dashboard.h"
 #include "battle/hud/SettingPanel.h"
 #include "battle/hud/UI_WaveTips.h"
 #include "battle/picks/SkillButton.h"
@@ -431,6 +432,14 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle begun anew carries nothing over from th
     StartBattle();
     const EnemyAI& fallen = *Enemies().at(0);
     Place(bulwark, "x=0");
+    const int shooter = TeamDataManager::SeasonTeam().front();
+    const auto b_damageShown = [] {
+        const auto heads = engine::World::FindFirst<cRoleLevelBox>()->object->GetAllBelow<RoleLevelHead>();
+        return std::ranges::any_of(heads, [](const auto& head) { return head->tx_damage->text == "100%"; });
+    };
+    Dashboard::SaveStatData_Damage(shooter, 100);
+    Run(3);
+    CHECK(b_damageShown());
     IdleModeManager::me->BtnReturnToLobby();
     field.uI_WaveTip->InitBossSlider(5000);
     Points().cSelectRandomUp->ShowRoleUpSelect();
@@ -443,6 +452,9 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle begun anew carries nothing over from th
     KillAll();
 
     IdleModeManager::me->BtnGoBattle();
+    if (IdleModeManager::b_clearEnmyDoing) Dashboard::SaveStatData_Damage(shooter, 100);  // by a last shot
+    REQUIRE(RunUntil([] { return !IdleModeManager::b_clearEnmyDoing; }, 1));
+    CHECK_FALSE(b_damageShown());
     Run(1);
     CHECK_FALSE(engine::World::FindFirst<EnemyAI>());
     REQUIRE(RunUntil([] { return EnemyOpen::_enemyLife > 0; }, 8));

@@ -49,9 +49,10 @@ void Dashboard::OnCreated()
 
 // ==== the totals
 
+// What still hits on a field that is being cleared belongs to no battle.
 void Dashboard::SaveStatData_Damage(int chKey, int _damage)
 {
-    if (chKey != -1) dicStatData_chKey_Damage[chKey] += _damage;
+    if (chKey != -1 && !IdleModeManager::b_clearEnmyDoing) dicStatData_chKey_Damage[chKey] += _damage;
 }
 
 void Dashboard::ClearData() { dicStatData_chKey_Damage.clear(); }

@@ -49,6 +49,7 @@ void cRoleLevelBox::InitMe()
         heads[i]->object->SetActive(i < int(dic_head_chKey.size()));
         if (i < int(dic_head_chKey.size())) SetHead(i, dic_head_chKey[i]);
     }
+    UpdateDamageRank();
 }
 
 void cRoleLevelBox::SetHead(int i, int _chKey)
