@@ -215,6 +215,17 @@ TEST_CASE_FIXTURE(UiWorld, "a tap meant for what was there before does not reach
         for (int i = 0; i < 5; ++i) Tap({0, 0});  // it has been there all along by now
         CHECK(bought() == 5);
     }
+    SUBCASE("those of two busy fingers")
+    {
+        wait(1);
+        cover.SetActive(true);
+        AddImage("idle", {80, 0}, {40, 40}, &cover).Add<Button>();
+        for (int i = 0; i < 10; ++i) {
+            Tap({i % 2 ? -80 : 80, 0});
+            wait(0.1f);
+        }
+        CHECK(bought() == 0);
+    }
     SUBCASE("until somebody who goes on must have seen it")
     {
         for (int i = 0; i < 10; ++i) {

@@ -111,21 +111,24 @@ namespace {
 using Offer = std::pair<int, int>;  // the button's id, and its offer
 
 struct Tap {
-    Vec2 place{1e6f};
+    Vec2 place{0};
     double time = 0;
     Offer first;  // what the taps that go on without a pause began with
     bool b_endedReveal = false;
     bool b_interrupted = false;
 };
-Tap last;
+std::vector<Tap> lately;  // the last one, and those of other busy fingers
 }  // namespace
 
 static Offer OfferOf(const Ref<Button>& button) { return button ? Offer{button->Id(), button->Offer()} : Offer{}; }
 
-// Whether a tap here and now is one more of several quick ones.
-static bool GoesOn(Vec2 place)
+static bool GoesOn(const Tap& before) { return RealTime() - before.time < pause; }
+
+static const Tap* LastAt(Vec2 place)
 {
-    return glm::distance(place, last.place) <= samePlace && RealTime() - last.time < pause;
+    const auto found =
+        std::ranges::find_if(lately, [&](const Tap& tap) { return glm::distance(place, tap.place) <= samePlace; });
+    return found == lately.end() ? nullptr : &*found;
 }
 
 bool IsHasty(const Ref<Object>& target, Vec2 place)
@@ -134,31 +137,41 @@ bool IsHasty(const Ref<Object>& target, Vec2 place)
     if (!button || !button->b_deliberate) return false;
 
     const double there = SecondsThere(*button);
-    if (glm::distance(place, last.place) > samePlace) return there < toAim;
-    if (!last.b_endedReveal)
-        return there < (GoesOn(place) && last.first != OfferOf(button) ? toNoticeWhileTapping : toNotice);
-    const bool b_meansIt = last.b_interrupted && there >= toMeanIt;
-    return there < toNoticeAfterReveal || (!b_meansIt && RealTime() - last.time < pauseAfterReveal);
+    const Tap* last = LastAt(place);
+    if (!last) return there < toAim;
+    if (!last->b_endedReveal)
+        return there < (GoesOn(*last) && last->first != OfferOf(button) ? toNoticeWhileTapping : toNotice);
+    const bool b_meansIt = last->b_interrupted && there >= toMeanIt;
+    return there < toNoticeAfterReveal || (!b_meansIt && RealTime() - last->time < pauseAfterReveal);
 }
 
-void Interrupt() { last.b_endedReveal = last.b_interrupted = true; }
+void Interrupt()
+{
+    for (Tap& tap : lately) tap.b_endedReveal = tap.b_interrupted = true;
+}
 
 // One that was not heard goes on with what the tap before it has begun.
 void NoteTap(const Ref<Object>& target, Vec2 place, bool b_heard)
 {
     const Ref<Button> button = target ? target->Get<Button>() : nullptr;
-    last = {.place = place,
-            .time = RealTime(),
-            .first = GoesOn(place) ? last.first : OfferOf(button),
-            .b_endedReveal = b_heard ? button && button->b_endsReveal : last.b_endedReveal,
-            .b_interrupted = !b_heard && last.b_interrupted};
+    const Tap* last = LastAt(place);
+    Tap tap{.place = place, .time = RealTime(), .first = last && GoesOn(*last) ? last->first : OfferOf(button)};
+    if (b_heard) {
+        tap.b_endedReveal = button && button->b_endsReveal;
+    } else if (last || !lately.empty()) {
+        const Tap& before = last ? *last : lately.back();
+        tap.b_endedReveal = before.b_endedReveal;
+        tap.b_interrupted = before.b_interrupted;
+    }
+    std::erase_if(lately, [&](const Tap& other) { return &other == last || !GoesOn(other); });
+    lately.push_back(tap);
 }
 
 void Clear()
 {
     standing.clear();
     lastLook = -1;
-    last = {};
+    lately.clear();
 }
 
 }  // namespace engine::HastyTaps
