@@ -1,0 +1,30 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+// What fights have come to, for docs. Each is told in lines of its own, by name and topic:
+//     Gunner, role: attack power 41.2, range 15.8
+class KeptList {
+public:
+    using Fight = std::function<std::string()>;  // answers lines such as "role: range 15.8"
+    static constexpr int none = -1;
+
+    void Head(const std::string& title);
+    // A fight that is like another one tells only what has changed: "role range 15.8 > 17.2".
+    int Add(const std::string& name, Fight fight, int like = none);
+
+    // Fights them all. What differs from that file of docs fails the case, and is shown. The new list then lies beside
+    // the program.
+    void Compare(const std::string& file) const;
+
+private:
+    struct Entry {
+        std::string head, name;
+        int like = none;
+    };
+    std::vector<Entry> entries;
+    std::vector<Fight> fights;
+
+    std::string Tell() const;
+};

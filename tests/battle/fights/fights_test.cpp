@@ -1,0 +1,243 @@
+// What each thing in a battle does, by a short fight of its own. docs/fights.txt keeps it, for designers too.
+#include <algorithm>
+#include <set>
+
+#include "battle/fights/Arena.h"
+#include "battle/fights/KeptList.h"
+#include "battle/picks/SkillButton.h"
+#include "battle/picks/cRoleLevelBox.h"
+#include "data/Enemies.h"
+#include "data/Levels.h"
+#include "data/Talents.h"
+#include "rules/Cells.h"
+#include "rules/HandBook.h"
+#include "rules/Talents.h"
+#include "rules/Technology.h"
+#include "rules/Traits.h"
+
+using namespace engine;
+using namespace MyGame;
+
+namespace {
+
+// The fights of all chapters. Those that begin with how one role fights in training tell only what they change.
+struct Fights {
+    const Arena arena;
+    SaveManager& save = *SaveManager::me;
+    KeptList list;
+    std::map<int, int> trained;  // that fight of each role
+
+    void TellRoles();
+    void TellBreaks();
+    void TellTalents();
+    void TellPicks();
+    void TellGrowthOfAll();
+    void TellPlayer();
+    void TellMaps();
+    void TellEnemies();
+
+    std::string NameOf(int role) const { return save.dataTankM[role].tip; }
+    std::vector<int> Roles() const
+    {
+        std::vector<int> roles;
+        for (int line = 0; line < save.dataTankM.Count(); ++line)
+            if (!save.dataTankM[line].iAmSummon) roles.push_back(line);
+        return roles;
+    }
+    // The first whose cell lists that number.
+    int RoleWith(std::string TankDataClass::*cell, int number) const
+    {
+        const std::vector<int> roles = Roles();
+        return *std::ranges::find_if(roles, [&](int role) {
+            return std::ranges::count(Rules::Numbers(save.dataTankM[role].*cell), number) > 0;
+        });
+    }
+};
+
+void Fights::TellRoles()
+{
+    list.Head("Roles at the road, each with a plain partner");
+    for (const int role : Roles()) list.Add(NameOf(role), [=, this] { return arena.FightAtRoad(role); });
+
+    list.Head("Roles in training, and what they get by their stars and levels");
+    for (const int role : Roles()) {
+        const int plain = list.Add(NameOf(role) + " in training", [=, this] { return arena.Train(role); });
+        trained[role] = plain;
+        const auto addStars = [](TankAI& unit) { unit.SetBattleStar(3); };
+        list.Add(
+            "3 stars", [=, this] { return arena.Train(role, addStars); }, plain);
+
+        std::map<int, std::string> learned;  // by level
+        for (const Rules::TraitStep& step : Rules::TraitSteps(save.dataTankM[role]))
+            learned[step._needLevel] += ", " + save.traitsData[step._dataLine].tip;
+        int before = plain;
+        for (const auto& [level, traits] : learned) {
+            const auto fight = [=, this, level = level] {
+                save.dic_ChKey_Level[role] = save.dic_ChKey_TuPoLevel[role] = level;
+                return arena.Train(role);
+            };
+            before = list.Add(NameOf(role) + ", level " + std::to_string(level) + traits, fight, before);
+        }
+    }
+}
+
+void Fights::TellBreaks()
+{
+    list.Head("What a break changes in training. Chance may, the rest should not");
+    const auto pause = [](TankAI& unit) {
+        GameManager::HoldBattle(unit);
+        Arena::Run(10 * realSecond);
+        GameManager::ReleaseBattle(unit);
+    };
+    const auto fall = [](TankAI& unit) {
+        unit.SetDamage(1e9f, false, 100, false);
+        Arena::Run(2 * realSecond);
+    };
+    for (const int role : Roles()) {
+        const std::string name = NameOf(role);
+        list.Add(
+            name + ", after ten seconds of pause", [=, this] { return arena.Train(role, {}, pause); }, trained[role]);
+        if (save.dataTankM[role].place == Place::All)
+            list.Add(
+                name + ", after a fall", [=, this] { return arena.Train(role, {}, fall); }, trained[role]);
+        const auto fightTwice = [=, this] {
+            arena.Train(role);
+            arena.BeginAnew();
+            return arena.Train(role);
+        };
+        list.Add(name + ", in the next battle", fightTwice, trained[role]);
+    }
+}
+
+void Fights::TellTalents()
+{
+    list.Head("Talents, new and complete");
+    for (int talent = 0; talent < save.dataTalent.Count(); ++talent) {
+        const int role = RoleWith(&TankDataClass::recomLines, talent);
+        const auto wear = [=, this](int level, int chips) {
+            save.dic_TalentLine_Level[talent] = level;
+            save.dic_TalentLine_Chip[talent] = chips;
+            save.dic_ChKey_TalentIDs[role] = {talent, -1, -1};
+            return arena.Train(role);
+        };
+        const std::string name = save.dataTalent[talent].tip + " for " + NameOf(role);
+        const int fresh = list.Add(
+            name, [=] { return wear(1, 0); }, trained[role]);
+        list.Add(
+            name + ", complete", [=] { return wear(Rules::_maxTalentLevel, 999); }, fresh);
+    }
+}
+
+void Fights::TellPicks()
+{
+    list.Head("Picks of a battle");
+    for (int pick = 0; pick < save.dataTalent3Select1.Count(); ++pick) {
+        const int role = RoleWith(&TankDataClass::talent3Select1s, pick);
+        const auto fight = [=, this] {
+            save.dic_ChKey_BattleSkill[role] = {pick};
+            return arena.Train(role);
+        };
+        list.Add(save.dataTalent3Select1[pick].tip + " for " + NameOf(role), fight, trained[role]);
+    }
+}
+
+void Fights::TellGrowthOfAll()
+{
+    list.Head("What helps all roles, here Gunner");
+    const auto with = [this](const std::function<void()>& grow) {
+        return [=, this] {
+            grow();
+            arena.BeginAnew();
+            return arena.Train(Arena::gunner);
+        };
+    };
+    const auto research = [this](Rules::TechnologyNode node) {
+        save.dic_TechnologyActiveLine_child = {{node.line, node.node}};
+    };
+    const int without = list.Add("Gunner in a new battle", with([] {}));
+    int before = without;
+    for (Rules::TechnologyNode node = Rules::NextTechnology({}); node.line < 2; node = Rules::NextTechnology(node))
+        before = list.Add("technology " + std::to_string(node.line + 1) + "." + std::to_string(node.node + 1),
+                          with([=] { research(node); }), before);
+    const Rules::TechnologyNode last{save.dataTechnologyM.Count() - 1, 2};
+    list.Add("all technology", with([=] { research(last); }), without);
+
+    const std::pair<const char*, int> books[] = {{"role", save.dataTankM.Count()}, {"talent", save.dataTalent.Count()}};
+    for (const auto& [kind, count] : books) {
+        const auto awakenAll = [=, this, kind = kind, count = count] {
+            for (int line = 0; line < count; ++line)
+                save.dicHandBook_Type_Line_QIDOrStatus[kind][line].fill(Rules::awakened);
+        };
+        list.Add(std::string("each ") + kind + " awakened in the book", with(awakenAll), without);
+    }
+}
+
+void Fights::TellPlayer()
+{
+    list.Head("What the player does in a battle, here for Gunner in training");
+    const auto add = [this](const char* what, const Arena::Act& act) {
+        list.Add(
+            what, [=, this] { return arena.Train(Arena::gunner, {}, act); }, trained[Arena::gunner]);
+    };
+    add("ice", [](TankAI&) { GameManager::gameManager->skillButtons[int(PlayerSkill::freeze)]->OnPointerUp(); });
+    add("a boss core", [](TankAI&) {
+        SkillButton& button = *GameManager::gameManager->skillButtons[int(PlayerSkill::callRole)];
+        button.AddCountAndAction(1);
+        Arena::Run(2 * realSecond);
+        button.OnPointerUp();
+    });
+    add("a summon", [](TankAI&) { kCreatRandomRoleManager::me->CreatRadomRole(); });
+    add("a battle level", [](TankAI& unit) { kCreatRandomRoleManager::me->cRoleLevelBox->BtnSelecMe(unit.chKey); });
+    add("a move", [](TankAI& unit) { GameManager::gameManager->PlaceTank(Arena::Slot("P=5"), *unit.myHeadBtn); });
+    add("a merge", [](TankAI& unit) {
+        GameManager::gameManager->CreatNewRoleToPlace(Arena::gunner);
+        Arena::Run(realSecond);
+        GameManager::gameManager->PlaceTank(*unit.myMapCube, *GameManager::list_inBattleTanks.back()->myHeadBtn);
+    });
+    add("a change", [](TankAI& unit) {
+        GameManager::gameManager->touchMapCube = unit.myMapCube;
+        GameManager::gameManager->BtnChangeRandomRole();
+    });
+    add("a look at the lobby", [](TankAI&) {
+        IdleModeManager::me->BtnReturnToLobby();
+        Arena::Run(2);
+        IdleModeManager::me->BtnReturnToBattle();
+    });
+}
+
+void Fights::TellMaps()
+{
+    list.Head("Gunner at the road of each map");
+    std::set<int> maps;
+    for (int layer = 0; layer < save.dataLevelXunHuan.Count(); ++layer) {
+        if (!maps.insert(save.dataLevelXunHuan[layer].sceneID).second) continue;
+        list.Add(save.dataLevelXunHuan[layer].name, [=, this] {
+            save._xunhuanSelectBattleLine = layer;
+            arena.BeginAnew();
+            return arena.FightAtRoad(Arena::gunner);
+        });
+    }
+}
+
+void Fights::TellEnemies()
+{
+    list.Head("Enemies, three of a kind or one boss, with followers, against three plain roles");
+    for (int enemy = 1; enemy < save.dataEnemyM.Count(); ++enemy)
+        list.Add(save.dataEnemyM[enemy].tip, [=, this] { return arena.FightAgainst(enemy); });
+}
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Fights, "each thing in a battle does what docs/fights.txt tells" *
+                              doctest::skip(__has_feature(address_sanitizer)))
+{
+    TellRoles();
+    TellBreaks();
+    TellTalents();
+    TellPicks();
+    TellGrowthOfAll();
+    TellPlayer();
+    TellMaps();
+    TellEnemies();
+    list.Compare("fights.txt");
+}
