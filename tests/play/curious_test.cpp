@@ -1,13 +1,10 @@
 #include <regex>
 
 #include "account/snapshot.h"
-#include "engine/core/Random.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Walk.h"
-#include "play/played_game.h"
+#include "play/lobby_player.h"
 
 using namespace engine;
 
@@ -15,34 +12,7 @@ namespace {
 
 using Sight = std::multiset<std::string>;
 
-// Presses whatever a finger can reach in the lobby, unless it leads into battle or out of the session.
-struct CuriousPlayer : MyGame::BattleDriver {
-    void PressAnything()
-    {
-        const std::vector<Ref<Object>> buttons = Reachable();
-        if (buttons.empty())
-            Tap({float(RandomInt(-600, 600)), float(RandomInt(-300, 300))});  // a tooltip waits for it
-        else
-            Tap(PositionOf(*buttons[size_t(RandomInt(0, int(buttons.size())))]));
-        Frames(RandomInt(0, 3) ? 70 : 5);
-    }
-
-    // By the way out of each panel; of a reveal, by its cards.
-    bool ToTheLobby()
-    {
-        for (int tries = 0; tries < 100; ++tries) {
-            if (const Ref<Object> battle = Visible("btn_goBattle"); battle && WhatCovers(*battle).empty()) return true;
-            const std::vector<Ref<Object>> buttons = Reachable();
-            const auto out = std::ranges::find_if(buttons, [](const Ref<Object>& button) { return IsWayOut(*button); });
-            if (out != buttons.end() && tries % 10 != 9)
-                Tap(PositionOf(**out));
-            else
-                PressAnything();
-            Frames(45);
-        }
-        return false;
-    }
-
+struct CuriousPlayer : LobbyPlayer {
     // As an impatient finger does, on everything in the lobby. What it pays for lies below what it means.
     void HammerEverything()
     {
@@ -57,18 +27,6 @@ struct CuriousPlayer : MyGame::BattleDriver {
             for (const auto& [item, count] : had) CHECK(MyGame::SaveManager::me->Stock(item) >= count);
             REQUIRE(ToTheLobby());
         }
-    }
-
-    // From the lobby, by one button after the other: "btn_goMall > tab_boxes". It ends where there is none.
-    void Go(std::string_view way)
-    {
-        for (const auto button : std::views::split(way, std::string_view(" > "))) {
-            const Ref<Object> next = Visible({button.begin(), button.end()});
-            if (!next || !WhatCovers(*next).empty()) break;
-            Tap(PositionOf(*next));
-            Frames(60);
-        }
-        Frames(60);
     }
 
     // What there is at the end of the way, from the lobby and back.
@@ -110,17 +68,6 @@ struct CuriousPlayer : MyGame::BattleDriver {
         return seen.lines;
     }
 
-    // The one in the middle of the screen.
-    static std::string Panel()
-    {
-        std::string name;
-        for (Ref<Object> up = Pointer::TopAt({0, 0}); up && up->Parent(); up = up->Parent()) {
-            if (up->Get<Canvas>()) break;
-            name = up->GetName();
-        }
-        return name;
-    }
-
     // Presses something in the panel, and agrees to what is asked then. Tells what, if it changed what the player has
     // and the panel is still there.
     std::string Change()
@@ -150,8 +97,6 @@ struct CuriousPlayer : MyGame::BattleDriver {
 private:
     std::map<std::string, int> idle;  // how often a button has changed nothing
 
-    static std::string NameOf(const Object& object) { return object.Parent()->GetName() + "/" + object.GetName(); }
-
     static bool LastsForASession(const Object& object)
     {
         static const std::set<std::string> lasting = {
@@ -162,25 +107,6 @@ private:
             "im_lordHead",  "talentHeads",  // in a comment: its author as he was when the comments came
         };
         return lasting.contains(object.GetName()) || (object.Parent() && LastsForASession(*object.Parent()));
-    }
-
-    static bool IsWayOut(const Object& button)
-    {
-        static const std::set<std::string> out = {"buttonOK",    "btn_close", "btn_retrun",
-                                                  "btn_openAll", "btn_skip",  "btn_moreOverBack"};
-        return out.contains(button.GetName());
-    }
-
-    std::vector<Ref<Object>> Reachable() const
-    {
-        static const std::set<std::string> leaving = {"btn_goBattle", "btn_logout", "btn_goChangeLanguage"};
-        std::vector<Ref<Object>> buttons;
-        for (Object* root : World::Roots())
-            for (const Ref<Button>& button : root->GetAllBelow<Button>())
-                if (!leaving.contains(button->object->GetName()) && IsSeen(*button->object) &&
-                    WhatCovers(*button->object).empty())
-                    buttons.push_back(button->object);
-        return buttons;
     }
 };
 
@@ -224,57 +150,6 @@ static std::string Differences(const Sight& before, const Sight& after)
 
 TEST_CASE("a panel follows what changes, and shows the same after much play as in a new start")
 {
-    constexpr const char* ways[] = {
-        "goldExp/gold",
-        "goldExp/diamonds",
-        "goldExp/stamina",
-        "btn_settings",
-        "btn_settings > btn_portrait",
-        "btn_rank",
-        "btn_rank > tab_2",
-        "btn_mail > titleGrid/pageCach (Copy)",
-        "btn_mail > titleGrid/pageCach (Copy) > btn_news",
-        "btn_inTask > tab_daily",
-        "btn_inTask > tab_week",
-        "btn_page_qiandao0",
-        "btn_listReward",
-        "btn_idle",
-        "btn_pass",
-        "btn_outIn",
-        "btn_boxes",
-        "btn_piggyBank",
-        "btn_goFirstPayPack",
-        // Not the changing offers: what is bought stays there as sold out until the next ones.
-        "btn_goMall > tab_supplies",
-        "btn_goMall > tab_supplies > gridDiamond/btn_buy",
-        "btn_goMall > tab_boxes",
-        "btn_goMall > tab_packs",
-        "btn_goMall > tab_specials",
-        "btn_goMall > tab_chapter",
-        "btn_goMall > tab_diamonds",
-        "btn_roles",
-        "btn_roles > grid_inTeam/headPrefab (Copy)",
-        "btn_roles > grid_inTeam/headPrefab (Copy) > btn_comments",
-        "btn_roles > grid_inTeam/headPrefab (Copy) > ID0",
-        "btn_roles > grid_inTeam/headPrefab (Copy)[2]",
-        "btn_roles > grid_inTeam/headPrefab (Copy)[2] > btn_comments",
-        "btn_roles > grid_inTeam/headPrefab (Copy)[2] > ID0",
-        "btn_roles > grid_inBag/headPrefab (Copy)",
-        "btn_tech",
-        "btn_talents > grid_talent/face",
-        "btn_talents > grid_talent/face[4]",
-        "btn_talents > grid_talent/face > talentHome/btn_look",
-        "btn_talents > btn_talentBox",
-        "btn_talents > btn_talentBox > btn_setBaoDi > talentTarget/page_0",
-        "btn_talents > btn_talentBox > btn_chances",
-        "btn_goSummon",
-        "btn_goSummon > btn_guests",
-        "btn_book",
-        "btn_book > grid_role/headRoleCach (Copy)",
-        "btn_book > handBook/btn_talent",
-        "btn_book > btn_monster",
-        "btn_book > handBook/btn_help",
-    };
     const std::set<std::string> opensAtNext = {"btn_pass", "btn_inTask > tab_daily", "btn_inTask > tab_week",
                                                "btn_goMall > tab_specials", "btn_goMall > tab_chapter"};
     PlayedGame game;
@@ -295,7 +170,7 @@ TEST_CASE("a panel follows what changes, and shows the same after much play as i
     )");
     CuriousPlayer player;
     for (int press = 0; press < 900; ++press) {
-        const std::string way = ways[size_t(RandomInt(0, int(std::size(ways))))];
+        const std::string way = lobbyWays[size_t(RandomInt(0, int(std::size(lobbyWays))))];
         player.Go(way);
         const std::string pressed = player.Change();
         const Sight changed = player.See();
@@ -307,17 +182,17 @@ TEST_CASE("a panel follows what changes, and shows the same after much play as i
         CHECK(differences.empty());
     }
 
-    for (const char* way : ways) player.Look(way);  // takes away the red points of what is new
+    for (const char* way : lobbyWays) player.Look(way);  // takes away the red points of what is new
     const DateTime now = UtcNow();
     std::map<std::string, Sight> before;
     // Each has its own time, so that all of them ask the backend again.
-    for (const char* const& way : ways) {
-        SetWallClock(now + (60 + 5 * (&way - ways)) * DateTime::minute);
+    for (const char* const& way : lobbyWays) {
+        SetWallClock(now + (60 + 5 * (&way - lobbyWays)) * DateTime::minute);
         before[way] = player.Look(way);
     }
     game.Play("restart\nuntil btn_bigAnonymous\npress btn_bigAnonymous\nuntil btn_goBattle\ngone UI_Loading\nwait 12");
-    for (const char* const& way : ways | std::views::reverse) {
-        SetWallClock(now + (60 + 5 * (&way - ways)) * DateTime::minute);
+    for (const char* const& way : lobbyWays | std::views::reverse) {
+        SetWallClock(now + (60 + 5 * (&way - lobbyWays)) * DateTime::minute);
         const std::string differences = Differences(before[way], player.Look(way));
         INFO(std::string(way) << differences);
         CHECK(differences.empty());

@@ -59,17 +59,16 @@ static std::string WordOf(const Image& image)
     return "<" + image.sprite->assetName + (grey.empty() ? "" : " " + grey) + ">";
 }
 
-std::vector<std::string> ReadScreen(bool b_onlyFixed)
+std::vector<SeenWord> ReadWords(bool b_onlyFixed)
 {
     struct Reader : Visitor {
-        std::vector<std::string> lines;
-        const Object* last = nullptr;
+        std::vector<SeenWord> words;
         bool b_onlyFixed = false;
 
         bool WantsFaint() const override { return false; }
         void OnGraphic(Graphic& graphic, const Around& around) override
         {
-            if (Veils(graphic, around)) return lines.clear();
+            if (Veils(graphic, around)) return words.clear();
             const Vec2 half = Screen::Size() / 2.f;
             if (graphic.colour.a <= 0 || IsFleeting(*graphic.object) ||
                 !Overlap(around.b_clipped ? around.clip : BoxOf(*graphic.object), {-half, half}))
@@ -78,17 +77,24 @@ std::vector<std::string> ReadScreen(bool b_onlyFixed)
             std::string word;
             if (IsA<Label>(graphic)) word = WordOf(static_cast<const Label&>(graphic), b_onlyFixed);
             if (IsA<Image>(graphic) && !b_onlyFixed) word = WordOf(static_cast<const Image&>(graphic));
-            if (word.empty()) return;
-            const Object* thing = ThingAround(*graphic.object);
-            if (lines.empty() || thing != last) lines.emplace_back();
-            last = thing;
-            lines.back() += (lines.back().empty() ? "" : " | ") + word;
+            if (!word.empty()) words.push_back({graphic.object.Get(), ThingAround(*graphic.object), std::move(word)});
         }
     } reader;
     reader.b_onlyFixed = b_onlyFixed;
     for (const Canvas* canvas : AllCanvases()) Walk(*canvas, reader);
-    for (const Note& note : ShownNotes()) reader.lines.push_back(note.text);
-    return reader.lines;
+    return std::move(reader.words);
+}
+
+std::vector<std::string> ReadScreen(bool b_onlyFixed)
+{
+    std::vector<std::string> lines;
+    const Object* last = nullptr;
+    for (const SeenWord& seen : ReadWords(b_onlyFixed)) {
+        if (std::exchange(last, seen.thing) != seen.thing) lines.emplace_back();
+        lines.back() += (lines.back().empty() ? "" : " | ") + seen.word;
+    }
+    for (const Note& note : ShownNotes()) lines.push_back(note.text);
+    return lines;
 }
 
 }  // namespace engine
