@@ -77,8 +77,9 @@ private:
     const ClassInfo* type;
     bool b_enabled = true;
     bool b_created = false;
-    bool b_on = false;  // was told that it is switched on
-    bool b_started = false;
+    bool b_on = false;       // was told that it is switched on
+    bool b_started = false;  // its steps and frames run
+    bool b_livedBefore = false;
     int routines = 0;
 
     friend struct Lifecycle;

@@ -99,8 +99,23 @@ struct Making {
     Object* owner;
 };
 
+// Out of date once the component has another id: it has gone or begins anew.
+struct Turn {
+    Component* component;
+    int id;
+};
+
 struct HookLists {
-    std::vector<Component*> steps, frames, lates, starts;
+    std::vector<Turn> steps, frames, lates;  // by id
+    std::vector<Component*> starts;
+
+    void Join(Component& component, const ClassInfo& type)
+    {
+        const Turn turn{&component, component.Id()};
+        if (type.b_step) steps.push_back(turn);
+        if (type.b_frame) frames.push_back(turn);
+        if (type.b_late) lates.push_back(turn);
+    }
 };
 
 }  // namespace
@@ -131,9 +146,7 @@ Component& Lifecycle::MakeComponent(const ClassInfo& type, Object& owner)
     component->slot = slot;
     component->id = ++lastId;
     owner.components.push_back(component);
-    if (type.b_step) hooks.steps.push_back(component);
-    if (type.b_frame) hooks.frames.push_back(component);
-    if (type.b_late) hooks.lates.push_back(component);
+    hooks.Join(*component, type);
     if (type.b_contacts) owner.b_contacts = true;
     if (owner.b_condemned) Condemn(*component);
     return *component;
@@ -199,6 +212,17 @@ void Lifecycle::Wake(Object& root)
         if (component->routines > 0 && !component->object->b_active) Routines::StopOf(*component);
         SettleComponent(*component);
     }
+}
+
+void Lifecycle::Renew(Object& root)
+{
+    root.id = ++lastId;
+    for (Component* component : root.components) {
+        component->id = ++lastId;
+        component->b_livedBefore |= std::exchange(component->b_started, false);
+        hooks.Join(*component, *component->type);
+    }
+    for (Object* child : root.children) Renew(*child);
 }
 
 void Lifecycle::MarkTemplate(Object& root)
@@ -321,8 +345,7 @@ void Lifecycle::TakeAway()
             component->b_on = false;
             if (component->b_created) Guarded(component, "OnDestroyed", [&] { component->OnDestroyed(); });
         }
-        const auto isCondemned = [](const Component* component) { return component->b_condemned; };
-        for (auto* list : {&hooks.steps, &hooks.frames, &hooks.lates, &hooks.starts}) std::erase_if(*list, isCondemned);
+        std::erase_if(hooks.starts, [](const Component* component) { return component->b_condemned; });
 
         for (Component* component : components) {
             slots[component->slot].b_present = false;
@@ -351,30 +374,34 @@ void Lifecycle::StartDue()
         for (Component* component : due) {
             if (component->b_condemned || component->b_started || !component->b_on) continue;
             component->b_started = true;
-            Guarded(component, "OnStarted", [&] { component->OnStarted(); });
+            if (!component->b_livedBefore) Guarded(component, "OnStarted", [&] { component->OnStarted(); });
         }
     }
 }
 
-static void PrefetchAfter(const std::vector<Component*>& list, size_t index)
+static void PrefetchAfter(const std::vector<Turn>& list, size_t index)
 {
     if (index + 6 >= list.size()) return;
-    Prefetch(list[index + 6]);
-    list[index + 4]->object.PrefetchSlot();
-    list[index + 2]->object.PrefetchThing();
+    Prefetch(list[index + 6].component);
+    list[index + 4].component->object.PrefetchSlot();
+    list[index + 2].component->object.PrefetchThing();
 }
 
 template <class Hook>
-static void RunList(const std::vector<Component*>& list, const char* name, Hook hook, bool Component::*b_on,
+static void RunList(std::vector<Turn>& list, const char* name, Hook hook, bool Component::*b_on,
                     bool Component::*b_started)
 {
     // By index: a hook may make components, which join the list and wait for their start.
+    size_t kept = 0;
     for (size_t i = 0; i < list.size(); ++i) {
         PrefetchAfter(list, i);
-        Component& component = *list[i];
-        if (!(component.*b_on) || !(component.*b_started) || component.IsCondemned()) continue;
-        Guarded(&component, name, [&] { hook(component); });
+        const Turn turn = list[i];
+        Component& component = *turn.component;
+        if (component.Id() != turn.id || component.IsCondemned()) continue;
+        list[kept++] = turn;
+        if (component.*b_on && component.*b_started) Guarded(&component, name, [&] { hook(component); });
     }
+    list.resize(kept);
 }
 
 void Lifecycle::RunSteps()

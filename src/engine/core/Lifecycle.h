@@ -16,6 +16,9 @@ struct Lifecycle {
     static void TurnOffAsleep(Component& component) { component.b_enabled = false; }
     // Runs what is due on a tree that was built or copied without hooks: created, switched on.
     static void Wake(Object& root);
+    // For a tree that is off and begins another life: nothing tells that it has lived before, but that its created
+    // and started hooks are over.
+    static void Renew(Object& root);
 
     static void SetActiveInTree(Object& object, bool b_parentActive);
     static void SettleComponent(Component& component);

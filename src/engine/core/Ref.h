@@ -77,7 +77,8 @@ public:
     Thing(const Thing&) = delete;
     Thing& operator=(const Thing&) = delete;
 
-    int Id() const { return int(id); }  // stays the same and is never used again
+    // Never used again. Who was there first has the lower one; what comes out of a pool is new.
+    int Id() const { return int(id); }
 
     // Destroyed, though the present frame may still be running.
     bool IsCondemned() const { return b_condemned; }

@@ -6,6 +6,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Delays.h"
+#include "engine/core/Lifecycle.h"
 
 namespace engine {
 
@@ -77,6 +78,7 @@ Object& ObjectPool::Take(const Ref<Object>& original)
     if (free.empty()) free.push_back(Make(original));
     Object& taken = *free.back();
     free.pop_back();
+    Lifecycle::Renew(taken);
     const int number = taken.Get<Pooled>()->spawnNumber = ++lastSpawn;
     taken.SetLocalScale(original->LocalScale());
     if (limit != limits.end()) limit->out.push_back({taken, number});
