@@ -96,7 +96,7 @@ void Look()
 
 void Glance()
 {
-    if (RealTime() - lastLook >= betweenGlances) Look();
+    if (IsDue(lastLook + betweenGlances, RealTime())) Look();
 }
 
 static double SecondsThere(const Button& button)
@@ -122,7 +122,7 @@ std::vector<Tap> lately;  // the last one, and those of other busy fingers
 
 static Offer OfferOf(const Ref<Button>& button) { return button ? Offer{button->Id(), button->Offer()} : Offer{}; }
 
-static bool GoesOn(const Tap& before) { return RealTime() - before.time < pause; }
+static bool GoesOn(const Tap& before) { return !IsDue(before.time + pause, RealTime()); }
 
 static const Tap* LastAt(Vec2 place)
 {
@@ -136,13 +136,13 @@ bool IsHasty(const Ref<Object>& target, Vec2 place)
     const Ref<Button> button = target ? target->Get<Button>() : nullptr;
     if (!button || !button->b_deliberate) return false;
 
-    const double there = SecondsThere(*button);
+    const auto isThereFor = [there = SecondsThere(*button)](double seconds) { return IsDue(seconds, there); };
     const Tap* last = LastAt(place);
-    if (!last) return there < toAim;
+    if (!last) return !isThereFor(toAim);
     if (!last->b_endedReveal)
-        return there < (GoesOn(*last) && last->first != OfferOf(button) ? toNoticeWhileTapping : toNotice);
-    const bool b_meansIt = last->b_interrupted && there >= toMeanIt;
-    return there < toNoticeAfterReveal || (!b_meansIt && RealTime() - last->time < pauseAfterReveal);
+        return !isThereFor(GoesOn(*last) && last->first != OfferOf(button) ? toNoticeWhileTapping : toNotice);
+    const bool b_meansIt = last->b_interrupted && isThereFor(toMeanIt);
+    return !isThereFor(toNoticeAfterReveal) || (!b_meansIt && !IsDue(last->time + pauseAfterReveal, RealTime()));
 }
 
 void Interrupt()
