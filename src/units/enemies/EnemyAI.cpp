@@ -140,7 +140,7 @@ void EnemyAI::OnStep()
 {
     if (SaveManager::gamePause || b_iAmDead) return;
 
-    if (b_needCheckLifeTime && engine::FrameCount() % 3 == object->Id() % 3) CheckLifeTime();
+    if (b_needCheckLifeTime && engine::FrameCount() % 3 == 0) CheckLifeTime();
     if (!IsHelpless()) Move();
     ResumeWalk();
     FollowTaunter();
