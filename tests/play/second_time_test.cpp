@@ -12,6 +12,7 @@
 #include "engine/storage/SaveFile.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Groups.h"
+#include "engine/ui/HastyTaps.h"
 #include "play/played_game.h"
 
 using namespace engine;
@@ -65,17 +66,18 @@ void Look(const Object& object, std::string path, BattleSight& sight)
     for (const Object* child : object.Children()) Look(*child, path, sight);
 }
 
-// What happens in each n-th frame, or in steps, then meets the same moments.
+// What happens in each n-th frame, or in steps, then meets the same moments, and sums of time round alike.
 void AlignClock()
 {
     constexpr int anyPeriod = 232'792'560;  // can be divided by each number up to 20
     ClockState& clock = TheClock();
     clock.frames += anyPeriod - clock.frames % anyPeriod;
-    clock.stepTime = clock.gameTime;
+    clock.stepTime = clock.gameTime = std::ceil(clock.gameTime);
+    clock.realTime = std::ceil(clock.realTime);
+    HastyTaps::Clear();
 }
 
-// The first minute and a half. Which of two enemies side by side is hit first depends on the order in which the pool
-// gives them out, and the fights part from there. If new stages or roles bring that forward, take another seed.
+// The first four minutes and a half.
 std::vector<BattleSight> Fight(PlayedGame& game)
 {
     MyGame::GameManager::HoldBattle(*MyGame::GameManager::gameManager);  // one behind the lobby would draw lots, too
@@ -84,7 +86,7 @@ std::vector<BattleSight> Fight(PlayedGame& game)
     SeedRandom(5);
     game.Play("press btn_goBattle\nuntil btn_summon\nwait 3");
 
-    std::vector<BattleSight> sights(30);
+    std::vector<BattleSight> sights(90);
     for (BattleSight& sight : sights) {
         game.Play("fight good 3.008");  // ends between two frames
         for (const Object* root : World::Roots()) Look(*root, "", sight);
@@ -105,8 +107,8 @@ void Leave(PlayedGame& game, std::string_view way)
 TEST_CASE("a battle looks and sounds the same, whatever was fought before")
 {
     PlayedGame game;
-    TheClock().gameTime = TheClock().stepTime = TheClock().realTime = 8192;  // sums round alike until it has doubled
-    SaveFile::Save("BossItemShowOver", true);                                // what is told once was told
+    TheClock().gameTime = TheClock().stepTime = TheClock().realTime = 32768;  // sums round alike until it has doubled
+    SaveFile::Save("BossItemShowOver", true);                                 // what is told once was told
     CHECK(game.driver->Play(*Files::Read("tools/tours/steps/grown.drive"), "tools/tours/steps/grown.drive"));
     game.Play("taught\nwait 2");
 
