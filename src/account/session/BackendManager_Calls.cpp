@@ -29,6 +29,14 @@ static bool IsOwed(const std::string& function)
     return uploads.contains(function);
 }
 
+// The player's name and team stand on the leaderboards.
+static bool IsOnBoards(const std::string& function)
+{
+    static const std::set<std::string> shown = {"SetUserName",      "ChangeLordHead", "SaveSpecialModeTeam",
+                                                "ChangeRoleLevels", "TalentLevelUp",  "TalentWash"};
+    return shown.contains(function);
+}
+
 // After the end of its session, a few more times, as long as nobody has logged in anew.
 static void SendLate(const engine::CloudCall& call, const std::string& account, int attempts)
 {
@@ -67,7 +75,8 @@ void BackendManager::AskOnce(const std::string& function, const Json& parameters
                              OnFailure onFailure)
 {
     const engine::CloudCall call{function, parameters, IsPlayerEvent(function, parameters)};
-    const auto answered = [onAnswer](const Json& answer) {
+    const auto answered = [this, function, onAnswer](const Json& answer) {
+        b_rankNeedUpData |= IsOnBoards(function);
         if (onAnswer) onAnswer(answer);
     };
     const auto failed = [session = engine::Ref(*this), account = backendID, call,

@@ -56,7 +56,6 @@ void BackendManager::SetUserName_OverSet(bool re, const std::string& inputName, 
     }
     // The backend has booked both, also when the lobby has gone meanwhile.
     userName = inputName;
-    b_rankNeedUpData = true;
     if (!b_free) SaveManager::me->Pay({Item::gold, Rules::goldOfNewName});
     if (!InLobby()) return;
 
@@ -72,7 +71,6 @@ void BackendManager::SaveToServer_LordHeadID()
     const auto onAnswer = [this, sent = lordHeadID](const Json& answer) {
         if (engine::TextOf(answer) != "1") return engine::Log("失败：最新[玩家头像]到服务返回为false");  // refused
         if (lordHeadID == sent) lordHeadID.clear();
-        b_rankNeedUpData = true;
         engine::Log("保存最新[玩家头像]到服务器！");  // the portrait is saved
     };
     AskOnce("ChangeLordHead", {{"rc_newID", lordHeadID}}, onAnswer,

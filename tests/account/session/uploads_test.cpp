@@ -107,6 +107,7 @@ TEST_CASE_FIXTURE(UploadWorld, "all that waits is sent, once, in the background 
         engine::World::TellPause(true);
         Frames(1);
         CHECK(server.Sent("ChangeRoleLevels", "rc_newLevels").size() == 1);
+        CHECK(Session().b_rankNeedUpData);  // the boards show the team
         engine::World::TellPause(false);
         Player().LordLevel_CheckUP();
         CHECK(SaveManager::b_lordLevelNeedUp);  // its panel still comes
