@@ -40,6 +40,7 @@ TEST_CASE_FIXTURE(UploadWorld, "queues leave in the order in which they were fil
     Settle();
     CHECK(server.Sent("ChangeRoleLevels", "rc_newLevels") == Texts{"['7=3','3=12']"});
     CHECK(server.Sent("ChangeRoleLevels", "rc_newTupo") == Texts{"['']"});
+    CHECK(Session().b_rankNeedUpData);  // the boards show the team
     CHECK(Session().ch_LevelIsEditChge);
 }
 
@@ -107,7 +108,6 @@ TEST_CASE_FIXTURE(UploadWorld, "all that waits is sent, once, in the background 
         engine::World::TellPause(true);
         Frames(1);
         CHECK(server.Sent("ChangeRoleLevels", "rc_newLevels").size() == 1);
-        CHECK(Session().b_rankNeedUpData);  // the boards show the team
         engine::World::TellPause(false);
         Player().LordLevel_CheckUP();
         CHECK(SaveManager::b_lordLevelNeedUp);  // its panel still comes
