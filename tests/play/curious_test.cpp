@@ -118,6 +118,7 @@ TEST_CASE("whatever is pressed in the lobby, there is a way back, and a new star
     CHECK(game.driver->Play(*Files::Read("tools/tours/steps/grown.drive"), "tools/tours/steps/grown.drive"));
     CuriousPlayer player;
     for (int visit = 0; visit < 3; ++visit) {
+        SeedRandom(uint64_t(visit));  // or each new start would bring the same presses
         for (int press = 0; press < 100; ++press) player.PressAnything();
         REQUIRE(player.ToTheLobby());
         game.Play("wait 3");
