@@ -87,27 +87,33 @@ static OrderedMap<std::string, std::vector<std::string>> LinesOf(const std::stri
     return lines;
 }
 
-static std::string Missing(const std::vector<std::string>& parts, const std::vector<std::string>& in)
+static std::string Missing(const std::vector<std::string>& parts, std::vector<std::string> in)
 {
     std::string missing;
     for (const std::string& part : parts)
-        if (!std::ranges::count(in, part)) missing += (missing.empty() ? "" : ", ") + part;
+        if (const auto found = std::ranges::find(in, part); found != in.end())
+            in.erase(found);
+        else
+            missing += (missing.empty() ? "" : ", ") + part;
     return missing;
 }
 
-void KeptList::Compare(const std::string& file) const
+void CompareWithKept(const std::string& list, const std::string& file)
 {
-    const std::string list = Tell(), kept = engine::Files::Read("docs/" + file).value_or("");
+    const std::string kept = engine::Files::Read("docs/" + file).value_or("");
     if (list == kept) return;
 
     auto before = LinesOf(kept), after = LinesOf(list);
     for (const auto& [name, parts] : before) after.try_emplace(name);
+    constexpr int mostShown = 20;
+    int count = 0;
     std::string changes;
     for (const auto& [name, parts] : after) {
         const std::string gone = Missing(before[name], parts), come = Missing(parts, before[name]);
-        if (gone.empty() && come.empty()) continue;
+        if ((gone.empty() && come.empty()) || ++count > mostShown) continue;
         changes += name + "\n    was " + gone + "\n    is  " + come + "\n";
     }
+    if (count > mostShown) changes += "and " + std::to_string(count - mostShown) + " more lines\n";
     const std::string beside = std::filesystem::relative(engine::Device::ProgramFolder()) / file;
     engine::Files::Write(beside, list);
     FAIL_CHECK("docs/" << file << " tells it otherwise:\n"

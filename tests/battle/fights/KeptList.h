@@ -3,7 +3,11 @@
 #include <string>
 #include <vector>
 
-// What fights have come to, for docs. Each is told in lines of its own, by name and topic:
+// A list of lines such as "Gunner, role: attack power 41.2, range 15.8". If that file of docs has it otherwise, the
+// case fails and shows what has changed. The new list then lies beside the program.
+void CompareWithKept(const std::string& list, const std::string& file);
+
+// What fights have come to. Each is told in lines of its own, by name and topic:
 //     Gunner, role: attack power 41.2, range 15.8
 class KeptList {
 public:
@@ -14,9 +18,7 @@ public:
     // A fight that is like another one tells only what has changed: "role range 15.8 > 17.2".
     int Add(const std::string& name, Fight fight, int like = none);
 
-    // Fights them all. What differs from that file of docs fails the case, and is shown. The new list then lies beside
-    // the program.
-    void Compare(const std::string& file) const;
+    std::string Tell() const;  // fights them all
 
 private:
     struct Entry {
@@ -25,6 +27,4 @@ private:
     };
     std::vector<Entry> entries;
     std::vector<Fight> fights;
-
-    std::string Tell() const;
 };

@@ -239,5 +239,5 @@ TEST_CASE_FIXTURE(Fights, "each thing in a battle does what docs/fights.txt tell
     TellPlayer();
     TellMaps();
     TellEnemies();
-    list.Compare("fights.txt");
+    CompareWithKept(list.Tell(), "fights.txt");
 }

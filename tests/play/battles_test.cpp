@@ -1,0 +1,97 @@
+// Whole battles, told by what the screen says: they notice what lies between the things that battle/fights tells one by
+// one. Any change moves them all, so they are few.
+#include "battle/GameManager.h"
+#include "battle/field/EnemyOpen.h"
+#include "battle/fights/KeptList.h"
+#include "battle/hud/UI_StatData.h"
+#include "battle/picks/cSelectRandomUp.h"
+#include "battle/picks/kCreatRandomRoleManager.h"
+#include "engine/drive/Reading.h"
+#include "play/played_game.h"
+
+using namespace engine;
+using namespace MyGame;
+
+namespace {
+
+class Session {
+public:
+    std::string told;
+
+    Session(std::string player, uint64_t seed, std::string way)
+        : player(std::move(player)), way(std::move(way)), game("2030-01-07 08:00:00", seed)
+    {
+        GameDriver::aroundFrame = [this](const auto& frame) {
+            frame();
+            ReadPick();
+        };
+    }
+    ~Session() { GameDriver::aroundFrame = {}; }
+
+    void Play(const std::string& script) { game.Play(script); }
+
+    // To its result. Each sixth wave is told, with the panels that can be opened over it.
+    void Fight(const std::string& name)
+    {
+        battle = name;
+        picks = 0;
+        constexpr int everySoMany = 6;
+        for (int wave = everySoMany; wave <= EnemyOpen::_waveMax; wave += everySoMany) {
+            while (GameManager::b_init && EnemyOpen::me->_waveNow < wave) Play("fight " + way + " 3");
+            if (!GameManager::b_init) break;
+            const std::string moment = "wave " + std::to_string(wave + 1);
+            Tell(moment);
+            GameManager::gameManager->BtnCallStatDataPannel();  // a press may meet a pick that has just come
+            Play("wait 0.5");
+            Tell(moment + ", statistics");
+            World::FindFirst<UI_StatData>()->BtnCloseStatDataPannel();
+        }
+        Play("fight " + way + "\nwait 3");
+        Tell("result");
+    }
+
+private:
+    const std::string player, way;
+    std::string battle;
+    std::vector<std::string> pick;  // the cards that lie there
+    int picks = 0;
+    PlayedGame game;
+
+    void Tell(const std::string& moment, const std::vector<std::string>& screen = ReadScreen(false))
+    {
+        told += player + ", " + battle + ", " + moment + ":";
+        for (const std::string& line : screen) told += (told.ends_with(':') ? " " : ", ") + line;
+        told += "\n";
+    }
+
+    void ReadPick()
+    {
+        const kCreatRandomRoleManager* points = kCreatRandomRoleManager::me ? &*kCreatRandomRoleManager::me : nullptr;
+        if (points && points->cSelectRandomUp->B_IsOpen())
+            pick = ReadScreen(false);
+        else if (!pick.empty())
+            Tell("pick " + std::to_string(++picks), std::exchange(pick, {}));
+    }
+};
+
+}  // namespace
+
+TEST_CASE("whole battles go as docs/battles.txt tells" * doctest::skip(__has_feature(address_sanitizer)))
+{
+    std::string list;
+    {
+        Session session("New player", 1, "plain");
+        session.Play("play tools/tours/steps/guest.drive\nuntil btn_summon");
+        session.Fight("first battle");
+        list += session.told;
+    }
+    {
+        Session session("Second week", 2, "good");
+        session.Play("play tools/tours/steps/grown.drive\npress btn_goBattle\nuntil btn_summon");
+        session.Fight("first battle");
+        session.Play("press btn_returnToHome\nuntil btn_goBattle\nwait 5\npress btn_goBattle\nuntil btn_summon");
+        session.Fight("second battle");
+        list += session.told;
+    }
+    CompareWithKept(list, "battles.txt");
+}
