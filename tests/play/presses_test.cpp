@@ -206,6 +206,24 @@ std::string Changes(Screenful before, Screenful after)
 
 // ---- who presses everything
 
+// Those of the curious player, and what he would not find unchanged.
+std::vector<std::string> Everywhere()
+{
+    std::vector<std::string> ways = {
+        "",  // the lobby itself
+        "btn_rolePack",
+        "btn_settings > btn_rename",
+        "btn_goMall > tab_offers",
+        "btn_roles > grid_inBag/headPrefab (Copy) > btn_SetToTeam",
+        "btn_talents > btn_talentBox > box_five/btn_buy",
+        "btn_goSummon > controls_0/btn_buy0",
+        "btn_goSummon > controls_0/obj_help0",
+        "btn_goSummon > Image/Image",
+    };
+    ways.insert(ways.end(), std::begin(lobbyWays), std::end(lobbyWays));
+    return ways;
+}
+
 constexpr char panelMark = '\1', contentMark = '\2';  // in the list until it is complete
 
 // What a panel shows is told by its own ways only, and there once.
@@ -238,10 +256,10 @@ public:
     explicit ThoroughPlayer(const PlayedGame& game) : game(game) {}
 
     // A paragraph for each way: what the panel shows, and what each kind of button in it does.
-    std::string PressEverything()
+    std::string PressEverything(const std::vector<std::string>& ways)
     {
         seen[Panel()] = lobby = Look();
-        for (const std::string way : lobbyWays)
+        for (const std::string& way : ways)
             InCopy([&] {
                 if (!Go(way)) throw Error("there is no way " + way);
                 PressEachKind(way);
@@ -254,6 +272,7 @@ private:
     std::FILE* list = std::tmpfile();  // shared by all copies
     Screenful lobby;
     std::map<std::string, Screenful> seen;  // in each panel, when the player last looked at it
+    Screenful onScreen;
     Belongings had;
 
     void Tell(int depth, const std::string& line) { std::fprintf(list, "%*s%s\n", 4 * depth, "", line.c_str()); }
@@ -285,21 +304,30 @@ private:
 
     void PressEachKind(const std::string& way)
     {
-        Tell(0, way);
+        Tell(0, way.empty() ? "lobby" : way);
         Tell(1, panelMark + Panel());
-        seen[Panel()] = Look();
-        for (const Sighting& each : seen[Panel()]) Tell(1, "| " + Joined(each.words));
+        seen[Panel()] = onScreen = Look();
+        for (const Sighting& each : onScreen) Tell(1, "| " + Joined(each.words));
         std::set<std::string> kinds;
         for (const Ref<Object>& button : Reachable())
-            if (!IsWayOut(*button) && !HasOwnWay(way, *button) && kinds.insert(NameOf(*button)).second)
+            if (!IsWayOut(*button) && !HasOwnWay(way, *button) && kinds.insert(KindOf(*button)).second)
                 InCopy([&] { PressAndReturn(way, button); });
+    }
+
+    // "slot_0" and "slot_1" are of one kind.
+    static std::string KindOf(const Object& button)
+    {
+        std::string name = NameOf(button);
+        std::erase_if(name, [](char sign) { return std::isdigit(sign); });
+        return name;
     }
 
     // Also a tab beside the open one, and what the lobby shows over its panels.
     static bool HasOwnWay(const std::string& way, const Object& button)
     {
         const std::string name = "/" + NameOf(button);
-        return std::ranges::any_of(lobbyWays, [&](const std::string other) {
+        static const std::vector<std::string> ways = Everywhere();
+        return std::ranges::any_of(ways, [&](const std::string& other) {
             const size_t last = other.rfind(" > ");
             const bool b_near = last == other.npos || (way + " > ").starts_with(other.substr(0, last + 3));
             return b_near && name.ends_with("/" + other.substr(last == other.npos ? 0 : last + 3));
@@ -310,11 +338,16 @@ private:
     {
         SeedRandom(1);
         const Belongings atFirst = had = WhatThePlayerHas();
-        const std::string panel = Panel();
+        const std::string panel = Panel(), kind = KindOf(*button);
         Press(1, NameOf(*button), button);
         if (IsThere(button)) Press(1, "    again", button);
-        LeaveFor(panel);
-        if (const Ref<Object> next = AnotherLike(button)) Press(1, "    the next", next);
+        for (size_t next = 1; next < 4; ++next) {
+            LeaveFor(panel);
+            std::vector<Ref<Object>> same = Reachable();
+            std::erase_if(same, [&](const Ref<Object>& other) { return KindOf(*other) != kind; });
+            if (Panel() != panel || same.size() <= next) break;
+            Press(1, "    the next", same[next]);
+        }
         if (had == atFirst) return;
 
         LeaveFor(panel);
@@ -325,14 +358,6 @@ private:
     }
 
     bool IsThere(const Ref<Object>& button) const { return button && IsSeen(*button) && WhatCovers(*button).empty(); }
-
-    Ref<Object> AnotherLike(const Ref<Object>& button) const
-    {
-        if (!IsThere(button)) return nullptr;
-        for (const Ref<Object>& other : Reachable())
-            if (other != button && NameOf(*other) == NameOf(*button)) return other;
-        return nullptr;
-    }
 
     // A tooltip goes with a tap beside it.
     void LeaveFor(const std::string& panel)
@@ -357,16 +382,22 @@ private:
         const bool b_new = !seen.contains(panel);
         const Screenful now = Look();
         std::string changes;
-        if (b_new) changes += "; opens " + panel + contentMark;
-        changes += Changes(seen[panel], now);
-        if (b_new) changes += contentMark;
-        seen[panel] = now;
+        if (b_new) {
+            Screenful common = onScreen, opened = now;
+            DropCommon(common, opened);
+            changes = "; opens " + panel + contentMark + Changes({}, opened) + contentMark;
+        } else {
+            changes = Changes(seen[panel], now);
+        }
+        seen[panel] = onScreen = now;
         const Belongings has = WhatThePlayerHas();
         changes = Changes(std::exchange(had, has), has) + changes + Notices(soon);
         if (!changes.empty() || name == NameOf(*button))
             Tell(depth, name + ": " + (changes.empty() ? "nothing" : changes.substr(2)));
 
-        if (const Ref<Object> ok = Visible("buttonOK"); depth < 6 && ok && IsThere(ok)) Press(depth + 1, "OK", ok);
+        for (const char* yes : {"buttonOK", "tooltip/btn_go"})
+            if (const Ref<Object> button = Visible(yes); depth < 6 && IsThere(button))
+                return Press(depth + 1, "OK", button);
     }
 
     // What came and went.
@@ -390,21 +421,71 @@ private:
     }
 };
 
-}  // namespace
+// ---- whose account it is
 
-// With sanitizers the copies take minutes.
-TEST_CASE("every button of the lobby does what docs/presses.txt says" * doctest::skip(__has_feature(address_sanitizer)))
+struct Age {
+    const char* title;
+    std::string script;
+    std::vector<std::string> ways;
+};
+
+// Everything can be raised, opened or claimed, and the second day begins.
+std::string RipeAccount()
+{
+    std::string script = R"(
+        play tools/tours/steps/grown.drive
+        ask UpLoadCoins rc_coinArr=['1|9000000','20|90000','7|90000','5|200','50|400','36|400','55|20','56|2','57|2']
+        play tools/tours/steps/hundred_draws.drive
+        play tools/tours/steps/hundred_draws.drive
+        play tools/tours/steps/hundred_draws.drive
+        ask ChangeRoleLevels rc_newLevels=['0=9','1=15'] rc_newTupo=[]
+        ask TalentLevelUp rc_newLevels=['26=3']
+        ask TalentWash rc_washArr=['0|0=1=2']
+        ask SaveScoreTalk rc_input=0|Good_by_the_road
+        ask MoneyBuyDiamond rc_storeItemLine=0
+        ask GetDailyPackage rc_dataDailyLine=0
+    )";
+    for (int victory = 14; victory < 50; ++victory)
+        script += "ask SaveLevelXunHuan rc_saveLevel=1|40013 rc_waveOver=31\n";
+    return script + R"(
+        restart 1
+        play tools/tours/steps/return.drive
+        ask SaveTaskMain rc_taskID=['daily|1|2','daily|2|1','daily|3|1','daily|4|1','week|2|5']
+        ask OverTaskMain rc_taskID=['daily|0','daily|1'] rc_dailyRewardID=[]
+        play tools/tours/steps/return.drive
+        wait 10
+    )";
+}
+
+std::string PressAll(const Age& age)
 {
     const AccountsInMemory accounts;
     PlayedGame game;
-    CHECK(game.driver->Play(*Files::Read("tools/tours/steps/grown.drive"), "tools/tours/steps/grown.drive"));
+    game.Play(age.script);
     accounts.Begin();
     // At the game's lowest frame rate, which halves the work.
     Driver::aroundFrame = [b_due = true](const auto&) mutable {
         if (std::exchange(b_due, !b_due)) World::Frame(1 / 30.0);
     };
-    const std::string list = ThoroughPlayer(game).PressEverything();
+    const std::string list = ThoroughPlayer(game).PressEverything(age.ways);
     Driver::aroundFrame = {};
+    return std::string(age.title) + "\n\n" + list + "\n";
+}
+
+}  // namespace
+
+// With sanitizers the copies take minutes.
+TEST_CASE("every button of the lobby does what docs/presses.txt says" * doctest::skip(__has_feature(address_sanitizer)))
+{
+    const std::string list =
+        PressAll({"# In the second week", "play tools/tours/steps/grown.drive", Everywhere()}) +
+        PressAll(
+            {"# When all is ripe",
+             RipeAccount(),
+             {"btn_inTask > tab_daily", "btn_inTask > tab_week", "btn_page_qiandao0", "btn_idle", "btn_boxes",
+              "btn_piggyBank", "btn_goFirstPayPack", "btn_roles > grid_inTeam/headPrefab (Copy)",
+              "btn_roles > grid_inTeam/headPrefab (Copy) > ID0/slot", "btn_roles > grid_inTeam/headPrefab (Copy)[2]",
+              "btn_roles > grid_inTeam/headPrefab (Copy)[3]", "btn_talents > grid_talent/face"}});
 
     const std::string kept = "docs/presses.txt", now = Device::ProgramFolder() + "/presses.txt";
     Files::Write(now, list);
