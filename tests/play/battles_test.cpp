@@ -1,11 +1,13 @@
 // Whole battles, told by what the screen says: they notice what lies between the things that battle/fights tells one by
 // one. Any change moves them all, so they are few.
+#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/field/EnemyOpen.h"
 #include "battle/fights/KeptList.h"
 #include "battle/hud/UI_StatData.h"
 #include "battle/picks/cSelectRandomUp.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
+#include "data/Items.h"
 #include "engine/drive/Reading.h"
 #include "play/played_game.h"
 
@@ -30,7 +32,7 @@ public:
 
     void Play(const std::string& script) { game.Play(script); }
 
-    // To its result. Each sixth wave is told, with the panels that can be opened over it.
+    // To its result, and back to the lobby. Each sixth wave is told, with the statistics.
     void Fight(const std::string& name)
     {
         battle = name;
@@ -48,6 +50,11 @@ public:
         }
         Play("fight " + way + "\nwait 3");
         Tell("result");
+        Play("press btn_returnToHome\nuntil btn_goBattle\nwait 5");
+        std::vector<std::string> purse;
+        for (const auto& [item, count] : SaveManager::me->dic_HaveItems)
+            if (count > 0) purse.push_back(SaveManager::me->dataItemM[item].tip + " " + std::to_string(count));
+        Tell("purse", purse);
     }
 
 private:
@@ -89,7 +96,7 @@ TEST_CASE("whole battles go as docs/battles.txt tells" * doctest::skip(__has_fea
         Session session("Second week", 2, "good");
         session.Play("play tools/tours/steps/grown.drive\npress btn_goBattle\nuntil btn_summon");
         session.Fight("first battle");
-        session.Play("press btn_returnToHome\nuntil btn_goBattle\nwait 5\npress btn_goBattle\nuntil btn_summon");
+        session.Play("press btn_goBattle\nuntil btn_summon");
         session.Fight("second battle");
         list += session.told;
     }

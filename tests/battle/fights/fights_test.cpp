@@ -84,8 +84,11 @@ void Fights::TellRoles()
 void Fights::TellBreaks()
 {
     list.Head("What a break changes in training. Chance may, the rest should not");
+    // Held for two reasons, of which one ends sooner.
     const auto pause = [](TankAI& unit) {
         GameManager::HoldBattle(unit);
+        GameManager::HoldBattle(*unit.object);
+        GameManager::ReleaseBattle(*unit.object);
         Arena::Run(10 * realSecond);
         GameManager::ReleaseBattle(unit);
     };
@@ -179,7 +182,21 @@ void Fights::TellPlayer()
         list.Add(
             what, [=, this] { return arena.Train(Arena::gunner, {}, act); }, trained[Arena::gunner]);
     };
-    add("ice", [](TankAI&) { GameManager::gameManager->skillButtons[int(PlayerSkill::freeze)]->OnPointerUp(); });
+    const auto useIce = [] { GameManager::gameManager->skillButtons[int(PlayerSkill::freeze)]->OnPointerUp(); };
+    add("ice", [=](TankAI&) { useIce(); });
+    add("ice, a minute of pause, and ice again", [=](TankAI& unit) {
+        useIce();
+        GameManager::HoldBattle(unit);
+        Arena::Run(60 * realSecond);
+        GameManager::ReleaseBattle(unit);
+        Arena::Run(10 * realSecond);
+        useIce();
+    });
+    add("ice, a minute, and ice again", [=](TankAI&) {
+        useIce();
+        Arena::Run(60 * realSecond);
+        useIce();
+    });
     add("a boss core", [](TankAI&) {
         SkillButton& button = *GameManager::gameManager->skillButtons[int(PlayerSkill::callRole)];
         button.AddCountAndAction(1);
