@@ -111,7 +111,7 @@ static int Drive(Game::Setup setup, const Options& options)
     for (std::string name; screens >> name;) driver.wantedScreens.insert(name);
     // From the start, since panels keep a blurred picture of what was there when they opened.
     if (script->find("shot ") != script->npos || !driver.pictureFolder.empty())
-        engine::Display::Open({.width = width, .height = height, .b_window = false});
+        engine::Display::Open({.width = width, .height = height, .b_window = false, .b_forSoftware = true});
     return driver.Play(*script, scriptName) ? 0 : 1;
 }
 

@@ -101,7 +101,7 @@ TEST_CASE("marathon: a restless player fights until the stamina is used up" * do
     const Runner& runner = runners[number];
 
     PlayedGame game("2030-01-07 08:00:00", number + 1);
-    Display::Open({.b_window = false});
+    Display::Open({.b_window = false, .b_forSoftware = true});
     LeadToTheStart(game, runner);
 
     const std::string picture = Device::ProgramFolder() + "/marathon_" + std::to_string(number) + ".png";

@@ -35,6 +35,7 @@ struct Window {
     SDL_GLContext graphics = nullptr;
     bool b_window = false;
     bool b_inBackground = false;
+    bool b_forSoftware = false;
     std::optional<PictureQuality> fixedQuality;
     QualityChooser chooser;
     std::unique_ptr<WorldPainter> world;
@@ -123,7 +124,7 @@ static void FitCanvas()
     open->fittedFor = quality;
 
     open->world->SetQuality(quality);
-    open->ui->SetQuick(quality != PictureQuality::full);
+    open->ui->SetQuick(open->b_forSoftware || quality != PictureQuality::full);
     const Vec2 size = glm::min(glm::round(Screen::Size() * Screen::PixelsPerUnit()), pixels);
     MakeCanvases(int(size.x), int(size.y), size != pixels, quality);
     open->shownSinceFit = 0;
@@ -187,6 +188,7 @@ bool Open(const Settings& settings)
     if (open) return true;
     open = std::make_unique<Window>();
     open->b_window = settings.b_window;
+    open->b_forSoftware = settings.b_forSoftware;
     open->fixedQuality = settings.quality;
     if (!StartVideo(settings) || !OpenWindow(settings)) return false;
 

@@ -19,6 +19,8 @@ struct Settings {
     int height = 750;
     bool b_window = true;  // false: draws only when a shot is taken or a camera hook waits for the picture
     std::optional<PictureQuality> quality;  // none: the best that the device keeps up with
+    // The same pictures with more draw calls, which a software driver makes in half the time.
+    bool b_forSoftware = false;
 };
 
 // False, with the reason logged, when there is no screen or no graphics driver.
