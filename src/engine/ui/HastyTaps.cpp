@@ -108,19 +108,15 @@ static double SecondsThere(const Button& button)
 // ---- the taps
 
 namespace {
-using Offer = std::pair<int, int>;  // the button's id, and its offer
-
 struct Tap {
     Vec2 place{0};
     double time = 0;
-    Offer first;  // what the taps that go on without a pause began with
+    int meant = 0;  // the button that heard the last of several quick taps, else the one that they began with
     bool b_endedReveal = false;
     bool b_interrupted = false;
 };
 std::vector<Tap> lately;  // the last one, and those of other busy fingers
 }  // namespace
-
-static Offer OfferOf(const Ref<Button>& button) { return button ? Offer{button->Id(), button->Offer()} : Offer{}; }
 
 static bool GoesOn(const Tap& before) { return !IsDue(before.time + pause, RealTime()); }
 
@@ -140,7 +136,7 @@ bool IsHasty(const Ref<Object>& target, Vec2 place)
     const Tap* last = LastAt(place);
     if (!last) return !isThereFor(toAim);
     if (!last->b_endedReveal)
-        return !isThereFor(GoesOn(*last) && last->first != OfferOf(button) ? toNoticeWhileTapping : toNotice);
+        return !isThereFor(GoesOn(*last) && last->meant != button->Id() ? toNoticeWhileTapping : toNotice);
     const bool b_meansIt = last->b_interrupted && isThereFor(toMeanIt);
     return !isThereFor(toNoticeAfterReveal) || (!b_meansIt && !IsDue(last->time + pauseAfterReveal, RealTime()));
 }
@@ -155,13 +151,15 @@ void NoteTap(const Ref<Object>& target, Vec2 place, bool b_heard)
 {
     const Ref<Button> button = target ? target->Get<Button>() : nullptr;
     const Tap* last = LastAt(place);
-    Tap tap{.place = place, .time = RealTime(), .first = last && GoesOn(*last) ? last->first : OfferOf(button)};
-    if (b_heard) {
-        tap.b_endedReveal = button && button->b_endsReveal;
-    } else if (last || !lately.empty()) {
-        const Tap& before = last ? *last : lately.back();
+    Tap tap{.place = place,
+            .time = RealTime(),
+            .meant = button ? button->Id() : 0,
+            .b_endedReveal = button && button->b_endsReveal};
+    if (!b_heard) {
+        const Tap before = last ? *last : lately.empty() ? Tap() : lately.back();
         tap.b_endedReveal = before.b_endedReveal;
         tap.b_interrupted = before.b_interrupted;
+        if (last && GoesOn(*last)) tap.meant = last->meant;
     }
     std::erase_if(lately, [&](const Tap& other) { return &other == last || !GoesOn(other); });
     lately.push_back(tap);
