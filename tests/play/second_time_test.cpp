@@ -3,6 +3,9 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
+#include "battle/field/EnemyOpen.h"
+#include "battle/field/SupplyHome.h"
+#include "data/Roles.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/ClockState.h"
 #include "engine/core/Random.h"
@@ -14,8 +17,11 @@
 #include "engine/ui/Groups.h"
 #include "engine/ui/HastyTaps.h"
 #include "play/played_game.h"
+#include "progression/roles/TeamDataManager.h"
+#include "rules/Cells.h"
 
 using namespace engine;
+using namespace MyGame;
 
 namespace {
 
@@ -77,29 +83,71 @@ void AlignClock()
     HastyTaps::Clear();
 }
 
-// The first four minutes and a half.
-std::vector<BattleSight> Fight(PlayedGame& game)
+struct Battle {
+    int stage;
+    std::vector<int> team;
+    const char* way;
+    size_t looks;  // one each three seconds
+};
+
+// Everybody has grown far, and wears other talents than the others.
+void Prepare(const Battle& battle)
 {
-    MyGame::GameManager::HoldBattle(*MyGame::GameManager::gameManager);  // one behind the lobby would draw lots, too
+    SaveManager& player = *SaveManager::me;
+    player._xunhuanSelectBattleLine = battle.stage - 1;
+    TeamDataManager::me->dic_TeamDataOtherMode["season"] = battle.team;
+    for (const int role : battle.team) {
+        player.dic_ChKey_Level[role] = player.dic_ChKey_TuPoLevel[role] = 60;
+        const std::vector<int> talents = Rules::Numbers(player.dataTankM[role].recomLines);
+        for (size_t slot = 0; slot < 3; ++slot) {
+            const int talent = talents[(3 * size_t(role) + slot) % talents.size()];
+            player.dic_ChKey_TalentIDs[role][slot] = talent;
+            player.dic_TalentLine_Level[talent] = 10;
+        }
+    }
+}
+
+std::vector<BattleSight> Fight(PlayedGame& game, const Battle& battle)
+{
+    GameManager::HoldBattle(*GameManager::gameManager);  // one behind the lobby would draw lots, too
+    Prepare(battle);
     game.Play("wait 3");
     AlignClock();
     SeedRandom(5);
     game.Play("press btn_goBattle\nuntil btn_summon\nwait 3");
+    SupplyHome::me->_hp = 1e4f;  // so that it lasts, whatever becomes of the stages
 
-    std::vector<BattleSight> sights(90);
-    for (BattleSight& sight : sights) {
-        game.Play("fight good 3.008");  // ends between two frames
+    std::vector<BattleSight> sights;
+    while (GameManager::b_init && sights.size() < battle.looks) {
+        game.Play("fight " + std::string(battle.way) + " 3.008");  // ends between two frames
+        BattleSight& sight = sights.emplace_back();
         for (const Object* root : World::Roots()) Look(*root, "", sight);
         std::ranges::sort(sight);
     }
     return sights;
 }
 
-void Leave(PlayedGame& game, std::string_view way)
+// Only the way over the result loads the lobby anew.
+void Leave(PlayedGame& game, bool b_overResult)
 {
-    for (int picks = 0; MyGame::SaveManager::gamePause && picks < 100; ++picks) game.Play("fight 0.1");
+    for (int picks = 0; SaveManager::gamePause && picks < 100; ++picks) game.Play("fight 0.1");
     game.Play("press btn_pause");
-    game.Play(way);
+    game.Play(b_overResult ? "press btn_giveUp\nuntil btn_returnToHome\nwait 1\npress btn_returnToHome"
+                           : "press btn_toLobby");
+    game.Play("until btn_goBattle\ngone UI_Loading\nwait 2");
+}
+
+std::string Difference(const std::vector<BattleSight>& first, const std::vector<BattleSight>& second)
+{
+    const auto [before, after] = std::ranges::mismatch(first, second);
+    if (before == first.end() || after == second.end()) return first.size() == second.size() ? "" : "one is longer";
+    BattleSight onlyFirst, onlySecond;
+    std::ranges::set_difference(*before, *after, std::back_inserter(onlyFirst));
+    std::ranges::set_difference(*after, *before, std::back_inserter(onlySecond));
+    std::string changes = "look " + std::to_string(before - first.begin());
+    for (const std::string& line : onlyFirst) changes += "\nfirst:  " + line;
+    for (const std::string& line : onlySecond) changes += "\nsecond: " + line;
+    return changes;
 }
 
 }  // namespace
@@ -109,23 +157,25 @@ TEST_CASE("a battle looks and sounds the same, whatever was fought before")
     PlayedGame game;
     TheClock().gameTime = TheClock().stepTime = TheClock().realTime = 32768;  // sums round alike until it has doubled
     SaveFile::Save("BossItemShowOver", true);                                 // what is told once was told
-    CHECK(game.driver->Play(*Files::Read("tools/tours/steps/grown.drive"), "tools/tours/steps/grown.drive"));
-    game.Play("taught\nwait 2");
+    game.Play("play tools/tours/steps/guest.drive");
+    for (int stage = 0; stage < 60; ++stage)
+        game.Play("ask SaveLevelXunHuan rc_saveLevel=1|" + std::to_string(40000 + stage) + " rc_waveOver=31");
+    game.Play("play tools/tours/steps/return.drive\ntaught\nwait 2");
 
-    const std::vector<BattleSight> first = Fight(game);
-    Leave(game, "press btn_giveUp\nuntil btn_returnToHome\nwait 1\npress btn_returnToHome");
-    game.Play("until btn_goBattle\ngone UI_Loading\nwait 2\npress im_btnLeft\npress btn_goBattle\nuntil btn_summon");
-    game.Play("fight skilled 150");
-    Leave(game, "press btn_toLobby\nuntil btn_goBattle\nwait 2\npress im_btnRight");
-    const std::vector<BattleSight> second = Fight(game);
-
-    const auto [before, after] = std::ranges::mismatch(first, second);
-    if (before == first.end()) return;
-    BattleSight onlyFirst, onlySecond;
-    std::ranges::set_difference(*before, *after, std::back_inserter(onlyFirst));
-    std::ranges::set_difference(*after, *before, std::back_inserter(onlySecond));
-    std::string changes = "look " + std::to_string(before - first.begin());
-    for (const std::string& line : onlyFirst) changes += "\nfirst:  " + line;
-    for (const std::string& line : onlySecond) changes += "\nsecond: " + line;
-    FAIL(changes);
+    const Battle battles[] = {
+        {46, {0, 1, 3, 4, 6, 12}, "good", 45},
+        {36, {2, 5, 7, 9, 10, 16}, "skilled", 45},
+        {30, {11, 13, 14, 15, 17, 20}, "good", 45},
+    };
+    std::vector<std::vector<BattleSight>> first;
+    for (const Battle& battle : battles) {
+        first.push_back(Fight(game, battle));
+        Leave(game, first.size() < std::size(battles));
+    }
+    for (size_t i = 0; i < first.size(); ++i) {
+        CAPTURE(battles[i].stage);
+        const std::string difference = Difference(first[i], Fight(game, battles[i]));
+        CHECK_MESSAGE(difference.empty(), difference);
+        Leave(game, false);
+    }
 }
