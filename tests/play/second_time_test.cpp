@@ -3,7 +3,7 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
-#include "battle/field/EnemyOpen.h"
+#include "battle/IdleModeManager.h"
 #include "battle/field/SupplyHome.h"
 #include "data/Roles.h"
 #include "engine/audio/AudioSource.h"
@@ -43,12 +43,12 @@ bool IsSeenOrHeard(const Component& component)
     return IsA<MeshRenderer>(component) || IsA<ParticleSystem>(component) || IsA<Trail>(component);
 }
 
-// What lasts on purpose: the bridge stays down, the boss's trailing bar goes on from where the last boss has left it,
-// and what a role has said is not heard again for two minutes. The lobby is not shown.
+// What lasts on purpose: the bridge stays down, and the boss's trailing bar goes on from where the last boss has left
+// it. The lobby is not shown.
 bool IsLeftOut(const std::string& name)
 {
     static const std::set<std::string> names = {"bridge", "bossWhiteSlider", "lobby"};
-    return names.contains(name) || name.starts_with("voice_");
+    return names.contains(name);
 }
 
 void Look(const Object& object, std::string path, BattleSight& sight)
@@ -64,6 +64,7 @@ void Look(const Object& object, std::string path, BattleSight& sight)
         std::string line = path + Rounded(position) + Rounded(object.Rotation() * Vec3(1)) + Rounded(scale);
         for (const FieldInfo& field : component->GetClass().fields)
             line += " " + field.name + "=" + field.type->print(field.In(component), "");
+        if (IsA<AudioSource>(*component)) line += Print(static_cast<const AudioSource*>(component)->Gain());
         if (const Ref<MeshRenderer> shape = object.Get<MeshRenderer>(); shape && shape->material)
             for (const char* colour : {"_AlbedoColor", "_EffectColor", "_EffectIntensity"})
                 line += Print(shape->material->GetColour(colour));
@@ -111,10 +112,11 @@ std::vector<BattleSight> Fight(PlayedGame& game, const Battle& battle)
 {
     GameManager::HoldBattle(*GameManager::gameManager);  // one behind the lobby would draw lots, too
     Prepare(battle);
-    game.Play("wait 3");
+    game.Play("wait 125");  // for two minutes no role says what another one has said
     AlignClock();
     SeedRandom(5);
-    game.Play("press btn_goBattle\nuntil btn_summon\nwait 3");
+    IdleModeManager::me->BtnGoBattle();  // a finger would take some frames, in which the last battle still draws lots
+    game.Play("until btn_summon\nwait 3");
     SupplyHome::me->_hp = 1e4f;  // so that it lasts, whatever becomes of the stages
 
     std::vector<BattleSight> sights;
@@ -155,17 +157,17 @@ std::string Difference(const std::vector<BattleSight>& first, const std::vector<
 TEST_CASE("a battle looks and sounds the same, whatever was fought before")
 {
     PlayedGame game;
-    TheClock().gameTime = TheClock().stepTime = TheClock().realTime = 32768;  // sums round alike until it has doubled
-    SaveFile::Save("BossItemShowOver", true);                                 // what is told once was told
+    SaveFile::Save("BossItemShowOver", true);  // what is told once was told
     game.Play("play tools/tours/steps/guest.drive");
     for (int stage = 0; stage < 60; ++stage)
         game.Play("ask SaveLevelXunHuan rc_saveLevel=1|" + std::to_string(40000 + stage) + " rc_waveOver=31");
     game.Play("play tools/tours/steps/return.drive\ntaught\nwait 2");
+    TheClock().gameTime = TheClock().stepTime = TheClock().realTime = 32768;  // sums round alike until it has doubled
 
     const Battle battles[] = {
-        {46, {0, 1, 3, 4, 6, 12}, "good", 45},
-        {36, {2, 5, 7, 9, 10, 16}, "skilled", 45},
-        {30, {11, 13, 14, 15, 17, 20}, "good", 45},
+        {46, {0, 1, 3, 4, 6, 12}, "good", 85},
+        {36, {2, 5, 7, 9, 10, 16}, "skilled", 85},
+        {30, {11, 13, 14, 15, 17, 20}, "good", 85},
     };
     std::vector<std::vector<BattleSight>> first;
     for (const Battle& battle : battles) {
