@@ -81,9 +81,7 @@ struct LobbyPlayer : MyGame::BattleDriver {
     bool ToTheLobby()
     {
         for (int tries = 0; tries < 100; ++tries) {
-            if (const engine::Ref<engine::Object> battle = Visible("btn_goBattle");
-                battle && WhatCovers(*battle).empty())
-                return true;
+            if (IsInLobby()) return true;
             const std::vector<engine::Ref<engine::Object>> buttons = Reachable();
             const auto out = std::ranges::find_if(buttons, [](const auto& button) { return IsWayOut(*button); });
             if (out != buttons.end() && tries % 10 != 9)
@@ -93,6 +91,12 @@ struct LobbyPlayer : MyGame::BattleDriver {
             Frames(45);
         }
         return false;
+    }
+
+    bool IsInLobby() const
+    {
+        const engine::Ref<engine::Object> battle = Visible("btn_goBattle");
+        return battle && WhatCovers(*battle).empty();
     }
 
     // From the lobby, by one button after the other: "btn_goMall > tab_boxes". False when one is not there.
@@ -133,7 +137,8 @@ struct LobbyPlayer : MyGame::BattleDriver {
         return out.contains(button.GetName());
     }
 
-    std::vector<engine::Ref<engine::Object>> Reachable() const
+    using Filter = std::function<bool(const engine::Object&)>;
+    std::vector<engine::Ref<engine::Object>> Reachable(const Filter& isWanted = {}) const
     {
         struct : engine::Visitor {
             std::vector<engine::Ref<engine::Object>> buttons;
@@ -146,8 +151,9 @@ struct LobbyPlayer : MyGame::BattleDriver {
         } shown;
         for (const engine::Canvas* canvas : engine::AllCanvases()) engine::Walk(*canvas, shown);
         static const std::set<std::string> leaving = {"btn_goBattle", "btn_logout", "btn_goChangeLanguage"};
-        std::erase_if(shown.buttons, [this](const auto& button) {
-            return leaving.contains(button->GetName()) || !IsSeen(*button) || !WhatCovers(*button).empty();
+        std::erase_if(shown.buttons, [&](const auto& button) {
+            return leaving.contains(button->GetName()) || (isWanted && !isWanted(*button)) || !IsSeen(*button) ||
+                   !WhatCovers(*button).empty();
         });
         return shown.buttons;
     }

@@ -2,6 +2,7 @@
 #include <sys/wait.h>
 
 #include <regex>
+#include <span>
 #include <sstream>
 
 #include "account/snapshot.h"
@@ -9,6 +10,7 @@
 #include "data/Roles.h"
 #include "data/Talents.h"
 #include "engine/drive/Reading.h"
+#include "engine/ui/InputField.h"
 #include "play/lobby_player.h"
 #include "ui/LG.h"
 
@@ -53,9 +55,10 @@ std::string WithoutTimes(const std::string& text)
     return std::regex_replace(text, time, "h:mm:ss");
 }
 
-// ---- what the player has: "items Gold", "12000"
+// ---- what the player has
 
-using Belongings = std::map<std::string, std::string>;
+using Belongings = std::map<std::string, Json>;
+using Entries = std::map<std::string, std::string>;  // "items Gold": "12000"
 
 std::string NameOfEntry(const std::string& list, const Json& key)
 {
@@ -69,7 +72,7 @@ std::string NameOfEntry(const std::string& list, const Json& key)
 }
 
 // A map with numbers for keys comes as a list of pairs.
-void AddTo(Belongings& all, const std::string& name, const Json& value)
+void AddTo(Entries& all, const std::string& name, const Json& value)
 {
     const bool b_map = value.is_array() && std::ranges::all_of(value, [](const Json& entry) {
                            return entry.is_array() && entry.size() == 2 && !entry[0].is_structured();
@@ -82,25 +85,24 @@ void AddTo(Belongings& all, const std::string& name, const Json& value)
         all[name] = WithoutTimes(value.dump());
 }
 
-Belongings WhatThePlayerHas()
-{
-    Belongings all;
-    for (const auto& [name, value] : MyGame::Snapshot()) AddTo(all, name, value);
-    return all;
-}
-
 std::string Changes(const Belongings& before, const Belongings& after)
 {
-    std::string list;
+    Entries old, now;
     for (const auto& [name, value] : after) {
-        const auto had = before.find(name);
-        if (had == before.end())
+        if (before.at(name) == value) continue;
+        AddTo(old, name, before.at(name));
+        AddTo(now, name, value);
+    }
+    std::string list;
+    for (const auto& [name, value] : now) {
+        const auto had = old.find(name);
+        if (had == old.end())
             list += "; " + name + ": " + value;
         else if (had->second != value)
             list += "; " + name + " " + had->second + " -> " + value;
     }
-    for (const auto& [name, value] : before)
-        if (!after.contains(name)) list += "; " + name + " gone";
+    for (const auto& [name, value] : old)
+        if (!now.contains(name)) list += "; " + name + " gone";
     return list;
 }
 
@@ -206,20 +208,27 @@ std::string Changes(Screenful before, Screenful after)
 
 // ---- who presses everything
 
-// Those of the curious player, and what he would not find unchanged.
+// Beside those of the curious player: what he would not find unchanged.
+constexpr const char* moreWays[] = {
+    "",  // the lobby itself
+    "btn_rolePack",
+    "btn_settings > btn_rename",
+    "btn_goMall > tab_offers",
+    "btn_roles > grid_inBag/headPrefab (Copy) > btn_SetToTeam",
+    "btn_roles > grid_inTeam/headPrefab (Copy) > ID0 > talentBag/UI_TalentBookItem (Copy)",
+    "btn_talents > btn_talentBox > box_five/btn_buy",
+    "btn_talents > btn_talentBox > btn_setBaoDi > talentTarget/UI_TalentBookItem (Copy)",
+    "btn_talents > btn_talentBox > btn_setBaoDi > talentTarget/UI_TalentBookItem (Copy) > btn_select > btn_setBaoDi",
+    "btn_goSummon > controls_0/btn_buy0",
+    "btn_goSummon > controls_0/obj_help0",
+    "btn_goSummon > Image/Image",
+};
+
+bool IsOneOf(std::span<const char* const> ways, std::string_view way) { return std::ranges::count(ways, way) > 0; }
+
 std::vector<std::string> Everywhere()
 {
-    std::vector<std::string> ways = {
-        "",  // the lobby itself
-        "btn_rolePack",
-        "btn_settings > btn_rename",
-        "btn_goMall > tab_offers",
-        "btn_roles > grid_inBag/headPrefab (Copy) > btn_SetToTeam",
-        "btn_talents > btn_talentBox > box_five/btn_buy",
-        "btn_goSummon > controls_0/btn_buy0",
-        "btn_goSummon > controls_0/obj_help0",
-        "btn_goSummon > Image/Image",
-    };
+    std::vector<std::string> ways(std::begin(moreWays), std::end(moreWays));
     ways.insert(ways.end(), std::begin(lobbyWays), std::end(lobbyWays));
     return ways;
 }
@@ -251,67 +260,166 @@ std::string OnlyOnce(const std::string& list)
     return shorter;
 }
 
+// The lines about what panels show, by way.
+std::map<std::string, std::set<std::string>> Shown(const std::string& list)
+{
+    std::map<std::string, std::set<std::string>> shown;
+    std::string line, way;
+    for (std::istringstream lines(list); std::getline(lines, line);) {
+        if (!line.starts_with(' ')) way = line;
+        if (line.starts_with("    |")) shown[way].insert(line.substr(4));
+    }
+    return shown;
+}
+
+std::string AfterTheOthers(const std::map<std::string, std::set<std::string>>& fresh,
+                           const std::map<std::string, std::set<std::string>>& later)
+{
+    std::string list;
+    for (const auto& [way, lines] : later) {
+        std::string changes;
+        if (!fresh.contains(way)) continue;
+        for (const std::string& line : lines)
+            if (!fresh.at(way).contains(line)) changes += "\n    + " + line;
+        for (const std::string& line : fresh.at(way))
+            if (!lines.contains(line)) changes += "\n    - " + line;
+        if (!changes.empty()) list += way + ", after the others" + changes + "\n";
+    }
+    return list;
+}
+
 class ThoroughPlayer : public LobbyPlayer {
 public:
-    explicit ThoroughPlayer(const PlayedGame& game) : game(game) {}
+    ThoroughPlayer(const PlayedGame& game, bool b_inTurn) : game(game), b_inTurn(b_inTurn) {}
 
-    // A paragraph for each way: what the panel shows, and what each kind of button in it does.
+    // A paragraph for each way: what the panel shows, and what each kind of button in it does. Then how it differs for
+    // who goes all ways in one session.
     std::string PressEverything(const std::vector<std::string>& ways)
     {
-        seen[Panel()] = lobby = Look();
+        seen[Panel()] = Look();
         for (const std::string& way : ways)
             InCopy([&] {
-                if (!Go(way)) throw Error("there is no way " + way);
-                PressEachKind(way);
+                if (!GoAndLook(way)) throw Error("there is no way " + way);
+                Tell(0, way.empty() ? "lobby" : way);
+                Tell(1, panelMark + Panel());
+                for (const Sighting& each : onScreen) Tell(1, "| " + Joined(each.words));
+                // The second of a list does the same as the first.
+                if (!way.ends_with(']') || !IsOneOf(lobbyWays, way)) PressEachKind(way);
+                return 0;
             });
-        return OnlyOnce(TakeList());
+        const std::string list = TakeList();
+        InCopy([&] {
+            const DateTime now = UtcNow();  // so that idle income does not grow
+            std::vector<std::string> tour = ways;
+            std::erase_if(tour, [](const std::string& way) { return IsOneOf(moreWays, way); });
+            for (int times = 0; times < 2; ++times) {
+                for (const std::string& way : tour) {
+                    SetWallClock(now);
+                    LookInPassing(way);
+                }
+                std::ranges::reverse(tour);
+            }
+            return 0;
+        });
+        return OnlyOnce(list) + AfterTheOthers(Shown(list), Shown(TakeList()));
     }
 
 private:
     const PlayedGame& game;
+    const bool b_inTurn;
     std::FILE* list = std::tmpfile();  // shared by all copies
-    Screenful lobby;
+    bool b_silent = false;
+    bool b_changed = false;                 // what the panel shows, by the last press
     std::map<std::string, Screenful> seen;  // in each panel, when the player last looked at it
     Screenful onScreen;
     Belongings had;
 
-    void Tell(int depth, const std::string& line) { std::fprintf(list, "%*s%s\n", 4 * depth, "", line.c_str()); }
+    void Tell(int depth, const std::string& line)
+    {
+        if (!b_silent) std::fprintf(list, "%*s%s\n", 4 * depth, "", line.c_str());
+    }
 
     std::string TakeList()
     {
         std::string text(size_t(std::ftell(list)), ' ');
         std::rewind(list);
         text.resize(std::fread(text.data(), 1, text.size(), list));
+        std::rewind(list);
+        REQUIRE(ftruncate(fileno(list), 0) == 0);
         return text;
     }
 
-    void InCopy(const std::function<void()>& work)
+    // Gives back what the work does, 0 to 255.
+    int InCopy(const std::function<int()>& work)
     {
         std::fflush(nullptr);
         const pid_t copy = fork();
         if (copy == 0) {
             const size_t troubles = game.troubles.size();
-            Guarded("pressing", work);
+            int result = 255;
+            Guarded("pressing", [&] { result = work(); });
             for (size_t i = troubles; i < game.troubles.size(); ++i) Tell(2, "ERROR " + game.troubles[i]);
             std::fflush(nullptr);
-            _exit(0);
+            _exit(result);
         }
-        int status = -1;
+        int status = 0;
         waitpid(copy, &status, 0);
-        if (status != 0) Tell(2, "ERROR the game has crashed");
         std::fseek(list, 0, SEEK_END);
+        if (!WIFEXITED(status)) Tell(2, "ERROR the game has crashed");
+        return WIFEXITED(status) ? WEXITSTATUS(status) : 255;
+    }
+
+    // A code, a name or a comment.
+    void FillIn()
+    {
+        for (Object* root : World::Roots())
+            for (const Ref<InputField>& field : root->GetAllBelow<InputField>())
+                if (IsThere(field->object)) Do("type", field->object->GetName() + " @giftwave");
     }
 
     void PressEachKind(const std::string& way)
     {
-        Tell(0, way.empty() ? "lobby" : way);
-        Tell(1, panelMark + Panel());
-        seen[Panel()] = onScreen = Look();
-        for (const Sighting& each : onScreen) Tell(1, "| " + Joined(each.words));
+        FillIn();
+        const std::string panel = Panel();
+        const Screenful first = seen[panel] = onScreen = Look();
+        const auto seenFirst = seen;
+        std::vector<Ref<Object>> buttons;
         std::set<std::string> kinds;
         for (const Ref<Object>& button : Reachable())
             if (!IsWayOut(*button) && !HasOwnWay(way, *button) && kinds.insert(KindOf(*button)).second)
-                InCopy([&] { PressAndReturn(way, button); });
+                buttons.push_back(button);
+
+        // A new copy only after a press that left something changed.
+        for (size_t next = 0; next < buttons.size();)
+            next = size_t(InCopy([&] {
+                for (bool b_same = true; b_same && next < buttons.size(); ++next) {
+                    seen = seenFirst;
+                    onScreen = first;
+                    b_same = PressAndReturn(way, buttons[next]) && Panel() == panel && Changes(first, Look()).empty();
+                }
+                return int(next);
+            }));
+        if (b_inTurn) InCopy([&] { return PressInTurn(way, kinds), 0; });
+    }
+
+    // What one button does may give back what another one has taken.
+    void PressInTurn(const std::string& way, const std::set<std::string>& kinds)
+    {
+        const std::string panel = Panel();
+        SeedRandom(1);
+        had = MyGame::Snapshot();
+        for (const char* round : {"each in turn: ", "and once more: "}) {
+            const Belongings before = had;
+            b_silent = true;
+            for (const std::string& kind : kinds) {
+                LeaveFor(panel);
+                if (Panel() != panel && (!ToTheLobby() || !GoAndLook(way))) break;
+                const std::vector<Ref<Object>> buttons = OfKind(kind);
+                if (!buttons.empty()) Press(1, "", buttons[0]);
+            }
+            b_silent = false;
+            if (const std::string gains = Changes(before, had); !gains.empty()) Tell(1, round + gains.substr(2));
+        }
     }
 
     // "slot_0" and "slot_1" are of one kind.
@@ -334,41 +442,118 @@ private:
         });
     }
 
-    void PressAndReturn(const std::string& way, const Ref<Object>& button)
+    bool GoAndLook(const std::string& way)
+    {
+        for (const auto step : std::views::split(way, std::string_view(" > "))) {
+            if (!Go({step.begin(), step.end()})) return false;
+            seen[Panel()] = Look();
+        }
+        onScreen = Look();
+        return true;
+    }
+
+    void LookInPassing(const std::string& way)
+    {
+        Tell(0, way);
+        if (GoAndLook(way))
+            for (const Sighting& each : onScreen) Tell(1, "| " + Joined(each.words));
+        TellOnTheWayBack(false);
+    }
+
+    // Whether the player has the same as before.
+    bool PressAndReturn(const std::string& way, const Ref<Object>& button)
     {
         SeedRandom(1);
-        const Belongings atFirst = had = WhatThePlayerHas();
+        const Belongings atFirst = had = MyGame::Snapshot();
         const std::string panel = Panel(), kind = KindOf(*button);
+        size_t count = OfKind(kind).size(), place = 0;
         Press(1, NameOf(*button), button);
         if (IsThere(button)) Press(1, "    again", button);
-        for (size_t next = 1; next < 4; ++next) {
+        if (had == atFirst && b_changed) TurnToTheEnd(button, panel);
+        for (int times = 0; times < 3; ++times) {
             LeaveFor(panel);
-            std::vector<Ref<Object>> same = Reachable();
-            std::erase_if(same, [&](const Ref<Object>& other) { return KindOf(*other) != kind; });
-            if (Panel() != panel || same.size() <= next) break;
-            Press(1, "    the next", same[next]);
+            const std::vector<Ref<Object>> left = OfKind(kind);
+            if (Panel() != panel) break;
+            if (left.size() == count) ++place;  // else the last one has gone
+            if (left.size() <= place) break;
+            count = left.size();
+            Press(1, "    the next", left[place]);
         }
-        if (had == atFirst) return;
+        if (had == atFirst) return true;
+        VisitAgain(way, panel, kind);
+        return false;
+    }
 
-        LeaveFor(panel);
-        if (!ToTheLobby()) return Tell(2, "ERROR no way back to the lobby");
-        Frames(150);
-        TellChanges(2, "then in the lobby", lobby);
-        if (Go(way)) TellChanges(2, "opened again", seen[panel]);
+    // Of the pages that an arrow turns.
+    void TurnToTheEnd(const Ref<Object>& button, const std::string& panel)
+    {
+        const Screenful before = onScreen;
+        for (int turns = 0; turns < 30 && IsThere(button) && Panel() == panel; ++turns) {
+            const Screenful last = Look();
+            Tap(PositionOf(*button));
+            Frames(30);
+            if (Changes(last, Look()).empty()) break;
+        }
+        if (Panel() == panel) TellChanges(2, "at the end", before);
+        seen[panel] = onScreen = Look();
+    }
+
+    std::vector<Ref<Object>> OfKind(const std::string& kind) const
+    {
+        return Reachable([&](const Object& button) { return KindOf(button) == kind; });
+    }
+
+    // Who does the same in each visit may get it twice, or no longer.
+    void VisitAgain(const std::string& way, const std::string& panel, const std::string& kind)
+    {
+        std::string gains;
+        bool b_any = false;
+        for (int visit = 0; visit < 3; ++visit) {
+            TellOnTheWayBack(visit == 0);
+            const Screenful before = seen[panel];
+            if (!GoAndLook(way)) break;
+            if (visit == 0) TellChanges(2, "opened again", before);
+            const std::vector<Ref<Object>> buttons = OfKind(kind);
+            if (buttons.empty()) break;
+            const Belongings has = had;
+            b_silent = true;
+            Press(1, "", buttons[0]);
+            b_silent = false;
+            const std::string gained = Changes(has, had);
+            b_any |= !gained.empty();
+            gains += " | " + (gained.empty() ? "nothing" : gained.substr(2));
+        }
+        if (b_any) Tell(2, "in later visits:" + gains.substr(2));
+    }
+
+    void TellOnTheWayBack(bool b_tell)
+    {
+        for (int tries = 0; tries < 20; ++tries) {
+            const std::string from = Panel();
+            if (!IsInLobby()) StepOut();
+            const bool b_lobby = IsInLobby();
+            if (b_lobby) Frames(150);
+            if (b_tell && seen.contains(Panel()) && (b_lobby || Panel() != from))
+                TellChanges(2, "then in " + (b_lobby ? "the lobby" : Panel()), seen[Panel()]);
+            if (b_lobby) return;
+        }
+        throw Error("there is no way back to the lobby");
     }
 
     bool IsThere(const Ref<Object>& button) const { return button && IsSeen(*button) && WhatCovers(*button).empty(); }
 
-    // A tooltip goes with a tap beside it.
     void LeaveFor(const std::string& panel)
     {
+        for (int tries = 0; tries < 4 && Panel() != panel; ++tries) StepOut();
+    }
+
+    // A tooltip goes with a tap beside it.
+    void StepOut()
+    {
         constexpr Vec2 corner{-660, -370};
-        for (int tries = 0; tries < 4 && Panel() != panel; ++tries) {
-            const std::vector<Ref<Object>> buttons = Reachable();
-            const auto out = std::ranges::find_if(buttons, [](const auto& button) { return IsWayOut(*button); });
-            Tap(out == buttons.end() ? corner : PositionOf(**out));
-            Frames(60);
-        }
+        const std::vector<Ref<Object>> out = Reachable(IsWayOut);
+        Tap(out.empty() ? corner : PositionOf(*out[0]));
+        Frames(60);
     }
 
     // And agrees to what is asked then.
@@ -389,8 +574,9 @@ private:
         } else {
             changes = Changes(seen[panel], now);
         }
+        b_changed = !b_new && !changes.empty();
         seen[panel] = onScreen = now;
-        const Belongings has = WhatThePlayerHas();
+        const Belongings has = MyGame::Snapshot();
         changes = Changes(std::exchange(had, has), has) + changes + Notices(soon);
         if (!changes.empty() || name == NameOf(*button))
             Tell(depth, name + ": " + (changes.empty() ? "nothing" : changes.substr(2)));
@@ -415,7 +601,7 @@ private:
 
     void TellChanges(int depth, const std::string& when, const Screenful& before)
     {
-        const Belongings has = WhatThePlayerHas();
+        const Belongings has = MyGame::Snapshot();
         const std::string changes = Changes(std::exchange(had, has), has) + Changes(before, Look());
         if (!changes.empty()) Tell(depth, when + ": " + changes.substr(2));
     }
@@ -427,6 +613,7 @@ struct Age {
     const char* title;
     std::string script;
     std::vector<std::string> ways;
+    bool b_inTurn = false;  // also press one kind after the other
 };
 
 // Everything can be raised, opened or claimed, and the second day begins.
@@ -438,7 +625,12 @@ std::string RipeAccount()
         play tools/tours/steps/hundred_draws.drive
         play tools/tours/steps/hundred_draws.drive
         play tools/tours/steps/hundred_draws.drive
-        ask ChangeRoleLevels rc_newLevels=['0=9','1=15'] rc_newTupo=[]
+        play tools/tours/steps/hundred_draws.drive
+        play tools/tours/steps/hundred_draws.drive
+        play tools/tours/steps/hundred_draws.drive
+        play tools/tours/steps/hundred_draws.drive
+        play tools/tours/steps/hundred_draws.drive
+        ask ChangeRoleLevels rc_newLevels=['0=9','16=15'] rc_newTupo=[]
         ask TalentLevelUp rc_newLevels=['26=3']
         ask TalentWash rc_washArr=['0|0=1=2']
         ask SaveScoreTalk rc_input=0|Good_by_the_road
@@ -448,10 +640,47 @@ std::string RipeAccount()
     for (int victory = 14; victory < 50; ++victory)
         script += "ask SaveLevelXunHuan rc_saveLevel=1|40013 rc_waveOver=31\n";
     return script + R"(
-        restart 1
+        restart 3
         play tools/tours/steps/return.drive
         ask SaveTaskMain rc_taskID=['daily|1|2','daily|2|1','daily|3|1','daily|4|1','week|2|5']
         ask OverTaskMain rc_taskID=['daily|0','daily|1'] rc_dailyRewardID=[]
+        play tools/tours/steps/return.drive
+        wait 10
+    )";
+}
+
+// What is sent when panels close.
+std::string ClaimAndSwap()
+{
+    return R"(
+        press btn_inTask
+        wait 1
+        press listRewardChilds/chest_0
+        wait 2
+        press buttonOK
+        wait 1
+        press ui_TaskChildCach (Copy)/btn_complet
+        wait 1
+        press ui_TaskChildCach (Copy)/btn_complet
+        wait 1
+        press ui_TaskChildCach (Copy)/btn_complet
+        wait 1
+        press listRewardChilds/chest_1
+        wait 2
+        press buttonOK
+        wait 1
+        press tasks/btn_close
+        wait 1
+        press btn_roles
+        wait 1
+        press grid_inBag/headPrefab (Copy)
+        wait 1
+        press btn_SetToTeam
+        wait 1
+        press grid_inTeam/headPrefab (Copy)[6]
+        wait 1
+        press roleBag/btn_retrun
+        wait 1
         play tools/tours/steps/return.drive
         wait 10
     )";
@@ -467,7 +696,7 @@ std::string PressAll(const Age& age)
     Driver::aroundFrame = [b_due = true](const auto&) mutable {
         if (std::exchange(b_due, !b_due)) World::Frame(1 / 30.0);
     };
-    const std::string list = ThoroughPlayer(game).PressEverything(age.ways);
+    const std::string list = ThoroughPlayer(game, age.b_inTurn).PressEverything(age.ways);
     Driver::aroundFrame = {};
     return std::string(age.title) + "\n\n" + list + "\n";
 }
@@ -477,15 +706,19 @@ std::string PressAll(const Age& age)
 // With sanitizers the copies take minutes.
 TEST_CASE("every button of the lobby does what docs/presses.txt says" * doctest::skip(__has_feature(address_sanitizer)))
 {
-    const std::string list =
-        PressAll({"# In the second week", "play tools/tours/steps/grown.drive", Everywhere()}) +
-        PressAll(
-            {"# When all is ripe",
-             RipeAccount(),
-             {"btn_inTask > tab_daily", "btn_inTask > tab_week", "btn_page_qiandao0", "btn_idle", "btn_boxes",
-              "btn_piggyBank", "btn_goFirstPayPack", "btn_roles > grid_inTeam/headPrefab (Copy)",
-              "btn_roles > grid_inTeam/headPrefab (Copy) > ID0/slot", "btn_roles > grid_inTeam/headPrefab (Copy)[2]",
-              "btn_roles > grid_inTeam/headPrefab (Copy)[3]", "btn_talents > grid_talent/face"}});
+    const std::string ripe = RipeAccount(), card = "btn_roles > grid_inTeam/headPrefab (Copy)";
+    const Age ages[] = {
+        {"# In the second week", "play tools/tours/steps/grown.drive", Everywhere()},
+        {"# When all is ripe",
+         ripe,
+         {"", "btn_inTask > tab_daily", "btn_inTask > tab_week", "btn_page_qiandao0", "btn_idle", "btn_boxes",
+          "btn_piggyBank", "btn_goFirstPayPack", card, card + " > ID0/slot", card + " > btn_comments", card + "[5]",
+          card + "[5] > btn_comments", "btn_talents > grid_talent/face", "btn_book > handBook/btn_talent"},
+         true},
+        {"# After a new start", ripe + ClaimAndSwap(), {"", "btn_inTask > tab_daily", "btn_roles"}},
+    };
+    std::string list;
+    for (const Age& age : ages) list += PressAll(age);
 
     const std::string kept = "docs/presses.txt", now = Device::ProgramFolder() + "/presses.txt";
     Files::Write(now, list);
