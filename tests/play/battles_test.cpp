@@ -1,5 +1,7 @@
 // Whole battles, told by what the screen says: they notice what lies between the things that battle/fights tells one by
 // one. Any change moves them all, so they are few.
+#include <set>
+
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/field/EnemyOpen.h"
@@ -8,6 +10,7 @@
 #include "battle/picks/cSelectRandomUp.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
 #include "data/Items.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/drive/Reading.h"
 #include "play/played_game.h"
 
@@ -26,6 +29,7 @@ public:
         GameDriver::aroundFrame = [this](const auto& frame) {
             frame();
             ReadPick();
+            Listen();
         };
     }
     ~Session() { GameDriver::aroundFrame = {}; }
@@ -50,6 +54,7 @@ public:
         }
         Play("fight " + way + "\nwait 3");
         Tell("result");
+        Tell("sounds", Heard());
         Play("press btn_returnToHome\nuntil btn_goBattle\nwait 5");
         std::vector<std::string> purse;
         for (const auto& [item, count] : SaveManager::me->dic_HaveItems)
@@ -62,6 +67,8 @@ private:
     std::string battle;
     std::vector<std::string> pick;  // the cards that lie there
     int picks = 0;
+    std::set<std::pair<int, int>> starts;  // of sounds: its source, and how often that one has played
+    std::map<std::string, int> sounds;
     PlayedGame game;
 
     void Tell(const std::string& moment, const std::vector<std::string>& screen = ReadScreen(false))
@@ -69,6 +76,20 @@ private:
         told += player + ", " + battle + ", " + moment + ":";
         for (const std::string& line : screen) told += (told.ends_with(':') ? " " : ", ") + line;
         told += "\n";
+    }
+
+    void Listen()
+    {
+        for (const Ref<AudioSource>& source : AudioSource::Playing())
+            if (starts.emplace(source->Id(), source->PlayCount()).second) ++sounds[source->Heard()->assetName];
+    }
+
+    std::vector<std::string> Heard()
+    {
+        std::vector<std::string> heard;
+        for (const auto& [sound, count] : std::exchange(sounds, {}))
+            heard.push_back(sound + " " + std::to_string(count));
+        return heard;
     }
 
     void ReadPick()
