@@ -36,11 +36,18 @@ public:
 
     void Play(const std::string& script) { game.Play(script); }
 
+    // The next battle begins while this one still runs.
+    void BreakOff(const std::string& name, int seconds)
+    {
+        Name(name);
+        Play("fight " + way + " " + std::to_string(seconds) + "\npress btn_pause\nwait 0.5\npress btn_toLobby\nwait 2");
+        Play("press beginAnew\nuntil btn_summon");
+    }
+
     // To its result, and back to the lobby. Each sixth wave is told, with the statistics.
     void Fight(const std::string& name)
     {
-        battle = name;
-        picks = 0;
+        Name(name);
         constexpr int everySoMany = 6;
         for (int wave = everySoMany; wave <= EnemyOpen::_waveMax; wave += everySoMany) {
             while (GameManager::b_init && EnemyOpen::me->_waveNow < wave) Play("fight " + way + " 3");
@@ -63,6 +70,12 @@ public:
     }
 
 private:
+    void Name(const std::string& name)
+    {
+        battle = name;
+        picks = 0;
+    }
+
     const std::string player, way;
     std::string battle;
     std::vector<std::string> pick;  // the cards that lie there
@@ -118,7 +131,8 @@ TEST_CASE("whole battles go as docs/battles.txt tells" * doctest::skip(__has_fea
         session.Play("play tools/tours/steps/grown.drive\npress btn_goBattle\nuntil btn_summon");
         session.Fight("first battle");
         session.Play("press btn_goBattle\nuntil btn_summon");
-        session.Fight("second battle");
+        session.BreakOff("second battle", 100);
+        session.Fight("third battle");
         list += session.told;
     }
     CompareWithKept(list, "battles.txt");

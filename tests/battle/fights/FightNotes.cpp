@@ -13,6 +13,8 @@
 #include "engine/drawing/Renderer.h"
 #include "engine/physics/Collider.h"
 #include "engine/text/Numbers.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "units/enemies/EnemyAI.h"
 #include "units/roles/TankAI.h"
@@ -32,6 +34,13 @@ void FightNotes::Observe()
     for (const Ref<EnemyAI>& enemy : GameManager::gameManager->allEnemys)
         if (enemy) Look(*enemy);
     Follow(*SupplyHome::me->object, SupplyHome::me->_hp, true, base);
+    if (b_readsBars) LookAtBars();
+}
+
+void FightNotes::LookAway()
+{
+    units.clear();
+    b_readsBars = false;  // they show hits and heals only
 }
 
 void FightNotes::Topic::Average(const char* what, float value)
@@ -111,6 +120,18 @@ void FightNotes::Follow(const Thing& unit, float hp, bool b_there, Topic& topic)
     if (!b_there) topic.sums["falls"] += 1;
     if (hp < before.hp) topic.sums["loses hp"] += before.hp - std::max(hp, 0.f);
     if (hp > before.hp) topic.sums["gains hp"] += hp - before.hp;
+}
+
+// Those of the healthy must not look like those of the dying.
+void FightNotes::LookAtBars()
+{
+    constexpr float low = 0.45f;
+    for (const Object* bar : GameManager::gameManager->bloodBox->Children()) {
+        const Ref<Object> blood = bar->IsActive() ? bar->Find("blood") : nullptr;
+        if (!blood || bar->Get<Slider>()->Value() <= low) continue;
+        const char* wrong = bar->GetName().starts_with("hpSlider_My") ? "bar_red" : "bar_low";
+        shown.Last("healthy with a low bar", blood->Get<Image>()->sprite->assetName.ends_with(wrong));
+    }
 }
 
 static std::string LookOf(const Text& text)

@@ -19,7 +19,7 @@ public:
     int enemyLine = 0;  // the kind that is told apart from the others
 
     void Observe();
-    void LookAway() { units.clear(); }  // what has been done to anybody since the last look does not count
+    void LookAway();  // what has been done to anybody since the last look does not count
 
     // A line for each topic: "role: attack power 26.6, range 17". What never came to pass is missing.
     std::string Tell() const;
@@ -41,6 +41,7 @@ private:
     };
     Topic role, partner, it, enemies, base, shown;
     std::map<int, Unit> units;  // by the id of their object
+    bool b_readsBars = true;
 
     std::vector<engine::Ref<TankAI>> roles;  // also those that have fallen
 
@@ -52,6 +53,7 @@ private:
     void Look(const TankAI& role);
     void Look(EnemyAI& enemy);
     void Follow(const engine::Thing& unit, float hp, bool b_there, Topic& topic);
+    void LookAtBars();
     void ReadTexts();
 };
 

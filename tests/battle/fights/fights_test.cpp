@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <set>
 
+#include "battle/events/BattleCanon.h"
 #include "battle/fights/Arena.h"
 #include "battle/fights/KeptList.h"
 #include "battle/picks/SkillButton.h"
@@ -65,7 +66,7 @@ void Fights::TellRoles()
         trained[role] = plain;
         const auto addStars = [](TankAI& unit) { unit.SetBattleStar(3); };
         list.Add(
-            "3 stars", [=, this] { return arena.Train(role, addStars); }, plain);
+            NameOf(role) + ", 3 stars", [=, this] { return arena.Train(role, addStars); }, plain);
 
         std::map<int, std::string> learned;  // by level
         for (const Rules::TraitStep& step : Rules::TraitSteps(save.dataTankM[role]))
@@ -224,14 +225,21 @@ void Fights::TellPlayer()
 
 void Fights::TellMaps()
 {
-    list.Head("Gunner at the road of each map");
+    list.Head("Gunner at the road of each map, with a minute in the middle in which the cannon fires");
+    const auto useCannon = [](TankAI&) {
+        const Ref<BattleCanon> cannon = World::FindFirst<BattleCanon>();
+        for (int second = 0; second < 60; ++second) {
+            Arena::Run(realSecond);
+            if (cannon) cannon->Fire();  // once it has loaded
+        }
+    };
     std::set<int> maps;
     for (int layer = 0; layer < save.dataLevelXunHuan.Count(); ++layer) {
         if (!maps.insert(save.dataLevelXunHuan[layer].sceneID).second) continue;
         list.Add(save.dataLevelXunHuan[layer].name, [=, this] {
             save._xunhuanSelectBattleLine = layer;
             arena.BeginAnew();
-            return arena.FightAtRoad(Arena::gunner);
+            return arena.FightAtRoad(Arena::gunner, {}, useCannon);
         });
     }
 }
