@@ -1,5 +1,6 @@
 #include "battle/fights/Arena.h"
 
+#include "battle/picks/SkillButton.h"
 #include "data/Enemies.h"
 #include "data/Levels.h"
 #include "data/Numbers.h"
@@ -57,11 +58,12 @@ TankAI& Arena::Place(int role, int partnerSlot) const
 
 // ---- fights
 
+// At the game's lowest frame rate, which saves half of the work.
 static void Watch(FightNotes& notes, float seconds)
 {
-    constexpr int framesPerSecond = 30;
-    for (int frame = 0; frame < int(seconds * framesPerSecond); ++frame) {
-        World::Frame(1.0 / framesPerSecond);
+    for (int look = 0; look < int(seconds / FightNotes::interval); ++look) {
+        World::Frame(FightNotes::interval / 2);
+        World::Frame(FightNotes::interval / 2);
         notes.Observe();
     }
 }
@@ -71,8 +73,8 @@ std::string Arena::Train(int role, const Act& before, const Act& inTheMiddle) co
     const bool b_laysMines = save.dataTankM[role].job == Job::zhiBu;
     if (b_laysMines) return FightAtRoad(role, before, inTheMiddle);  // somebody has to step on them
 
-    constexpr int count = 12;
-    Send({{.enemy = 3, .count = count, .gap = 0.02f}}, 1);
+    constexpr int count = 12, healer = 5;
+    Send({{.enemy = healer}, {.enemy = 3, .count = count - 1, .gap = 0.02f}}, 1);
     constexpr int farAway = 7;
     TankAI& fighter = Place(role, farAway);
     REQUIRE(RunUntil([] { return Enemies().size() == count; }));
@@ -87,7 +89,7 @@ std::string Arena::Train(int role, const Act& before, const Act& inTheMiddle) co
 
     constexpr float seconds = 3;
     const std::function<void(EnemyAI&)> plights[] = {
-        [](EnemyAI&) {},
+        [](EnemyAI& enemy) { enemy._blockCount = enemy._blockCountSave = 3; },
         [](EnemyAI& enemy) { enemy.SetSlow(0.5f, seconds * realSecond, false); },
         [](EnemyAI& enemy) { enemy.SetSlow(0, seconds * realSecond, false); },
         [](EnemyAI& enemy) { enemy.Call_DeBuff_Burning(1, seconds * realSecond, 0, -1); },
@@ -96,11 +98,13 @@ std::string Arena::Train(int role, const Act& before, const Act& inTheMiddle) co
     FightNotes notes = nothingYet;
     for (size_t i = 0; i < 2 * std::size(plights); ++i) {
         if (inTheMiddle && i == std::size(plights)) inTheMiddle(fighter);
+        if (i == 3) fighter.Call_DeBuff_Frezz(seconds / 2 * realSecond, false);
+        if (i == 7) GameManager::gameManager->skillButtons[int(PlayerSkill::freeze)]->OnPointerUp();
         for (const Ref<EnemyAI>& enemy : Enemies()) {
             enemy->_hp = enemy->_allhp;
             plights[i % std::size(plights)](*enemy);
         }
-        enemies[i]->_hp = 1;
+        enemies[i + 1]->_hp = enemies[i + 1]->_allhp = 1;  // the first one heals
         notes.LookAway();
         Watch(notes, seconds);
     }

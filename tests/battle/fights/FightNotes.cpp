@@ -9,7 +9,6 @@
 #include "battle/hud/Dashboard.h"
 #include "battle/hud/TextBloodManager.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
-#include "engine/core/Clock.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/physics/Collider.h"
 #include "engine/text/Numbers.h"
@@ -46,13 +45,13 @@ void FightNotes::LookAway()
 void FightNotes::Topic::Average(const char* what, float value)
 {
     Mean& mean = means[what];
-    mean.sum += value * RealFrameTime();
-    mean.seconds += RealFrameTime();
+    mean.sum += value * interval;
+    mean.seconds += interval;
 }
 
 void FightNotes::Topic::Last(const char* what, bool b_lasts)
 {
-    if (b_lasts) sums[what] += RealFrameTime();
+    if (b_lasts) sums[what] += interval;
 }
 
 static bool IsTinted(const Object& model)

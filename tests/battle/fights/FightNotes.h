@@ -12,12 +12,12 @@ namespace MyGame {
 class EnemyAI;
 class TankAI;
 
-// What comes of a fight, in numbers that a player could count or feel. It only looks on, after each frame. Seconds are
-// real ones.
+// What comes of a fight, in numbers that a player could count or feel. It only looks on. Seconds are real ones.
 class FightNotes {
 public:
     int enemyLine = 0;  // the kind that is told apart from the others
 
+    static constexpr float interval = 1 / 15.f;  // seconds between two looks
     void Observe();
     void LookAway();  // what has been done to anybody since the last look does not count
 

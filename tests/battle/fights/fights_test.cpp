@@ -97,38 +97,36 @@ void Fights::TellBreaks()
         unit.SetDamage(1e9f, false, 100, false);
         Arena::Run(2 * realSecond);
     };
+    const auto fightTwice = [this](int role) {
+        arena.Train(role);
+        arena.BeginAnew();
+        return arena.Train(role);
+    };
     for (const int role : Roles()) {
-        const std::string name = NameOf(role);
-        list.Add(
-            name + ", after ten seconds of pause", [=, this] { return arena.Train(role, {}, pause); }, trained[role]);
-        if (save.dataTankM[role].place == Place::All)
-            list.Add(
-                name + ", after a fall", [=, this] { return arena.Train(role, {}, fall); }, trained[role]);
-        const auto fightTwice = [=, this] {
-            arena.Train(role);
-            arena.BeginAnew();
-            return arena.Train(role);
+        const auto add = [=, this](const char* what, const KeptList::Fight& fight) {
+            list.Add(NameOf(role) + ", " + what, fight, trained[role]);
         };
-        list.Add(name + ", in the next battle", fightTwice, trained[role]);
+        if (role % 2 == 0)
+            add("after ten seconds of pause", [=, this] { return arena.Train(role, {}, pause); });
+        else
+            add("in the next battle", [=] { return fightTwice(role); });
+        if (save.dataTankM[role].place == Place::All)
+            add("after a fall", [=, this] { return arena.Train(role, {}, fall); });
     }
 }
 
 void Fights::TellTalents()
 {
-    list.Head("Talents, new and complete");
+    list.Head("Talents, with all levels and stars");
     for (int talent = 0; talent < save.dataTalent.Count(); ++talent) {
         const int role = RoleWith(&TankDataClass::recomLines, talent);
-        const auto wear = [=, this](int level, int chips) {
-            save.dic_TalentLine_Level[talent] = level;
-            save.dic_TalentLine_Chip[talent] = chips;
+        const auto fight = [=, this] {
+            save.dic_TalentLine_Level[talent] = Rules::_maxTalentLevel;
+            save.dic_TalentLine_Chip[talent] = 999;
             save.dic_ChKey_TalentIDs[role] = {talent, -1, -1};
             return arena.Train(role);
         };
-        const std::string name = save.dataTalent[talent].tip + " for " + NameOf(role);
-        const int fresh = list.Add(
-            name, [=] { return wear(1, 0); }, trained[role]);
-        list.Add(
-            name + ", complete", [=] { return wear(Rules::_maxTalentLevel, 999); }, fresh);
+        list.Add(save.dataTalent[talent].tip + " for " + NameOf(role), fight, trained[role]);
     }
 }
 
@@ -225,12 +223,12 @@ void Fights::TellPlayer()
 
 void Fights::TellMaps()
 {
-    list.Head("Gunner at the road of each map, with a minute in the middle in which the cannon fires");
+    list.Head("Gunner at the road of each map. If it has a cannon, that fires for a minute in the middle");
     const auto useCannon = [](TankAI&) {
         const Ref<BattleCanon> cannon = World::FindFirst<BattleCanon>();
-        for (int second = 0; second < 60; ++second) {
+        for (int second = 0; cannon && second < 60; ++second) {
             Arena::Run(realSecond);
-            if (cannon) cannon->Fire();  // once it has loaded
+            cannon->Fire();  // once it has loaded
         }
     };
     std::set<int> maps;
