@@ -28,5 +28,7 @@ if [ -t 1 ]; then
 else
     ninja -C "$build" --quiet pack "${targets[@]:-all}" | sed '/no work to do/d'
 fi
+# All builds pack the same, but one with sanitizers takes minutes for it.
+[ -d "$build/content" ] || [ ! -d "$root/build/content" ] || cp -r "$root/build/content" "$build/content"
 [ -d "$build/content" ] || echo "Drawing the textures and making the sounds."
 "$build/pack" "$root/assets" "$build/content"

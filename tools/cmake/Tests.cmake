@@ -1,4 +1,5 @@
-# What CTest runs side by side: a process for each room of tests/, and one for each script.
+# What CTest runs side by side: a process for each room of tests/, and one for each file and script of tests/play, which
+# play whole games.
 enable_testing()
 
 # A locale with decimal comma, which few machines have and only root could install.
@@ -11,10 +12,18 @@ target_sources(tests PRIVATE ${comma_locale}/LC_NUMERIC)
 file(GLOB_RECURSE rooms CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/tests tests/*_test.cpp)
 list(TRANSFORM rooms REPLACE "/.*" "")
 list(REMOVE_DUPLICATES rooms)
-foreach(room ${rooms})
+list(REMOVE_ITEM rooms play)
+file(GLOB whole_games CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/tests tests/play/*_test.cpp)
+foreach(room ${whole_games} ${rooms})
   add_test(NAME ${room} COMMAND tests --minimal "--source-file=*tests/${room}/*,*tests/${room}" --test-case-exclude=scripts)
   set_tests_properties(${room} PROPERTIES TIMEOUT 900)
 endforeach()
+
+# It draws and plays all there is. Without sanitizers, each command has done that before.
+if(SANITIZE)
+  add_test(NAME pack COMMAND pack ${PROJECT_SOURCE_DIR}/assets ${PROJECT_BINARY_DIR}/packed)
+  set_tests_properties(pack PROPERTIES TIMEOUT 900)
+endif()
 
 file(GLOB_RECURSE scripts CONFIGURE_DEPENDS tests/play/*.drive)
 foreach(script ${scripts})
