@@ -11,6 +11,7 @@
 #include "battle/picks/cRoleLevelBox.h"
 #include "data/Enemies.h"
 #include "data/Levels.h"
+#include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Renderer.h"
@@ -450,6 +451,8 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle begun anew carries nothing over from th
     kCreatRandomRoleManager::AC_GetFrmEneyDead(EnemyType::Boss, 3, true);
     field.skillButtons.at(0)->AddCountAndAction(1);
     KillAll();
+    Run(0.7f);
+    for (const auto& enemy : Enemies()) enemy->SetSlow(0.01f, 60, true);  // frozen
 
     IdleModeManager::me->BtnGoBattle();
     if (IdleModeManager::b_clearEnmyDoing) Dashboard::SaveStatData_Damage(shooter, 100);  // by a last shot
@@ -458,6 +461,7 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle begun anew carries nothing over from th
     Run(1);
     CHECK_FALSE(engine::World::FindFirst<EnemyAI>());
     REQUIRE(RunUntil([] { return EnemyOpen::_enemyLife > 0; }, 8));
+    CHECK(Enemies().at(0)->model->Get<engine::Animator>()->GetFloat("CSpeed") == 1);  // it moves its legs
     const auto blood = [](const engine::Object& bars) { return bars.Find("blood")->Get<engine::Image>()->sprite; };
     CHECK(blood(*field.bloodBox) == blood(*field.hpSlider));  // that of the fallen had changed
     CHECK_FALSE(SaveManager::gamePause);

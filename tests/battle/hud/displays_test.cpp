@@ -335,6 +335,17 @@ TEST_CASE_FIXTURE(WholeBattle, "effects go back to their pool when their time is
     Run(1.5f);
     for (const Ref<Object>& effect : passing) CHECK_FALSE(isOut(effect));
     CHECK(isOut(kept));
+
+    // A role keeps its own ones, and shows them again and again.
+    std::map<int, ObjectRef> ofRole;
+    for (int time = 0; time < 2; ++time) {
+        const ObjectRef own =
+            GameManager::InstantiatePool(ofRole, UIManager::GetBattleEffectPrefab("EF_hit_enemyShield"), place);
+        GameManager::ReturnPool(own, 1);
+        CHECK(own->IsActive());
+        Run(1.5f);
+        CHECK_FALSE(own->IsActive());
+    }
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "enemies that fall together shake the field, and leave it where it was")

@@ -153,6 +153,7 @@ TEST_CASE_FIXTURE(RolesWorld, "another role takes a place in the team, also on t
     UI_ChBag::me->BtnSetColse();
     Settle();
     CHECK_FALSE(TeamDataManager::b_seasonTeamNeedUpdate);
+    CHECK(World::Find("place_1")->ChildCount() == 1);  // who stood there has left the stage
     UI_ChBag::me->BtnSetInMy();
     Tap(5);
     CHECK(UI_RoleSet::me->iAmOpen);
