@@ -1,3 +1,4 @@
+#include "engine/audio/AudioSource.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/ScrollList.h"
 #include "progression/book/UI_HandBook.h"
@@ -257,10 +258,13 @@ TEST_CASE_FIXTURE(GrowthWorld, "a swipe turns one page of the summon, and only s
     CHECK_FALSE(choice.b_iAmOpen);
     Press("btn_goSummon");
     Run(0.5f);
+    choice.SetLastNewRole(11);  // its packs come next
     Press("summonChoice/btn_retrun");
     CHECK(choice.b_iAmOpen);  // until its animation has ended
     Run(0.3f);
     CHECK_FALSE(choice.b_iAmOpen);
+    CHECK(IsShown("gridRolePack"));
+    CHECK_FALSE(World::Find("musci_lobby")->Get<AudioSource>()->b_mute);
 }
 
 TEST_CASE_FIXTURE(GrowthWorld, "the summon tells how long its featured roles stay, and keeps them until the next login")

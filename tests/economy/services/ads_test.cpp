@@ -69,6 +69,7 @@ TEST_CASE_FIXTURE(Reported, "only who watches an ad to its end is rewarded, and 
 
     UI_Store::b_offADIsActive = true;  // the player has paid to see none
     ADManager::me->ShowRewardedVideo_Action(*ADManager::me, [&] { ++first; });
+    Run(2);  // and none comes after the reward
     UI_Store::b_offADIsActive = false;
     CHECK(first == 2);
 }

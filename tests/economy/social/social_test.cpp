@@ -267,7 +267,9 @@ TEST_CASE_FIXTURE(SocialWorld, "players who know a role write about it, and othe
     Press("btn_comments");
     CHECK(Named("input_content").Get<InputField>()->GetText() == "");
     CHECK(Rows("comments/grid") == 0);
+    CHECK(IsShown("comments/im_No"));
     open();
+    CHECK_FALSE(IsShown("comments/im_No"));
     CHECK(Shown("comments/tx_up") == "1");
     LogOut();
     LogIn("other");
