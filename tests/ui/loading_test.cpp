@@ -1,5 +1,6 @@
 #include "account/session/BackendManager.h"
 #include "engine/ui/Image.h"
+#include "testing.h"
 #include "ui/UI_Loading.h"
 #include "ui/game_ui.h"
 
@@ -39,4 +40,19 @@ TEST_CASE_FIXTURE(GameUi, "the way to a scene waits for the player's data, but n
     UI_Loading::me->LoadLevel(UI_Loading::login);
     Run(0.3f);
     CHECK(World::Find("login"));
+
+    // After a long wait the bar is full, and no more than that.
+    for (const char* trouble : {"there is no bundle", "加载失败"}) ExpectTrouble(trouble);  // but for the scene
+    BundleWriter lobby("scene_lobby");
+    lobby.Add("scene", "Lobby", "<scene><object name='lobby'/></scene>");
+    lobby.Write(folder + "/scene_lobby");
+    addPanel();
+    Named("login").Destroy();
+    UI_Loading::me->LoadLevel(UI_Loading::lobby, 6);
+    std::string last;
+    for (int frame = 0; frame < 600 && UI_Loading::me; ++frame) {
+        last = UI_Loading::me->tx_load->text;
+        Run(0.02f);
+    }
+    CHECK(last == "100%");
 }
