@@ -1,9 +1,11 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <set>
 #include <sstream>
 
+#include "engine/storage/Files.h"
 #include "engine/text/Csv.h"
 #include "testing.h"
 
@@ -42,6 +44,29 @@ TEST_CASE("every term that the code names is there")
         }
     }
     CHECK(named > 0);
+}
+
+// A text that was copied for another row, and not changed, still tells of the first one.
+TEST_CASE("no two rows of a table read the same")
+{
+    std::map<std::string, std::vector<std::string>> terms;
+    for (const std::vector<std::string>& row : Terms()) terms[row[0]] = row;
+    for (const auto& file : std::filesystem::directory_iterator("assets/tables")) {
+        const auto rows = engine::ReadCsv(*engine::Files::Read(file.path().string()));
+        for (size_t column = 0; column < rows[0].size(); ++column) {
+            if (rows[0][column] != "name" && rows[0][column] != "des" && rows[0][column] != "description") continue;
+            std::map<std::pair<size_t, std::string>, std::string> said;  // text of a language: its first term
+            for (const std::vector<std::string>& row : rows) {
+                const auto found = column < row.size() ? terms.find(row[column]) : terms.end();
+                if (found == terms.end()) continue;
+                const auto& [term, texts] = *found;
+                for (size_t language = 1; language < texts.size(); ++language) {
+                    const std::string& first = said.emplace(std::pair(language, texts[language]), term).first->second;
+                    CHECK_MESSAGE(first == term, file.path().string() << ": " << term << " reads like " << first);
+                }
+            }
+        }
+    }
 }
 
 TEST_CASE("one thing has one name in each language")
