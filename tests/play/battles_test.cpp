@@ -40,8 +40,9 @@ public:
     void BreakOff(const std::string& name, int seconds)
     {
         Name(name);
-        Play("fight " + way + " " + std::to_string(seconds) + "\npress btn_pause\nwait 0.5\npress btn_toLobby\nwait 2");
-        Play("press beginAnew\nuntil btn_summon");
+        Play("fight " + way + " " + std::to_string(seconds));
+        GoOnUntilFree();
+        Play("press btn_pause\nwait 0.5\npress btn_toLobby\nwait 2\npress beginAnew\nuntil btn_summon");
     }
 
     // To its result, and back to the lobby. Each sixth wave is told, with the statistics.
@@ -51,10 +52,11 @@ public:
         constexpr int everySoMany = 6;
         for (int wave = everySoMany; wave <= EnemyOpen::_waveMax; wave += everySoMany) {
             while (GameManager::b_init && EnemyOpen::me->_waveNow < wave) Play("fight " + way + " 3");
+            GoOnUntilFree();
             if (!GameManager::b_init) break;
             const std::string moment = "wave " + std::to_string(wave + 1);
             Tell(moment);
-            GameManager::gameManager->BtnCallStatDataPannel();  // a press may meet a pick that has just come
+            GameManager::gameManager->BtnCallStatDataPannel();
             Play("wait 0.5");
             Tell(moment + ", statistics");
             World::FindFirst<UI_StatData>()->BtnCloseStatDataPannel();
@@ -70,12 +72,6 @@ public:
     }
 
 private:
-    void Name(const std::string& name)
-    {
-        battle = name;
-        picks = 0;
-    }
-
     const std::string player, way;
     std::string battle;
     std::vector<std::string> pick;  // the cards that lie there
@@ -83,6 +79,18 @@ private:
     std::set<std::pair<int, int>> starts;  // of sounds: its source, and how often that one has played
     std::map<std::string, int> sounds;
     PlayedGame game;
+
+    void Name(const std::string& name)
+    {
+        battle = name;
+        picks = 0;
+    }
+
+    // No pick and no banner lies over the battle.
+    void GoOnUntilFree()
+    {
+        while (GameManager::b_init && SaveManager::gamePause) Play("fight " + way + " 0.5");
+    }
 
     void Tell(const std::string& moment, const std::vector<std::string>& screen = ReadScreen(false))
     {
@@ -131,7 +139,7 @@ TEST_CASE("whole battles go as docs/battles.txt tells" * doctest::skip(__has_fea
         session.Play("play tools/tours/steps/grown.drive\npress btn_goBattle\nuntil btn_summon");
         session.Fight("first battle");
         session.Play("press btn_goBattle\nuntil btn_summon");
-        session.BreakOff("second battle", 100);
+        session.BreakOff("second battle", 60);
         session.Fight("third battle");
         list += session.told;
     }
