@@ -4,6 +4,7 @@
 
 #include "battle/events/BattleCanon.h"
 #include "battle/fights/Arena.h"
+#include "battle/fights/FightList.h"
 #include "battle/fights/KeptList.h"
 #include "battle/picks/SkillButton.h"
 #include "battle/picks/cRoleLevelBox.h"
@@ -25,7 +26,7 @@ namespace {
 struct Fights {
     const Arena arena;
     SaveManager& save = *SaveManager::me;
-    KeptList list;
+    FightList list;
     std::map<int, int> trained;  // that fight of each role
 
     void TellRoles();
@@ -103,7 +104,7 @@ void Fights::TellBreaks()
         return arena.Train(role);
     };
     for (const int role : Roles()) {
-        const auto add = [=, this](const char* what, const KeptList::Fight& fight) {
+        const auto add = [=, this](const char* what, const FightList::Fight& fight) {
             list.Add(NameOf(role) + ", " + what, fight, trained[role]);
         };
         if (role % 2 == 0)
