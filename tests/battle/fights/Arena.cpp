@@ -34,8 +34,9 @@ void Arena::BeginAnew() const
 // The groups are the second wave, since the first has fallen.
 void Arena::Send(const std::vector<Group>& groups, int followers) const
 {
-    std::vector<WaveChildDataClass> plan{{._enemyLines = "1", ._count = 1},
-                                         {._wave = 2, ._enemyLines = "3", ._count = followers, ._gapTime = 3}};
+    std::vector<WaveChildDataClass> plan{{._enemyLines = "1", ._count = 1}};
+    for (int wave = 2; wave <= EnemyOpen::_waveMax; ++wave)
+        plan.push_back({._wave = wave, ._enemyLines = "3", ._count = followers, ._gapTime = 3});
     for (const auto& [enemy, count, delay, hpUp, gap] : groups)
         plan.push_back({._wave = 1,
                         ._delayTime = delay,

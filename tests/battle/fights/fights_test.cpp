@@ -3,6 +3,7 @@
 #include <set>
 
 #include "battle/events/BattleCanon.h"
+#include "battle/events/Ship_EnemyBoom.h"
 #include "battle/fights/Arena.h"
 #include "battle/fights/FightList.h"
 #include "battle/fights/KeptList.h"
@@ -98,6 +99,7 @@ void Fights::TellBreaks()
         unit.SetDamage(1e9f, false, 100, false);
         Arena::Run(2 * realSecond);
     };
+    const auto grow = [](TankAI&) { GameManager::gameManager->AllTankAttReset(); };
     const auto fightTwice = [this](int role) {
         arena.Train(role);
         arena.BeginAnew();
@@ -107,10 +109,12 @@ void Fights::TellBreaks()
         const auto add = [=, this](const char* what, const FightList::Fight& fight) {
             list.Add(NameOf(role) + ", " + what, fight, trained[role]);
         };
-        if (role % 2 == 0)
+        if (role % 2 == 0) {
             add("after ten seconds of pause", [=, this] { return arena.Train(role, {}, pause); });
-        else
+        } else {
+            add("after something has grown in the lobby", [=, this] { return arena.Train(role, {}, grow); });
             add("in the next battle", [=] { return fightTwice(role); });
+        }
         if (save.dataTankM[role].place == Place::All)
             add("after a fall", [=, this] { return arena.Train(role, {}, fall); });
     }
@@ -224,12 +228,14 @@ void Fights::TellPlayer()
 
 void Fights::TellMaps()
 {
-    list.Head("Gunner at the road of each map. If it has a cannon, that fires for a minute in the middle");
-    const auto useCannon = [](TankAI&) {
+    list.Head("Gunner at the road of each map. Its cannon or its ship fires for a minute in the middle");
+    const auto useMap = [](TankAI&) {
         const Ref<BattleCanon> cannon = World::FindFirst<BattleCanon>();
-        for (int second = 0; cannon && second < 60; ++second) {
+        if (!cannon && !World::FindFirst<Ship_EnemyBoom>()) return;
+        EnemyOpen::me->_waveNow = 6;  // the ship brings nothing sooner
+        for (int second = 0; second < 60; ++second) {
             Arena::Run(realSecond);
-            cannon->Fire();  // once it has loaded
+            if (cannon) cannon->Fire();  // once it has loaded
         }
     };
     std::set<int> maps;
@@ -238,7 +244,7 @@ void Fights::TellMaps()
         list.Add(save.dataLevelXunHuan[layer].name, [=, this] {
             save._xunhuanSelectBattleLine = layer;
             arena.BeginAnew();
-            return arena.FightAtRoad(Arena::gunner, {}, useCannon);
+            return arena.FightAtRoad(Arena::gunner, {}, useMap);
         });
     }
 }
