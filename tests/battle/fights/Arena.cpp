@@ -4,6 +4,7 @@
 #include "data/Enemies.h"
 #include "data/Levels.h"
 #include "data/Numbers.h"
+#include "data/Skills.h"
 #include "engine/core/Random.h"
 #include "ui/UIManager.h"
 
@@ -85,7 +86,7 @@ std::string Arena::Train(int role, const Act& before, const Act& inTheMiddle) co
         enemies[i]->_index = int(enemies[i]->waypoints.size());
         enemies[i]->object->SetPosition(fighter.object->Position() + 1.4f * Vec3(i % 4 - 1.5f, 0, 1 + i / 4));
     }
-    enemies.back()->thisIsBoss = true;
+    enemies.front()->thisIsBoss = true;
     if (before) before(fighter);
 
     constexpr float seconds = 3;
@@ -96,8 +97,11 @@ std::string Arena::Train(int role, const Act& before, const Act& inTheMiddle) co
         [](EnemyAI& enemy) { enemy.Call_DeBuff_Burning(1, seconds * realSecond, 0, -1); },
         [](EnemyAI& enemy) { enemy._hp = 0.25f * enemy._allhp; },
     };
+    const SkillTriggerDataClass& skill = save.dataSkillTriggerM[save.dataTankM[role].trigger1_ID];
+    const bool b_slow = skill.triggerIs == TriggerIs::timeEvery && skill._tiFloat >= 20;
+    const size_t rounds = b_slow ? 5 : 2;  // every skill is to come more than once
     FightNotes notes = nothingYet;
-    for (size_t i = 0; i < 2 * std::size(plights); ++i) {
+    for (size_t i = 0; i < rounds * std::size(plights); ++i) {
         if (inTheMiddle && i == std::size(plights)) inTheMiddle(fighter);
         if (i == 3) fighter.Call_DeBuff_Frezz(seconds / 2 * realSecond, false);
         if (i == 7) GameManager::gameManager->skillButtons[int(PlayerSkill::freeze)]->OnPointerUp();
@@ -105,7 +109,7 @@ std::string Arena::Train(int role, const Act& before, const Act& inTheMiddle) co
             enemy->_hp = enemy->_allhp;
             plights[i % std::size(plights)](*enemy);
         }
-        enemies[i + 1]->_hp = enemies[i + 1]->_allhp = 1;  // the first one heals
+        if (i + 1 < count) enemies[i + 1]->_hp = enemies[i + 1]->_allhp = 1;  // the first one, who heals, stays
         notes.LookAway();
         Watch(notes, seconds);
     }

@@ -47,13 +47,15 @@ struct Fights {
             if (!save.dataTankM[line].iAmSummon) roles.push_back(line);
         return roles;
     }
-    // The first whose cell lists that number.
-    int RoleWith(std::string TankDataClass::*cell, int number) const
+    // The first ones whose cell lists that number.
+    std::vector<int> RolesWith(std::string TankDataClass::*cell, int number, size_t most) const
     {
-        const std::vector<int> roles = Roles();
-        return *std::ranges::find_if(roles, [&](int role) {
-            return std::ranges::count(Rules::Numbers(save.dataTankM[role].*cell), number) > 0;
+        std::vector<int> roles = Roles();
+        std::erase_if(roles, [&](int role) {
+            return std::ranges::count(Rules::Numbers(save.dataTankM[role].*cell), number) == 0;
         });
+        roles.resize(std::min(roles.size(), most));
+        return roles;
     }
 };
 
@@ -123,29 +125,29 @@ void Fights::TellBreaks()
 void Fights::TellTalents()
 {
     list.Head("Talents, with all levels and stars");
-    for (int talent = 0; talent < save.dataTalent.Count(); ++talent) {
-        const int role = RoleWith(&TankDataClass::recomLines, talent);
-        const auto fight = [=, this] {
-            save.dic_TalentLine_Level[talent] = Rules::_maxTalentLevel;
-            save.dic_TalentLine_Chip[talent] = 999;
-            save.dic_ChKey_TalentIDs[role] = {talent, -1, -1};
-            return arena.Train(role);
-        };
-        list.Add(save.dataTalent[talent].tip + " for " + NameOf(role), fight, trained[role]);
-    }
+    for (int talent = 0; talent < save.dataTalent.Count(); ++talent)
+        for (const int role : RolesWith(&TankDataClass::recomLines, talent, 1)) {
+            const auto fight = [=, this] {
+                save.dic_TalentLine_Level[talent] = Rules::_maxTalentLevel;
+                save.dic_TalentLine_Chip[talent] = 999;
+                save.dic_ChKey_TalentIDs[role] = {talent, -1, -1};
+                return arena.Train(role);
+            };
+            list.Add(save.dataTalent[talent].tip + " for " + NameOf(role), fight, trained[role]);
+        }
 }
 
 void Fights::TellPicks()
 {
-    list.Head("Picks of a battle");
-    for (int pick = 0; pick < save.dataTalent3Select1.Count(); ++pick) {
-        const int role = RoleWith(&TankDataClass::talent3Select1s, pick);
-        const auto fight = [=, this] {
-            save.dic_ChKey_BattleSkill[role] = {pick};
-            return arena.Train(role);
-        };
-        list.Add(save.dataTalent3Select1[pick].tip + " for " + NameOf(role), fight, trained[role]);
-    }
+    list.Head("Picks of a battle, for two roles each");
+    for (int pick = 0; pick < save.dataTalent3Select1.Count(); ++pick)
+        for (const int role : RolesWith(&TankDataClass::talent3Select1s, pick, 2)) {
+            const auto fight = [=, this] {
+                save.dic_ChKey_BattleSkill[role] = {pick};
+                return arena.Train(role);
+            };
+            list.Add(save.dataTalent3Select1[pick].tip + " for " + NameOf(role), fight, trained[role]);
+        }
 }
 
 void Fights::TellGrowthOfAll()
