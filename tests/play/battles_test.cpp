@@ -5,13 +5,13 @@
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "battle/field/EnemyOpen.h"
-#include "battle/fights/KeptList.h"
 #include "battle/hud/UI_StatData.h"
 #include "battle/picks/cSelectRandomUp.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
 #include "data/Items.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/drive/Reading.h"
+#include "kept_list.h"
 #include "play/played_game.h"
 
 using namespace engine;

@@ -6,6 +6,10 @@
 #include <set>
 #include <sstream>
 
+#include "engine/text/Numbers.h"
+
+using engine::Trimmed;
+
 namespace PressList {
 
 static std::set<std::string> PanelsWithWay(const std::string& list)
@@ -78,6 +82,29 @@ std::string AfterTheOthers(const std::string& list, const std::string& later)
             if (!now.contains(line)) changes += "    - " + line + '\n';
     }
     return changes;
+}
+
+KeptLines ReadLines(const std::string& list)
+{
+    KeptLines pieces;
+    std::string line, age, way, button;
+    for (std::istringstream lines(list); std::getline(lines, line);) {
+        if (line.starts_with('#')) age = line;
+        if (!line.starts_with(' ')) way = age + ", " + line;
+        if (!line.starts_with("    ")) continue;
+        if (line.starts_with("    |")) {
+            pieces[way].push_back(line.substr(6));
+            continue;
+        }
+        const size_t end = std::min(line.find(": "), line.size() - 2);
+        const std::string name(Trimmed(line.substr(0, end)));
+        if (line[4] != ' ') button = name;
+        std::vector<std::string>& here = pieces[way + " > " + button + (name == button ? "" : ", " + name)];
+        std::string rest = line.substr(end + 2) + "; ";
+        for (size_t cut; (cut = rest.find("; ")) != rest.npos; rest.erase(0, cut + 2))
+            here.push_back(rest.substr(0, cut));
+    }
+    return pieces;
 }
 
 }  // namespace PressList

@@ -1,6 +1,8 @@
 #pragma once
 #include <string>
 
+#include "kept_list.h"
+
 // The list is written by many copies of the process, one after another. These marks stay in it until it is complete.
 namespace PressList {
 
@@ -12,5 +14,8 @@ std::string WithoutRepeats(const std::string& list);
 
 // What panels show otherwise to somebody who has been to all the others before.
 std::string AfterTheOthers(const std::string& list, const std::string& later);
+
+// "btn_tech > Image/btn_help" to what stands behind it, piece by piece.
+KeptLines ReadLines(const std::string& list);
 
 }  // namespace PressList

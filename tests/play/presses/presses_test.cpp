@@ -1,4 +1,5 @@
 #include "play/presses/AccountsInMemory.h"
+#include "play/presses/PressList.h"
 #include "play/presses/ThoroughPlayer.h"
 
 using namespace engine;
@@ -118,9 +119,5 @@ TEST_CASE("every button of the lobby does what docs/presses.txt says" * doctest:
     std::string list;
     for (const Age& age : ages) list += PressAll(age);
 
-    const std::string kept = "docs/presses.txt", now = Device::ProgramFolder() + "/presses.txt";
-    Files::Write(now, list);
-    const int differences = std::system(("diff -U0 -F '^[^ ]' " + kept + " " + now).c_str());
-    INFO("If players are meant to get this:  cp " << now << " " << kept);
-    CHECK(differences == 0);
+    CompareWithKept(list, "presses.txt", PressList::ReadLines);
 }

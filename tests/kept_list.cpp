@@ -1,20 +1,16 @@
-#include "battle/fights/KeptList.h"
+#include "kept_list.h"
 
 #include <algorithm>
 #include <filesystem>
-#include <vector>
 
-#include "engine/core/OrderedMap.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Numbers.h"
 #include "rules/Cells.h"
 #include "testing.h"
 
-using Lines = engine::OrderedMap<std::string, std::vector<std::string>>;  // the parts by their name
-
-static Lines LinesOf(const std::string& list)
+KeptLines ReadKeptLines(const std::string& list)
 {
-    Lines lines;
+    KeptLines lines;
     for (const std::string_view line : MyGame::Rules::Pieces(list, '\n'))
         if (const size_t colon = line.find(": "); colon != std::string::npos)
             for (const std::string_view part : MyGame::Rules::Pieces(line.substr(colon + 1), ','))
@@ -33,12 +29,12 @@ static std::string Missing(const std::vector<std::string>& parts, std::vector<st
     return missing;
 }
 
-void CompareWithKept(const std::string& list, const std::string& file)
+void CompareWithKept(const std::string& list, const std::string& file, KeptLines (*read)(const std::string& list))
 {
     const std::string kept = engine::Files::Read("docs/" + file).value_or("");
     if (list == kept) return;
 
-    Lines before = LinesOf(kept), after = LinesOf(list);
+    KeptLines before = read(kept), after = read(list);
     for (const auto& [name, parts] : before) after.try_emplace(name);
     constexpr int mostShown = 20;
     int count = 0;
