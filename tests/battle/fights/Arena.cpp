@@ -107,6 +107,7 @@ std::string Arena::Train(int role, const Act& before, const Act& inTheMiddle) co
         if (i == 7) GameManager::gameManager->skillButtons[int(PlayerSkill::freeze)]->OnPointerUp();
         for (const Ref<EnemyAI>& enemy : Enemies()) {
             enemy->_hp = enemy->_allhp;
+            enemy->_blockCount = 0;
             plights[i % std::size(plights)](*enemy);
         }
         if (i + 1 < count) enemies[i + 1]->_hp = enemies[i + 1]->_allhp = 1;  // the first one, who heals, stays
