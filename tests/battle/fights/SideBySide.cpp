@@ -5,6 +5,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <map>
@@ -73,6 +74,7 @@ std::vector<std::string> TellSideBySide(const std::vector<Tale>& tales)
         size_t tale;
         std::FILE* answer;
     };
+    const size_t most = std::max(std::thread::hardware_concurrency(), 1u);
     std::map<pid_t, Running> running;
     std::vector<std::string> told(tales.size());
     const auto awaitOne = [&] {
@@ -81,10 +83,11 @@ std::vector<std::string> TellSideBySide(const std::vector<Tale>& tales)
     };
 
     for (size_t tale = 0; tale < tales.size(); ++tale) {
-        if (running.size() >= std::thread::hardware_concurrency()) awaitOne();
+        if (running.size() >= most) awaitOne();
         std::FILE* answer = std::tmpfile();
         std::fflush(nullptr);
-        const pid_t process = fork();
+        const pid_t process = answer ? fork() : -1;
+        if (process < 0) throw engine::Error("no process could be started");
         if (process == 0) TellAndLeave(tales[tale], answer);
         running[process] = {tale, answer};
     }
