@@ -57,6 +57,7 @@ constexpr const char* lobbyWays[] = {
     "btn_talents > btn_talentBox",
     "btn_talents > btn_talentBox > btn_setBaoDi > talentTarget/page_0",
     "btn_goSummon",
+    "btn_goSummon > Image/Image",
     "btn_goSummon > im_rightPageBtn",
     "btn_goSummon > im_rightPageBtn > im_rightPageBtn",
     "btn_book",

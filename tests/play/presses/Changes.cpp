@@ -9,6 +9,8 @@
 #include "data/Roles.h"
 #include "data/Talents.h"
 #include "engine/drive/Reading.h"
+#include "engine/text/Numbers.h"
+#include "engine/ui/ScrollList.h"
 #include "engine/ui/Text.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -79,6 +81,13 @@ static std::string PlaceOf(const Object& object)
     return (parent ? PlaceOf(*parent) + "/" : "") + object.GetName();
 }
 
+// A list that is too long ends in nothing, and one that is too short hides its end.
+static float PagesOf(const ScrollList& list)
+{
+    const int axis = list.b_horizontal ? 0 : 1;
+    return list.Content()->Size()[axis] / list.Viewport()->Size()[axis];
+}
+
 Screenful LookAtScreen()
 {
     static const std::set<std::string> scenery = {"<ridge>", "<glow>",      "<rays>",
@@ -86,9 +95,14 @@ Screenful LookAtScreen()
     Screenful seen;
     std::map<std::string, int> sameNames;
     const Object* last = nullptr;
+    Ref<ScrollList> lastList;
     for (const SeenWord& word : ReadWords(false)) {
         if (scenery.contains(word.word)) continue;
-        if (std::exchange(last, word.thing) != word.thing) {
+        const Ref<ScrollList> list = word.object->GetInParents<ScrollList>();
+        if (list && list != lastList && PagesOf(*list) > 1)
+            seen.push_back({PlaceOf(*list->object), {"<list of " + PrintFixed(PagesOf(*list), 1) + " pages>"}});
+        if (std::exchange(lastList, list) != list || last != word.thing) {
+            last = word.thing;
             const std::string place = PlaceOf(*word.thing);
             seen.push_back({place + std::to_string(sameNames[place]++), {}});
         }

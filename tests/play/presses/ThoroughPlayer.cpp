@@ -21,7 +21,6 @@ constexpr const char* changingWays[] = {
     "btn_talents > btn_talentBox > btn_setBaoDi > talentTarget/UI_TalentBookItem (Copy) > btn_select > btn_setBaoDi",
     "btn_goSummon > controls_0/btn_buy0",
     "btn_goSummon > controls_0/obj_help0",
-    "btn_goSummon > Image/Image",
 };
 
 std::vector<std::string> AllWays()
@@ -307,6 +306,7 @@ void ThoroughPlayer::PressInTurn(const std::string& way, const std::set<std::str
 void ThoroughPlayer::Press(int depth, const std::string& name, const Button& button)
 {
     const bool b_first = name == NameOf(*button);
+    const std::string from = Panel();
     Tap(PositionOf(*button));
     Frames(50);
     const Screenful soon = LookAtScreen();
@@ -318,7 +318,10 @@ void ThoroughPlayer::Press(int depth, const std::string& name, const Button& but
     const bool b_opened = !seen.contains(panel);
     std::string changes = Changes(b_opened ? Screenful() : seen[panel], b_opened ? WhatIsNew(onScreen, now) : now);
     b_changed = !b_opened && !changes.empty();
-    if (b_opened) changes = "; opens " + panel + PressList::contentMark + changes + PressList::contentMark;
+    if (b_opened)
+        changes = "; opens " + panel + PressList::contentMark + changes + PressList::contentMark;
+    else if (panel != from)
+        changes = "; to " + (panel.empty() ? "the lobby" : panel) + changes;
     seen[panel] = onScreen = now;
     changes = Changes(std::exchange(had, has), has) + changes + Notices(soon);
     if (b_first || !changes.empty()) Tell(depth, name + ": " + (changes.empty() ? "nothing" : changes.substr(2)));
