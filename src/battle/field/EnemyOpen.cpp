@@ -351,10 +351,12 @@ std::vector<float> EnemyOpen::DiffLevelData() const
     return strength;
 }
 
+// At the end, also one that was there in another life: some choose the first, or draw one by its place.
 void EnemyOpen::AddInAllEnemysList(EnemyAI& enemy)
 {
     auto& all = GameManager::gameManager->allEnemys;
-    if (std::ranges::find(all, Ref<EnemyAI>(enemy)) == all.end()) all.emplace_back(enemy);
+    std::erase(all, Ref<EnemyAI>(enemy));
+    all.emplace_back(enemy);
     Action_EnemyMet(enemy._dataLine);
 }
 
