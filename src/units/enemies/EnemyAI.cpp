@@ -87,6 +87,7 @@ void EnemyAI::ResetMe(int line)
     }
     model->SetLocalPosition({0, 0, 0});
     model->SetLocalRotation(engine::noTurn);
+    heading = engine::noTurn;
     b_turning = false;
     hpPosition->SetActive(true);
     if (shadow) shadow->SetActive(true);
