@@ -466,7 +466,7 @@ private:
     bool b_jumpInDoing = false;
     bool firstCreat = true;
     bool b_enemyComes = false;  // so it stays where it is
-    ObjectRef targetEnemy;      // whom it goes to, maybe a partner in need
+    BodyBox targetEnemy;        // whom it goes to, maybe a partner in need
     engine::Vec3 myMapcubeV3{0};
     float _timerBackWait = 0;
     bool b_backWaitOver = false;
@@ -494,8 +494,8 @@ private:
     void DoIdle();
     void DoIdle_Force();
     void CheckEnmeyDead();
-    ObjectRef GetMovingTarget() const;
-    ObjectRef GetMovingGorundTank() const;
+    BodyBox GetMovingTarget() const;
+    BodyBox GetMovingGorundTank() const;
     void FixOverlapping_Update();
     bool B_MyMapcubeIsForward(const TankAI& other) const;
     void LookToEnemyPoint();

@@ -155,7 +155,7 @@ void TankAI::FindWayToGo()
 {
     CheckEnmeyDead();
     constexpr float leash = 12.5f;
-    if (targetEnemy && glm::distance(targetEnemy->Position(), myMapcubeV3) > leash) targetEnemy = nullptr;
+    if (targetEnemy && glm::distance(targetEnemy->object->Position(), myMapcubeV3) > leash) targetEnemy = nullptr;
     if (!targetEnemy) targetEnemy = GetMovingTarget();
     if (!targetEnemy) targetEnemy = GetMovingGorundTank();
     b_enemyComes = EnemyTargetToMe();
@@ -164,8 +164,8 @@ void TankAI::FindWayToGo()
 void TankAI::Chase()
 {
     b_backWaitOver = false;
-    GameManager::LookAtTarget(model, targetEnemy, true);
-    WalkTo(targetEnemy->Position(), 0.6f);
+    GameManager::LookAtTarget(model, targetEnemy->object, true);
+    WalkTo(targetEnemy->object->Position(), 0.6f);
 }
 
 void TankAI::GoBack()
@@ -244,28 +244,28 @@ void TankAI::DoIdle_Force()
 
 void TankAI::CheckEnmeyDead()
 {
-    if (targetEnemy && !IsAlive(targetEnemy->Get<EnemyAI>())) targetEnemy = nullptr;
+    if (!IsAlive(EnemyOf(targetEnemy))) targetEnemy = nullptr;
 }
 
-ObjectRef TankAI::GetMovingTarget() const
+BodyBox TankAI::GetMovingTarget() const
 {
     for (float radius : {3.6f, 7.2f, 10.8f}) {
         const BodyBoxes near = GameManager::GetRangeTarget(myMapcubeV3, radius, UnitSide::enemies);
         for (const BodyBox& body : near)
-            if (IsAlive(EnemyOf(body))) return body->object;
+            if (IsAlive(EnemyOf(body))) return body;
         if (!near.empty()) return nullptr;
     }
     return nullptr;
 }
 
 // A partner that fights a boss alone.
-ObjectRef TankAI::GetMovingGorundTank() const
+BodyBox TankAI::GetMovingGorundTank() const
 {
     for (const engine::Ref<TankAI>& partner : GameManager::list_inBattleTanks) {
         if (!partner || partner == engine::Ref(*this) || partner->IAmHideTank() || !partner->b_canMove) continue;
         if (partner->DeadHp() || partner->_myLine == jumpingRole || partner->enemylist.size() != 1) continue;
         const engine::Ref<EnemyAI> enemy = EnemyOf(partner->enemylist.front());
-        if (enemy && (enemy->thisIsBoss || enemy->b_isSuperBoss)) return partner->object;
+        if (enemy && (enemy->thisIsBoss || enemy->b_isSuperBoss)) return partner->myCollider;
     }
     return nullptr;
 }
