@@ -76,8 +76,9 @@ Object& ObjectPool::Take(const Ref<Object>& original)
 
     std::vector<Ref<Object>>& free = resting[original->Id()];
     if (free.empty()) free.push_back(Make(original));
-    Object& taken = *free.back();
-    free.pop_back();
+    // The one that has rested longest, so that a handle from its last life finds it there as long as possible.
+    Object& taken = *free.front();
+    free.erase(free.begin());
     Lifecycle::Renew(taken);
     const int number = taken.Get<Pooled>()->spawnNumber = ++lastSpawn;
     taken.SetLocalScale(original->LocalScale());
