@@ -133,7 +133,7 @@ std::vector<BattleSight> Fight(PlayedGame& game, const Battle& battle)
 void Leave(PlayedGame& game, bool b_overResult)
 {
     for (int picks = 0; SaveManager::gamePause && picks < 100; ++picks) game.Play("fight 0.1");
-    game.Play("press btn_pause");
+    game.Play("fight until btn_pause\npress btn_pause");
     game.Play(b_overResult ? "press btn_giveUp\nuntil btn_returnToHome\nwait 1\npress btn_returnToHome"
                            : "press btn_toLobby");
     game.Play("until btn_goBattle\ngone UI_Loading\nwait 2");
