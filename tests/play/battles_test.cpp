@@ -1,5 +1,5 @@
-// Whole battles, told by what the screen says: they notice what lies between the things that battle/fights tells one by
-// one. Any change moves them all, so they are few.
+// Whole battles, told by what the screen says: they notice what lies between the things that fights_test.cpp tells one
+// by one. Any change moves them all, so they are few.
 #include <set>
 
 #include "account/player/SaveManager.h"
