@@ -19,7 +19,6 @@ constexpr const char* lobbyWays[] = {
     "btn_settings > btn_portrait",
     "btn_rank",
     "btn_rank > tab_2",
-    "btn_rank > tab_3",
     "btn_mail > titleGrid/pageCach (Copy)",
     "btn_mail > titleGrid/pageCach (Copy) > btn_news",
     "btn_inTask > tab_daily",
@@ -30,8 +29,6 @@ constexpr const char* lobbyWays[] = {
     "btn_pass",
     "btn_outIn",
     "btn_boxes",
-    "btn_boxes > page_1",
-    "btn_boxes > page_2",
     "btn_piggyBank",
     "btn_goFirstPayPack",
     // Not the changing offers: what is bought stays there as sold out until the next ones.

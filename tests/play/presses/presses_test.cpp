@@ -106,7 +106,9 @@ TEST_CASE("every button of the lobby does what docs/presses.txt says" * doctest:
 {
     const std::string card = "btn_roles > grid_inTeam/headPrefab (Copy)", talent = "btn_talents > grid_talent/face";
     const Age ages[] = {
-        {"On the first day", firstDay, {"", "btn_inTask > tab_daily", "btn_listReward", card, "btn_tech", talent}},
+        {"On the first day",
+         firstDay,
+         {"", "btn_goMall > tab_specials", "btn_inTask > tab_daily", "btn_listReward", card, "btn_tech", talent}},
         {"In the second week", "play tools/tours/steps/grown.drive", AllWays()},
         {"When all is ripe",
          Ripe(),
