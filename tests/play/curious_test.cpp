@@ -1,6 +1,7 @@
 #include <regex>
 
 #include "account/snapshot.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Walk.h"
@@ -35,6 +36,8 @@ struct CuriousPlayer : LobbyPlayer {
         Go(way);
         const Sight seen = See();
         CHECK(ToTheLobby());
+        const AudioSource& music = *World::Find("musci_lobby")->Get<AudioSource>();
+        CHECK((music.IsPlaying() && !music.b_mute));
         return seen;
     }
 

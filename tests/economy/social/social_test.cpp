@@ -155,6 +155,7 @@ TEST_CASE_FIXTURE(SocialWorld, "a week on the leaderboard brings its reward once
     Settle();
     CHECK(Rows("rank/grid") == 2);
     CHECK(Shown("tx_myRank") == "2");
+    const int rewards = Rows("rank/gridReward");
     const Object& second = *Named("rank/grid").Child(1);
     for (const auto& [rank, number] : {std::pair{2, ""}, {3, "4"}}) {  // the first three have medals
         second.Get<UI_RankChild>()->SetMe({{"Profile", Json::object()}}, 0, rank);
@@ -179,8 +180,11 @@ TEST_CASE_FIXTURE(SocialWorld, "a week on the leaderboard brings its reward once
         Press("rank/grid/btn_look");
         CHECK(UIManager::uiManager->IsOpen(Named("otherTeam")));
     }
+    CHECK(IsShown("rank/im_No"));
     Press("btn_rank");
     CHECK_FALSE(IsShown("tab_2/im_on"));
+    CHECK_FALSE(IsShown("rank/im_No"));
+    CHECK(Rows("rank/gridReward") == rewards);
     for (int board : {4, 99}) {
         UI_Rank::me->GetData(board);
         CHECK(Rows("rank/grid") == 0);

@@ -319,6 +319,9 @@ TEST_CASE_FIXTURE(RolesWorld, "a role's panel returns to where it came from, and
     CHECK(turns({-437, 60}));
     CHECK_FALSE(turns({0, 60}));
     CHECK_FALSE(turns({650, 100}));  // scenery
+    OpenRole(5);
+    Run(0.1f);
+    CHECK(Named("stand/place").ChildCount() == 1);  // one at a time
 
     UI_RoleSet::me->BtnCloseSet();
     CHECK(UI_TeamEdit::me->object->Anchored().x == 0);

@@ -5,6 +5,7 @@
 #include "data/Levels.h"
 #include "data/Roles.h"
 #include "engine/assets/Resources.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/audio/Mixer.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Scenes.h"
@@ -189,6 +190,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "a level that rose is paid once the lobby is in vi
         CHECK(Shown("tx_lordLevel") == level);
         Press("MP_LordLevelUp (Copy)/BG");
     }
+    CHECK(World::Find("musci_lobby")->Get<AudioSource>()->IsPlaying());
     Settle();
     CHECK(player.Stock(Item::diamonds) == diamonds + 100);
     LogInAnew();

@@ -70,8 +70,12 @@ TEST_CASE_FIXTURE(LobbyWorld, "messages with a price, a mark, a second button or
     CHECK_FALSE(UIManager::uiManager->IsOpen(Named("needItems")));
 
     UI_PopCom& pop = *UI_PopCom::me;
+    std::vector<std::string> gold{"1|5"};
+    pop.CallItemShow(gold, "", "OK", "Yours");
+    CHECK_FALSE(Named("UI_PopCom/tx_des").IsActive());
     pop.CallPopComAction(
         "Take?", "Yes", "", [] {}, "Taken");
+    CHECK(Named("UI_PopCom/tx_des").IsActive());
     CHECK_FALSE(pop.buttonOK->object->IsActive());
     pop.CallPopComTwoButton("Which?", "This", "That");
     CHECK(pop.buttonOK->object->IsActive());
