@@ -36,11 +36,11 @@ public:
 
     void Play(const std::string& script) { game.Play(script); }
 
-    // The next battle begins while this one still runs.
-    void BreakOff(const std::string& name, int seconds)
+    // The next battle begins while a boss of this one still stands.
+    void BreakOff(const std::string& name)
     {
         Name(name);
-        Play("fight " + way + " " + std::to_string(seconds));
+        while (!World::Find("box_bossSlider")->IsActive()) Play("fight " + way + " 5");
         GoOnUntilFree();
         Play("press btn_pause\nwait 0.5\npress btn_toLobby\nwait 2\npress beginAnew\nuntil btn_summon");
     }
@@ -139,7 +139,7 @@ TEST_CASE("whole battles go as docs/battles.txt tells" * doctest::skip(__has_fea
         session.Play("play tools/tours/steps/grown.drive\npress btn_goBattle\nuntil btn_summon");
         session.Fight("first battle");
         session.Play("press btn_goBattle\nuntil btn_summon");
-        session.BreakOff("second battle", 60);
+        session.BreakOff("second battle");
         session.Fight("third battle");
         list += session.told;
     }

@@ -40,8 +40,12 @@ TEST_CASE_FIXTURE(UploadWorld, "queues leave in the order in which they were fil
     Settle();
     CHECK(server.Sent("ChangeRoleLevels", "rc_newLevels") == Texts{"['7=3','3=12']"});
     CHECK(server.Sent("ChangeRoleLevels", "rc_newTupo") == Texts{"['']"});
-    CHECK(Session().b_rankNeedUpData);  // the boards show the team
     CHECK(Session().ch_LevelIsEditChge);
+
+    Rewards::Grant({{Item::gold, 5}});
+    Player().ClearAndUpload_ReadyToServerCoins();
+    Settle();
+    CHECK(Session().b_rankNeedUpData);  // the boards show the team, and nobody has looked at them since
 }
 
 TEST_CASE_FIXTURE(UploadWorld, "refused coins are sent again after a second")

@@ -130,6 +130,7 @@ std::string Arena::FightAtRoad(int role, const Act& before, const Act& inTheMidd
 
     constexpr float half = 15;
     FightNotes notes = nothingYet;
+    notes.b_watchesEffects = true;
     Watch(notes, half);
     if (inTheMiddle) inTheMiddle(fighter);
     for (const Ref<EnemyAI>& enemy : Enemies()) enemy->SetSlow(0.7f, half / 2, false);

@@ -25,6 +25,7 @@ using namespace engine;
 void FightNotes::Observe()
 {
     ReadTexts();
+    if (b_watchesEffects) WatchEffects();
     if (SaveManager::gamePause) return;
     for (const Ref<TankAI>& role : GameManager::list_inBattleTanks)
         if (std::ranges::find(roles, role) == roles.end()) roles.push_back(role);
@@ -153,6 +154,28 @@ void FightNotes::ReadTexts()
     lastText = latest;
 }
 
+static void FindEffects(const Object& object, std::map<int, const Object*>& found)
+{
+    if (!object.IsActiveSelf()) return;
+    if (object.GetName().starts_with("ef_")) found[object.Id()] = &object;
+    for (const Object* child : object.Children()) FindEffects(*child, found);
+}
+
+// How many of each kind come, and how large they are.
+void FightNotes::WatchEffects()
+{
+    std::map<int, const Object*> found;
+    for (const Object* root : World::Roots()) FindEffects(*root, found);
+    for (const auto& [id, effect] : found) {
+        if (seenEffects.contains(id)) continue;
+        const std::string name = effect->GetName().substr(0, effect->GetName().find(" (Copy)"));
+        const float size = Rounded(effect->Scale().x, 1);
+        effects.sums[name + (size == 1 ? "" : " of size " + PrintNumber(size))] += 1;
+    }
+    seenEffects.clear();
+    for (const auto& [id, effect] : found) seenEffects.insert(id);
+}
+
 // Three digits, or all of a large whole number.
 static std::string Print(double number)
 {
@@ -166,8 +189,9 @@ std::string FightNotes::Tell() const
     std::string told = "all: damage " + std::to_string(damage) + ", points " +
                        std::to_string(kCreatRandomRoleManager::me->Points()) + ", base " +
                        Print(SupplyHome::me->_allhp);
-    const std::pair<const char*, const Topic&> topics[] = {
-        {"role", role}, {"partner", partner}, {"it", it}, {"enemies", enemies}, {"base", base}, {"shown", shown}};
+    const std::pair<const char*, const Topic&> topics[] = {{"role", role},       {"partner", partner}, {"it", it},
+                                                           {"enemies", enemies}, {"base", base},       {"shown", shown},
+                                                           {"effects", effects}};
     for (const auto& [name, topic] : topics) {
         std::string line;
         for (const auto& [what, mean] : topic.means) line += ", " + what + " " + Print(mean.sum / mean.seconds);

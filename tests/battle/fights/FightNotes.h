@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -15,7 +16,8 @@ class TankAI;
 // What comes of a fight, in numbers that a player could count or feel. It only looks on. Seconds are real ones.
 class FightNotes {
 public:
-    int enemyLine = 0;  // the kind that is told apart from the others
+    int enemyLine = 0;              // the kind that is told apart from the others
+    bool b_watchesEffects = false;  // which takes time
 
     static constexpr float interval = 1 / 15.f;  // seconds between two looks
     void Observe();
@@ -39,7 +41,7 @@ private:
         void Average(const char* what, float value);
         void Last(const char* what, bool b_lasts);
     };
-    Topic role, partner, it, enemies, base, shown;
+    Topic role, partner, it, enemies, base, shown, effects;
     std::map<int, Unit> units;  // by the id of their object
     bool b_readsBars = true;
 
@@ -49,12 +51,14 @@ private:
     engine::Ref<engine::Object> texts = engine::World::Find("textAniBox");
     engine::Ref<engine::ObjectPool> pool = BattlePool();
     int lastText = 0;
+    std::set<int> seenEffects;  // at the last look
 
     void Look(const TankAI& role);
     void Look(EnemyAI& enemy);
     void Follow(const engine::Thing& unit, float hp, bool b_there, Topic& topic);
     void LookAtBars();
     void ReadTexts();
+    void WatchEffects();
 };
 
 }  // namespace MyGame

@@ -322,12 +322,14 @@ TEST_CASE_FIXTURE(LobbyWorld, "a tooltip says what a thing is and what can be do
     description.SetItemDes(Item::gold);
     description.des = "Whirl" + UIManager::titleSeparator + "Hits <#89ECAF>all";
     SaveManager::me->dic_HaveItems[Item::gold] = 77;
+    const char* forSome[] = {"tooltip/btn_go", "tooltip/btn_go/Need", "tooltip/btn_go2"};
+    for (const char* part : forSome) Named(part).SetActive(true);  // as the last one that had them
     button.Press();
     CHECK(UIManager::b_descpriOpen);
     CHECK(Shown("tooltip/tx_title") == "Whirl");
     CHECK(Shown("tooltip/tx_des") == "Hits <#e05a25>all");
     CHECK(Shown("tx_haveCount") == "77");
-    CHECK_FALSE(Named("tooltip/btn_go").IsActive());
+    for (const char* part : forSome) CHECK_FALSE(Named(part).IsActiveSelf());
     Press("tooltip/btn_getWay");
     CHECK(IsOpen(*UI_GetWay::me));
     CHECK_FALSE(UIManager::b_descpriOpen);

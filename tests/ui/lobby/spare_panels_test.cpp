@@ -118,12 +118,14 @@ TEST_CASE_FIXTURE(LobbyWorld, "flights take a ring each, also with counts beyond
 
     GoldActionManager::Action_ShowOnlyOneCard(0);
     SaveManager::me->dic_delayBoxShow[14] = 1;
+    SaveManager::me->dic_delayItemShow[Item::gold] = 1;
     GoldActionManager::Action_ShowCurrency();
     CHECK(flying("carObj (Copy)") + flying("boxObj (Copy)") == 2);
     Run(2.1f);
     CHECK(flying("carObj (Copy)") + flying("boxObj (Copy)") + flying("goldObj (Copy)") == 0);
     CHECK_FALSE(Named("effect_gold").IsActive());
-    CHECK(SaveManager::me->dic_delayBoxShow.empty());
+    CHECK(SaveManager::me->dic_delayBoxShow.empty());  // they come in once
+    CHECK(SaveManager::me->dic_delayItemShow.empty());
 
     const std::pair<int, const char*> counters[] = {{Item::gold, "end_goldPoint"},
                                                     {Item::diamonds, "end_diamondPoint"},
