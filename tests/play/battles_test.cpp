@@ -40,7 +40,7 @@ public:
     void BreakOff(const std::string& name)
     {
         Name(name);
-        while (!World::Find("box_bossSlider")->IsActive()) Play("fight " + way + " 5");
+        while (!World::Find("box_bossSlider")->IsActive()) FightFor("5");
         GoOnUntilFree();
         Play("press btn_pause\nwait 0.5\npress btn_toLobby\nwait 2\npress beginAnew\nuntil btn_summon");
     }
@@ -51,7 +51,7 @@ public:
         Name(name);
         constexpr int everySoMany = 6;
         for (int wave = everySoMany; wave <= EnemyOpen::_waveMax; wave += everySoMany) {
-            while (GameManager::b_init && EnemyOpen::me->_waveNow < wave) Play("fight " + way + " 3");
+            while (GameManager::b_init && EnemyOpen::me->_waveNow < wave) FightFor("3");
             GoOnUntilFree();
             if (!GameManager::b_init) break;
             const std::string moment = "wave " + std::to_string(wave + 1);
@@ -76,6 +76,7 @@ private:
     std::string battle;
     std::vector<std::string> pick;  // the cards that lie there
     int picks = 0;
+    int rounds = 0;                        // the player was asked to go on
     std::set<std::pair<int, int>> starts;  // of sounds: its source, and how often that one has played
     std::map<std::string, int> sounds;
     PlayedGame game;
@@ -83,13 +84,20 @@ private:
     void Name(const std::string& name)
     {
         battle = name;
-        picks = 0;
+        picks = rounds = 0;
+    }
+
+    void FightFor(const std::string& seconds)
+    {
+        constexpr int farTooMany = 1000;
+        REQUIRE_MESSAGE(++rounds < farTooMany, battle << " never ends");
+        Play("fight " + way + " " + seconds);
     }
 
     // No pick and no banner lies over the battle.
     void GoOnUntilFree()
     {
-        while (GameManager::b_init && SaveManager::gamePause) Play("fight " + way + " 0.5");
+        while (GameManager::b_init && SaveManager::gamePause) FightFor("0.5");
     }
 
     void Tell(const std::string& moment, const std::vector<std::string>& screen = ReadScreen(false))
