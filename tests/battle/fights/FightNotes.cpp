@@ -161,14 +161,15 @@ static void FindEffects(const Object& object, std::map<int, const Object*>& foun
     for (const Object* child : object.Children()) FindEffects(*child, found);
 }
 
-// How many of each kind come, and how large they are.
+// How many of each kind come, how large they are and how long they stay.
 void FightNotes::WatchEffects()
 {
     std::map<int, const Object*> found;
     for (const Object* root : World::Roots()) FindEffects(*root, found);
     for (const auto& [id, effect] : found) {
-        if (seenEffects.contains(id)) continue;
         const std::string name = effect->GetName().substr(0, effect->GetName().find(" (Copy)"));
+        effects.sums["seconds of " + name] += interval;
+        if (seenEffects.contains(id)) continue;
         const float size = Rounded(effect->Scale().x, 1);
         effects.sums[name + (size == 1 ? "" : " of size " + PrintNumber(size))] += 1;
     }

@@ -166,6 +166,7 @@ TEST_CASE_FIXTURE(SocialWorld, "a week on the leaderboard brings its reward once
     Settle();
     CHECK(Have(Item::diamonds) == diamonds + 450);
     CHECK_FALSE(IsShown("btn_rank/redPoint"));
+    CHECK_FALSE(SaveManager::me->dic_saveTime_data.contains("rankRewards"));  // a new lobby would offer them again
 
     Named("rank/grid").Child(0)->Find("btn_look")->Get<Button>()->Press();
     Settle();
@@ -204,8 +205,10 @@ TEST_CASE_FIXTURE(SocialWorld, "a code is redeemed once, and no command brings r
     const int gold = Have(Item::gold);
     for (const char* code : {"@giftwav", "@Giftwave", "@giftwavy", " @giftwave "}) redeem(code);
     CHECK(Have(Item::gold) == gold + 2000);
+    Run(5);  // the notices go
     redeem("@giftwave");
     CHECK(Have(Item::gold) == gold + 2000);
+    CHECK(Named("prompt (Copy)").GetBelow<engine::Text>()->text == LG::St("L_libaoisgeted"));
 
     const std::vector<int>& team = TeamDataManager::me->dic_TeamDataOtherMode["season"];
     redeem("team=5|3|0");

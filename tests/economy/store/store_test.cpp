@@ -90,6 +90,9 @@ TEST_CASE_FIXTURE(StoreWorld, "an offer of the day sells once, and new ones cost
     CHECK(Have(Item::gold) == gold - 1000);
     CHECK(Shown("tx_refreshRemainCount") == "2/3");
     CHECK(Named("gridRandom").ChildCount() == 6);
+    Press("btn_refreshRandomStore");  // who pays need not wait
+    Run(0.5f);
+    CHECK(Shown("tx_refreshRemainCount") == "1/3");
     CheckBooked();
 }
 

@@ -10,6 +10,7 @@
 #include "progression/roles/UI_RoleShow.h"
 #include "progression/roles/UI_Tansfer.h"
 #include "progression/roles/UI_TeamEdit.h"
+#include "progression/roles/UI_Traits.h"
 #include "progression/talents/UI_Talent.h"
 #include "ui/lobby_world.h"
 #include "ui/popups/UI_RoleChat.h"
@@ -176,7 +177,14 @@ TEST_CASE_FIXTURE(RolesWorld, "new levels are still there after the next login")
     OpenRole(chKey);
     for (int press = 0; press < 20; ++press) UI_TeamEdit::me->LevelUp();
     REQUIRE(SaveManager::me->Get_ChKey_Level(chKey) == 15);  // not past a breakthrough that is due
+    const auto traitsReached = [] {
+        return std::ranges::count_if(Named("traits").GetAllBelow<UI_Traits_Child>(),
+                                     [](const auto& trait) { return trait->object->Find("mark_Over")->IsActive(); });
+    };
+    const auto before = traitsReached();
     Press("btn_breakthroughButton");
+    Settle();
+    CHECK(traitsReached() == before + 1);
     UI_TeamEdit::me->LevelUp();
     const int gold = SaveManager::me->dic_HaveItems[Item::gold];
     UI_RoleSet::me->BtnCloseSet();
