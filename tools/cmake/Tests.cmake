@@ -13,7 +13,7 @@ file(GLOB_RECURSE rooms CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/tests t
 list(TRANSFORM rooms REPLACE "/.*" "")
 list(REMOVE_DUPLICATES rooms)
 list(REMOVE_ITEM rooms play)
-file(GLOB whole_games CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/tests tests/play/*_test.cpp)
+file(GLOB_RECURSE whole_games CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/tests tests/play/*_test.cpp)
 foreach(room ${whole_games} ${rooms})
   add_test(NAME ${room} COMMAND tests --minimal "--source-file=*tests/${room}/*,*tests/${room}" --test-case-exclude=scripts)
   set_tests_properties(${room} PROPERTIES TIMEOUT 900)
