@@ -44,7 +44,7 @@ struct CuriousPlayer : LobbyPlayer {
     // A line for each text and picture on the screen, and for each button that answers.
     Sight See() const
     {
-        static const std::regex countdown(R"(\d+:\d\d:\d\d)");
+        static const std::regex countdown(R"(\d+:\d\d:\d\d|\d+d \d+h)");
         struct : Visitor {
             Sight lines;
             bool WantsFaint() const override { return false; }

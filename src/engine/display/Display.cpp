@@ -223,6 +223,7 @@ void Close()
 {
     Speaker::Close();
     open.reset();
+    Screen::SetPixels();
 }
 
 void ShowSystemMessage(const std::string& title, const std::string& text)
