@@ -75,6 +75,8 @@ static std::string Seen()
 TEST_CASE("a texture is uploaded in the detail it is drawn in, and gives way to others once it has left the screen")
 {
     World::Reset();
+    for (const Ref<Object>& earlier : Bundle::Templates())  // their textures would be uploaded ahead
+        if (earlier) earlier->Destroy();
     REQUIRE(Display::Open({.b_window = false, .quality = PictureQuality::half}));
     Object& canvas = Object::CreateUI("Canvas");
     canvas.Add<Canvas>();

@@ -44,7 +44,8 @@ struct Compass : MyGame::BattleDriver {
 private:
     bool Follow(const Names& way, const Names& goal)
     {
-        const Names wayOut = {"btn_accept", "btn_bigAnonymous", "buttonOK",    "btn_close",
+        const Names wayOut = {"button",  // where the advisor's hand points, and nothing else can be pressed
+                              "btn_accept", "btn_bigAnonymous", "buttonOK",    "btn_close",
                               "btn_retrun", "btn_back",         "btn_continue"};
         for (int tries = 0; tries < 200; ++tries) {
             if (Reachable(goal)) return true;
