@@ -60,12 +60,17 @@ static std::optional<Account> ReadIfSound(std::string_view id, std::string_view 
 
 Account Storage::Load(std::string_view account)
 {
-    const auto rows = database.Run("SELECT state FROM accounts WHERE id = ?", {account});
-    const std::string state = rows.empty() ? "" : rows[0][0];
-    if (!state.empty() && state == lastText) return lastSaved;
-    if (std::optional<Account> read = ReadIfSound(account, state)) return std::move(*read);
+    if (std::optional<Account> found = Find(account)) return std::move(*found);
     throw UnreadableAccount({engine::FileTrouble::fileDamaged, database.File().string()},
                             "account " + std::string(account) + " cannot be read");
+}
+
+std::optional<Account> Storage::Find(std::string_view account)
+{
+    const auto rows = database.Run("SELECT state FROM accounts WHERE id = ?", {account});
+    if (rows.empty()) return std::nullopt;
+    const std::string& state = rows[0][0];
+    return !state.empty() && state == lastText ? lastSaved : ReadIfSound(account, state);
 }
 
 void Storage::SetAside(std::string_view account)

@@ -54,9 +54,10 @@ public:
     bool HasEmail(std::string_view account);
 
     bool Knows(std::string_view account);
-    Account Load(std::string_view account);   // may raise UnreadableAccount
-    void SetAside(std::string_view account);  // keeps a copy of it as it is, for whoever can mend it
-    std::vector<Account> LoadAll();           // but the unreadable ones
+    Account Load(std::string_view account);                 // may raise UnreadableAccount
+    std::optional<Account> Find(std::string_view account);  // none in its place, and for one that is missing
+    void SetAside(std::string_view account);                // keeps a copy of it as it is, for whoever can mend it
+    std::vector<Account> LoadAll();                         // but the unreadable ones
     void Save(const Account& account);
 
     // False when the name belongs to another account.

@@ -106,8 +106,10 @@ TEST_CASE_FIXTURE(TroubledGame, "a damaged account is told and kept, and harms n
     const std::string id = BackendManager::backendID;
     Quit();
     engine::Database(accounts).Run("INSERT INTO accounts VALUES('X', 1, '{')");
-    Start(Content(), "2030-01-14 08:00:00");  // the week's ranking reads all accounts
+    engine::Database(accounts).Run("INSERT INTO comments(role, account, text) VALUES(0, 'X', 'strong')");
+    Start();
     LogIn();
+    Play("ask GetScoreData\nask GetPlayerTeamData rc_playerid=X\nwait 1");
 
     Quit();
     engine::Database(accounts).Run("UPDATE accounts SET state = '{\"half'");

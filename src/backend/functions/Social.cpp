@@ -39,9 +39,9 @@ Json GetRankRewardsItems(Call& call)
 Json GetPlayerTeamData(Call& call)
 {
     const std::string player = call.Text("rc_playerid");
-    if (!call.storage.Knows(player)) return {{"teamData", Json::object()}, {"lordHead", 0}};
-    const Account account = player == call.account.id ? call.account : call.storage.Load(player);
-    return {{"teamData", TeamOf(account)}, {"lordHead", account.lordHead}};
+    const std::optional<Account> account = player == call.account.id ? call.account : call.storage.Find(player);
+    if (!account) return {{"teamData", Json::object()}, {"lordHead", 0}};
+    return {{"teamData", TeamOf(*account)}, {"lordHead", account->lordHead}};
 }
 
 // {"14":{"player":{"content":"…","up":3,"down":0,…}}}: role, player, comment
@@ -49,15 +49,17 @@ Json GetScoreData(Call& call)
 {
     Json comments = Json::object();
     for (const Comment& comment : call.storage.Comments()) {
-        Account account = call.storage.Load(comment.account);
+        std::optional<Account> account = call.storage.Find(comment.account);
+        if (!account) continue;  // damaged, and no reason to tell anybody but its player
         Json talents = Json::array();
-        if (const OwnedRole* role = account.Role(comment.role))
+        if (const OwnedRole* role = account->Role(comment.role))
             for (int line : role->talents)
-                if (const auto talent = account.talents.find(line); talent != account.talents.end())
+                if (const auto talent = account->talents.find(line); talent != account->talents.end())
                     talents.push_back(std::to_string(line) + "|0|" + std::to_string(talent->second.level));
         comments[std::to_string(comment.role)][comment.account] = {
-            {"content", comment.text},        {"up", comment.votes[0]},       {"down", comment.votes[1]},
-            {"userName", ShownName(account)}, {"lordHead", account.lordHead}, {"role", TeamOf(account)},
+            {"content", comment.text},       {"up", comment.votes[0]},
+            {"down", comment.votes[1]},      {"userName", ShownName(*account)},
+            {"lordHead", account->lordHead}, {"role", TeamOf(*account)},
             {"thisTalent", talents}};
     }
     return comments;
