@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "engine/assets/Bundle.h"
 #include "engine/assets/Resources.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/Ogg.h"
@@ -64,6 +65,14 @@ TEST_CASE("packed pixels come back premultiplied, at full and half size, and dam
     CHECK_FALSE(Striped(701, 602)->packed.HasHalf());
 }
 
+// A display prepares glyphs and textures of all that was ever taken from a bundle.
+static void ResetWithTemplates()
+{
+    World::Reset();
+    for (const Ref<Object>& taken : Bundle::Templates())
+        if (taken) taken->Destroy();
+}
+
 static std::string Seen()
 {
     std::filesystem::create_directories(Files::Where().data);
@@ -74,9 +83,7 @@ static std::string Seen()
 
 TEST_CASE("a texture is uploaded in the detail it is drawn in, and gives way to others once it has left the screen")
 {
-    World::Reset();
-    for (const Ref<Object>& earlier : Bundle::Templates())  // their textures would be uploaded ahead
-        if (earlier) earlier->Destroy();
+    ResetWithTemplates();
     REQUIRE(Display::Open({.b_window = false, .quality = PictureQuality::half}));
     Object& canvas = Object::CreateUI("Canvas");
     canvas.Add<Canvas>();
@@ -109,7 +116,7 @@ TEST_CASE("a texture is uploaded in the detail it is drawn in, and gives way to 
 
 TEST_CASE("a page with much to upload is drawn once all of it is there, two megabytes a frame")
 {
-    World::Reset();
+    ResetWithTemplates();
     REQUIRE(Display::Open({.b_window = false, .quality = PictureQuality::half}));
     Object& canvas = Object::CreateUI("Canvas");
     canvas.Add<Canvas>();
@@ -129,7 +136,7 @@ TEST_CASE("a page with much to upload is drawn once all of it is there, two mega
 
 TEST_CASE("the glyphs of hidden texts, and of those that are expected, are made before they are seen")
 {
-    World::Reset();
+    ResetWithTemplates();
     REQUIRE(Display::Open({.b_window = false, .quality = PictureQuality::half}));
     Object& canvas = Object::CreateUI("Canvas");
     canvas.Add<Canvas>();
@@ -156,7 +163,7 @@ TEST_CASE("the glyphs of hidden texts, and of those that are expected, are made 
 
 TEST_CASE("glyphs that came after their atlas was uploaded are there again in the next display")
 {
-    World::Reset();
+    ResetWithTemplates();
     Object& canvas = Object::CreateUI("Canvas");
     canvas.Add<Canvas>();
     Text& label = Object::CreateUI("label", &canvas).Add<Text>();
