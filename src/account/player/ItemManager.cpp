@@ -1,7 +1,5 @@
 #include "account/player/ItemManager.h"
 
-#include <algorithm>
-
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "data/Items.h"
@@ -42,13 +40,7 @@ static std::vector<ItemCount> ReadPairs(const engine::Json& list, int lines)
 std::vector<ItemCount> ItemManager::MergeSameItemKey(const std::vector<ItemCount>& items)
 {
     std::vector<ItemCount> merged;
-    for (const ItemCount& given : items) {
-        const auto same = std::ranges::find(merged, given.item, &ItemCount::item);
-        if (same == merged.end())
-            merged.push_back(given);
-        else
-            same->count += given.count;
-    }
+    for (const ItemCount& given : items) Rules::AddTo(merged, given);
     return merged;
 }
 

@@ -324,6 +324,15 @@ public:
     void AddTaskMainAndSave(TaskType taskType, const std::string& id = "0", int _addCount = 1);
     void CheckSaveTask();  // a battle was won
 
+    struct TaskKind {
+        const char* name;  // "main", "branch", "daily" or "week"
+        const TableRef<TaskDataClass>& tasks;
+        std::map<int, int>& counts;
+        std::map<int, bool>& ended;
+    };
+    std::array<TaskKind, 4> TaskKinds();
+    TaskKind TasksOf(const std::string& kind);
+
     // No entry: running; true: complete; false: its reward was taken.
     std::map<int, bool> dic_TaskOverSave_Main, dic_TaskOverSave_Branch, dic_TaskOverSave_Daily, dic_TaskOverSave_Week;
     std::map<int, int> dic_taskMainLine_overCount, dic_taskBranLine_overCount, dic_taskDailyLine_overCount,
@@ -462,13 +471,6 @@ private:
 
     void SendWhatWaits();
 
-    struct TaskKind {
-        const char* name;
-        const TableRef<TaskDataClass>& tasks;
-        std::map<int, int>& counts;
-        std::map<int, bool>& ended;  // complete, or even rewarded
-    };
-    std::array<TaskKind, 4> TaskKinds();
     // Counts an event, "1=40000", for the running tasks of one kind.
     static std::vector<std::string> TaskSave(const std::string& key, const TaskKind& kind, int _addCount);
     static void AddTaskCount(const TaskKind& kind, int _line, int _addCount);

@@ -1,5 +1,8 @@
+#include <algorithm>
+
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "engine/core/Log.h"
 #include "rules/Tasks.h"
 
 namespace MyGame {
@@ -10,6 +13,14 @@ std::array<SaveManager::TaskKind, 4> SaveManager::TaskKinds()
              {"branch", dataTaskBranchM, dic_taskBranLine_overCount, dic_TaskOverSave_Branch},
              {"daily", dataTaskDailyM, dic_taskDailyLine_overCount, dic_TaskOverSave_Daily},
              {"week", dataTaskWeekM, dic_taskWeekLine_overCount, dic_TaskOverSave_Week}}};
+}
+
+SaveManager::TaskKind SaveManager::TasksOf(const std::string& kind)
+{
+    const std::array<TaskKind, 4> kinds = TaskKinds();
+    const auto found = std::ranges::find(kinds, kind, &TaskKind::name);
+    if (found == kinds.end()) throw engine::Error("no tasks are called " + kind);
+    return *found;
 }
 
 void SaveManager::AddTaskMainAndSave(TaskType taskType, const std::string& id, int _addCount)

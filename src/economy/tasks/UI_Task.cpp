@@ -197,10 +197,10 @@ void UI_Task::ShowTaskBillTips(const std::vector<std::string>& saveType_saveLine
     std::vector<std::string>& waiting = SaveManager::me->list_tipInUpBillboards;
     for (const std::string& entry : saveType_saveLine) {
         const std::vector<std::string> parts = UIManager::StringToStringList(entry);
-        const TaskPage page = TasksOf(parts[0]);
+        const SaveManager::TaskKind kind = SaveManager::me->TasksOf(parts[0]);
         const int line = Rules::NumberAt(entry, 1);
-        const std::string text = std::string(LG::L_wcrenwu) + LG::St(page.dataTask[line].name);
-        if (ValueOr(page.ended, line, false) && !std::ranges::count(waiting, text)) waiting.push_back(text);
+        const std::string text = std::string(LG::L_wcrenwu) + LG::St(kind.tasks[line].name);
+        if (ValueOr(kind.ended, line, false) && !std::ranges::count(waiting, text)) waiting.push_back(text);
     }
     if (!IdleModeManager::b_inBattle) UI_TipBillboard::Ac_CallTipInUpBillboard();
 }

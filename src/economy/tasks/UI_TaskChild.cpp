@@ -31,16 +31,6 @@ const Class<UI_TaskChild> UI_TaskChild::listed = Class<UI_TaskChild>("UI_TaskChi
                                                      .Operation("BtnComplet", &UI_TaskChild::BtnComplet)
                                                      .Operation("BtnOK", &UI_TaskChild::BtnOK);
 
-TaskPage TasksOf(const std::string& type)
-{
-    SaveManager& player = *SaveManager::me;
-    if (type == "daily")
-        return {player.dataTaskDailyM, player.dic_taskDailyLine_overCount, player.dic_TaskOverSave_Daily};
-    if (type == "week") return {player.dataTaskWeekM, player.dic_taskWeekLine_overCount, player.dic_TaskOverSave_Week};
-    if (type == "main") return {player.dataTaskMainM, player.dic_taskMainLine_overCount, player.dic_TaskOverSave_Main};
-    return {player.dataTaskBranchM, player.dic_taskBranLine_overCount, player.dic_TaskOverSave_Branch};
-}
-
 void UI_TaskChild::AwkSetData(const std::string& type, int line)
 {
     thisType = type;
@@ -48,9 +38,9 @@ void UI_TaskChild::AwkSetData(const std::string& type, int line)
     ResetTask();
 }
 
-const TaskDataClass& UI_TaskChild::Task() const { return TasksOf(thisType).dataTask[_myDataLine]; }
-std::map<int, bool>& UI_TaskChild::MyDicTask() const { return TasksOf(thisType).ended; }
-std::map<int, int>& UI_TaskChild::MyDicOverCountTask() const { return TasksOf(thisType).counts; }
+const TaskDataClass& UI_TaskChild::Task() const { return SaveManager::me->TasksOf(thisType).tasks[_myDataLine]; }
+std::map<int, bool>& UI_TaskChild::MyDicTask() const { return SaveManager::me->TasksOf(thisType).ended; }
+std::map<int, int>& UI_TaskChild::MyDicOverCountTask() const { return SaveManager::me->TasksOf(thisType).counts; }
 
 bool UI_TaskChild::B_CanTake() const { return ValueOr(MyDicTask(), _myDataLine, false); }
 

@@ -8,17 +8,6 @@
 namespace MyGame {
 
 struct TaskDataClass;
-template <class Row>
-class TableRef;
-
-// The tasks of one kind, and how far the player is. `ended` has no entry for a running task, true for a complete
-// one and false once its reward was taken.
-struct TaskPage {
-    const TableRef<TaskDataClass>& dataTask;
-    std::map<int, int>& counts;
-    std::map<int, bool>& ended;
-};
-TaskPage TasksOf(const std::string& type);
 
 // One task.
 class UI_TaskChild : public engine::Component {
