@@ -1,7 +1,6 @@
 // What units ask the field: whom to aim at, who is near, where something lies on the screen.
 #include <algorithm>
 
-#include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
 #include "data/Layers.h"
 #include "engine/core/Clock.h"
@@ -207,9 +206,6 @@ engine::Vec2 GameManager::WorldToUIPosition(Vec3 worldPoint) const
     return engine::LocalPoint(*canvasTs_Hp, engine::Vec2(mainCamera->ToScreen(worldPoint)));
 }
 
-float GameManager::GetRateTime(const TankAI& tankAI)
-{
-    return SaveManager::RateTimeFormula(tankAI._ratetime, tankAI._upRatetimeP + tankAI._upRatetimeP_Get);
-}
+float GameManager::GetRateTime(const TankAI& tankAI) { return tankAI.RateTimeFormula(); }
 
 }  // namespace MyGame

@@ -242,8 +242,9 @@ public:
 
     // ==== its pace and its skills (TankAI_Attack.cpp, TankAI_Skills.cpp)
 
-    float NextAtkTime() const;  // a little more than from one attack to the next
-    void ResetAlwaysMeSkill();  // forgets what its skills have given it; those that are always on work anew
+    float RateTimeFormula() const;  // real seconds from one attack to the next
+    float NextAtkTime() const;      // a little more
+    void ResetAlwaysMeSkill();      // forgets what its skills have given it; those that are always on work anew
 
     // ==== holding enemies up, walking (TankAI_Movement.cpp)
 
@@ -392,7 +393,6 @@ private:
     bool b_countIsMaxCallSkill = false;  // the next attack is the skill that was counted for
     bool b_needCallTalk2 = false;
     std::string_view saveActionName;  // the last trigger of its animator
-    float RateTimeFormula() const;    // from one attack to the next
     void UPRateTimeToAttack();
     void Fire();
     void FireImpl();
