@@ -243,7 +243,6 @@ bool BattleDriver::MergePair()
         for (const Ref<MapCube>& target : slots) {
             if (from == target || !from || !target || !from->tankAI || !target->tankAI) continue;
             if (!GameManager::B_CanMerge(*from->tankAI, *target->tankAI)) continue;
-            if (!GameManager::B_CanPlace(*from->tankAI, *target)) continue;
             const bool b_otherWayIsBetter = way == Way::good && GameManager::B_CanPlace(*target->tankAI, *from) &&
                                             RoadInReach(*from, usualRange) > RoadInReach(*target, usualRange);
             if (b_otherWayIsBetter || !DragRole(*from, *target)) continue;
