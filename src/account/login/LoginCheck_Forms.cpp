@@ -220,6 +220,7 @@ void LoginCheck::SendEmailFailure(const BackendError& error)
     if (error.message == storageFailure) return;  // has a notice of its own
     if (error.message == "User not found") return Tell("L_lgn_nomm", Prompt::lasting);
     if (error.message.find(backendProduct) == std::string::npos) return Tell("L_er_network", Prompt::lasting);
+    // Players read no product's name.
     UIManager::uiManager->CallPrompt(ReplaceAll(error.message, backendProduct, "VIVIVEZODOZADUR"), Prompt::lasting);
 }
 

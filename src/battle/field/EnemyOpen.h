@@ -41,7 +41,7 @@ public:
     static int _enemyLife;                               // alive now, also those that were called by others
     void MinusNowWaveEnemyCount() { --_NeedDeadEnmey; }  // one that was not called by others has died
     void IsBossTime(bool isBoss);
-    bool b_enemyDeadIsQuickly = false;  // the first of some group has died within four game seconds
+    bool b_enemyDeadIsQuickly = false;  // the first of some group has died within twelve game seconds
     void AddInAllEnemysList(EnemyAI& enemy);
     static engine::Callback<int> Action_EnemyMet;  // its line; for each one that comes
 
