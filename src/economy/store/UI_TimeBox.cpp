@@ -88,6 +88,7 @@ void UI_TimeBox::BuyBox()
     }
 }
 
+// The task counts an ad that is started, also when it is broken off.
 void UI_TimeBox::BuyForAd()
 {
     ADManager::me->ShowRewardedVideo_Action(*this, [this] { Claim(0); });

@@ -43,7 +43,6 @@ const Class<UI_PopLong> UI_PopLong::listed = Class<UI_PopLong>("UI_PopLong")
 
 // Lines of the help table that are more than a text.
 constexpr int summonOdds = 2, betterOdds = 9;
-constexpr int topSummonLevel = 10;
 
 static int MySummonLevel()
 {
@@ -122,7 +121,7 @@ void UI_PopLong::ShowSubject(std::string_view name)
 
 void UI_PopLong::BtnPageLevel(bool b_left)
 {
-    _gachaLevel = std::clamp(_gachaLevel + (b_left ? -1 : 1), 1, topSummonLevel);
+    _gachaLevel = std::clamp(_gachaLevel + (b_left ? -1 : 1), 1, Rules::topSummonLevel);
     SetShow();
 }
 
@@ -142,7 +141,7 @@ static void SwitchButton(Button& button, bool b_on)
 void UI_PopLong::ShowBtn_Level()
 {
     SwitchButton(*btn_leftLevel, _gachaLevel > 1);
-    SwitchButton(*btn_rightLevel, _gachaLevel < topSummonLevel);
+    SwitchButton(*btn_rightLevel, _gachaLevel < Rules::topSummonLevel);
 }
 
 std::string UI_PopLong::GetGachaLevelMachDes() const
