@@ -396,10 +396,10 @@ TEST_CASE_FIXTURE(WholeBattle, "the lessons bring two pairs of roles that are in
 {
     constexpr int venom = 10, chaingun = 16;
     SaveManager::me->AddRole(venom);
-    TeamDataManager::me->DataRplace_ChangeTeam(venom, chaingun);
     SaveManager::me->dic_levelOpen.clear();
     IdleModeManager::me->BtnGoBattle();
     REQUIRE(RunUntil([] { return bool(FirstStageGuide::me); }, 20));
+    TeamDataManager::me->DataRplace_ChangeTeam(venom, chaingun);  // in the lobby, while the battle waits
     FirstStageGuide& lessons = *FirstStageGuide::me;
     std::vector<int> summoned, merged;
     for (int i = 0; i < 4; ++i) summoned.push_back(lessons.GetRoleID());

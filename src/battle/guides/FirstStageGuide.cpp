@@ -62,7 +62,6 @@ void FirstStageGuide::OnCreated()
     me = *this;
     EnemyOpen::b_isFirstGuide = true;
     _guideStartTime = engine::GameTime();
-    ChooseStandIns();
     CloseTip();
     SwitchSummonButton(false);
     ReportStep(0);
@@ -100,7 +99,11 @@ void FirstStageGuide::Release()
     SwitchSummonButton(true);
 }
 
-int FirstStageGuide::GetRoleID() { return _i < guideTeams.size() ? StandInFor(guideTeams[_i++]) : -1; }
+int FirstStageGuide::GetRoleID()
+{
+    if (_i == 0) ChooseStandIns();  // the player may have been in the lobby meanwhile
+    return _i < guideTeams.size() ? StandInFor(guideTeams[_i++]) : -1;
+}
 
 int FirstStageGuide::GetMergeRoleID()
 {
