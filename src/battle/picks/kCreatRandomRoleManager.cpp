@@ -219,7 +219,8 @@ void kCreatRandomRoleManager::ClearPannel()
 void kCreatRandomRoleManager::OnFrame()
 {
     constexpr double betweenHints = 10;
-    if (!EnemyOpen::b_isHandGuideActive || EnemyOpen::b_isFirstGuide) return;
+    if (!EnemyOpen::b_isHandGuideActive) return;
+    if (EnemyOpen::b_isFirstGuide) _lastCheckTime = engine::GameTime();  // the last lesson speaks of something else
     if (engine::GameTime() - _lastCheckTime < betweenHints) return;
     _lastCheckTime = engine::GameTime();
     CheckGuideHand();
