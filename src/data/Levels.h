@@ -32,7 +32,7 @@ struct WaveChildDataClass {
     float _hpUp = 0;          // share added to their hit points
     float _damageUp = 0;      // added to their damage to the base
     int _count = 0;
-    float _gapTime = 0;        // seconds between two enemies
+    float _gapTime = 0;        // game seconds between two enemies
     int _climboutRouteID = 0;  // point of the route where they climb out of the ground; 0: they walk in
     int _newEnemyID = 0;       // unused
 };
@@ -43,7 +43,7 @@ struct LevelStageRewardDataClass {
     std::string name;  // unused
     std::string tip;
     int _needStar = 0;          // what unlocks it, counted in the unit of its panel
-    std::string previousLevel;  // stage boxes: the level whose stars count, "1|40000"
+    std::string previousLevel;  // stage boxes: the level that opens them, "1|40000"
     std::string item1;          // rewards; "0" or empty: none
     std::string item2;
     std::string item3;

@@ -30,7 +30,7 @@ struct TankDataClass {
     int atkMeCount = 0;              // enemies it holds at once
     Target target{};                 // unused: the weapon aims
     std::string headCath;            // pictures, "UIImage/…"
-    std::string expBase;             // experience of a level-up, five numbers for five bands of levels
+    std::string expBase;             // gold for a level-up, five numbers for five bands of levels
     std::string expGrowing;          // and what each level adds
     int trigger1_ID = 0;             // skills, lines of DataSkill_Trigger
     int trigger2_ID = 0;

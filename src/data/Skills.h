@@ -17,9 +17,9 @@ struct SkillTriggerDataClass {
     std::string description;  // [f1] to [f3] stand for the skill's values
     std::string tip_des;
     TriggerIs triggerIs{};
-    float _tiFloat = 0;  // attacking: chance; timeEvery: seconds; atkEvery: number of attacks
-    float CD = 0;        // game seconds
-    bool InBattleGo = false;
+    float _tiFloat = 0;       // attacking: chance; timeEvery: seconds; atkEvery: number of attacks
+    float CD = 0;             // unused
+    bool InBattleGo = false;  // unused
     Target target{};
     AttackMode atkMode{};
     int pID1 = 0;            // its effects, lines of DataSkill_Passvie; 0: none
@@ -29,11 +29,11 @@ struct SkillTriggerDataClass {
     int pID3 = 0;
     float pID3duration = 0;
     std::string icon;
-    std::string readyEffect;  // shown while the skill is ready
-    float readyEf_life = 0;   // seconds; 99: for good
+    std::string readyEffect;  // shown at the role when it uses the skill
+    float readyEf_life = 0;   // real seconds
     std::string hitEffect;
     float hitEf_life = 0;
-    std::string debuffEffect;  // shown on a target while the effect lasts
+    std::string debuffEffect;  // shown on whom it hits
     float debuff_life = 0;
     bool needSlider = false;  // the unit shows a charge bar
     bool noAni = false;       // plays no attack animation
@@ -42,11 +42,11 @@ TABLE_CLASSES(SkillTriggerDataClass);
 
 // One effect of a skill, or a skill of an enemy. Line 0 means none.
 struct PassiveSkillDataClass {
-    int _index = 0;  // unused
-    std::string selfName;
-    int _typeID = 0;   // what it does; 0: nothing
-    std::string face;  // halos of enemies: "E" reaches the roles around, anything else the enemies
-    std::string hitName;
+    int _index = 0;        // unused
+    std::string selfName;  // the designers' name for it
+    int _typeID = 0;       // what it does; 0: nothing
+    std::string face;      // halos of enemies: "E" reaches the roles around, anything else the enemies
+    std::string hitName;   // unused
     std::string description;
     float _float = 0;  // its values; what they mean depends on _typeID
     int _int = 0;

@@ -14,7 +14,7 @@ struct TalentDataClass {
     std::string tip;
     int _typeID = 0;
     Quality quality{};          // 0 to 4
-    DesType desType_3{};        // how the third attribute is written
+    DesType desType_3{};        // unused: the third attribute is always a percentage
     int attID_3 = 0;            // attribute ids, as the units know them
     float _att_3 = 0;           // 0: there is no third attribute
     float _oneLvAtt_3 = 0;      // gain per talent level above 1

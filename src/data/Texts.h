@@ -21,7 +21,7 @@ TABLE_CLASSES(DialogueDataClass);
 struct StringStringDataClass {
     std::string name;  // the second text
     std::string string0;
-    std::string string1;  // unused
+    std::string string1;  // of a help page: the picture beside its title
 };
 TABLE_CLASSES(StringStringDataClass);
 

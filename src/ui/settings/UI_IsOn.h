@@ -9,7 +9,7 @@ namespace MyGame {
 NAMED_ENUM(SettingType, allSilent, damageNumbers, flipLocked, shortSummon, soundOff, musicOff);
 
 // A switch of the settings. It keeps its state over a restart. Of each kind in use, one has to be active
-// from the beginning, which puts the state into effect. The login scene has one without a toggle, for the sound.
+// from the beginning, which puts the state into effect. The login scene has two without a toggle, for sound and music.
 class UI_IsOn : public engine::Component {
 public:
     void SetIsOn();    // the toggle was changed
