@@ -12,7 +12,7 @@ NAMED_ENUM(GroTarget, All, AllEnemy, All_A, All_B, A_yuancheng, B_yuancheng, All
 
 // A skill of a role, a weapon or a transfer: when it fires, at whom, and what it does. Line 0 means none.
 struct SkillTriggerDataClass {
-    std::string name;
+    std::string name;  // unused: the description begins with it
     std::string tip;
     std::string description;  // [f1] to [f3] stand for the skill's values
     std::string tip_des;
@@ -42,13 +42,13 @@ TABLE_CLASSES(SkillTriggerDataClass);
 
 // One effect of a skill, or a skill of an enemy. Line 0 means none.
 struct PassiveSkillDataClass {
-    int _index = 0;        // unused
-    std::string selfName;  // the designers' name for it
-    int _typeID = 0;       // what it does; 0: nothing
-    std::string face;      // halos of enemies: "E" reaches the roles around, anything else the enemies
-    std::string hitName;   // unused
-    std::string description;
-    float _float = 0;  // its values; what they mean depends on _typeID
+    int _index = 0;           // unused
+    std::string selfName;     // the designers' name for it
+    int _typeID = 0;          // what it does; 0: nothing
+    std::string face;         // halos of enemies: "E" reaches the roles around, anything else the enemies
+    std::string hitName;      // unused
+    std::string description;  // unused
+    float _float = 0;         // its values; what they mean depends on _typeID
     int _int = 0;
     bool levelAdd = false;       // the values grow with the role's star
     bool b_getSkillDmg = false;  // the role's skill damage raises _float

@@ -49,7 +49,7 @@ TABLE_CLASSES(TraitsDataClass);
 
 // Three nodes of the technology track. Each field lists three values, one for each node.
 struct TechnologyDataClass {
-    std::string name;
+    std::string name;  // unused
     std::string _attType;
     std::string _att;
     std::string _needItem;

@@ -13,7 +13,7 @@ struct WeaponDataClass {
     std::string name;
     std::string tip;
     int typeID = 0;          // 7 attacks nine times at once
-    int qualityID = 0;       // grade
+    int qualityID = 0;       // unused: the weapon's key names its grade
     std::string entrys;      // what the first three entries can be: lines of DataEntry before any "_"
     std::string entrysHigh;  // and the further ones
     Target target{};
