@@ -45,16 +45,13 @@ struct GameTables {
 
     // ---- levels and their rewards
     TableRef<LevelDataClass> dataLevelXunHuan;  // the loop mode: the line is the layer
-    TableRef<LevelDataClass> dataLevelBossFightM;
     TableRef<LevelDataClass> dataLevelChallengeM;
-    TableRef<LevelDataClass> dataLevelSeasonM;
     TableRef<LevelStageRewardDataClass> dataLevelStageRewardM;
     TableRef<LevelStageRewardDataClass> dataXunHuanLayerReward;  // layer boxes
     TableRef<LevelStageRewardDataClass> dataPassReward;          // the pass track
 
     // ---- talents and technology
     TableRef<TalentDataClass> dataTalent;
-    TableRef<MyDataClass> dataTalentPassvie;       // only its length counts
     TableRef<TraitsDataClass> dataTalent3Select1;  // what a battle offers to pick from
     TableRef<TechnologyDataClass> dataTechnologyM;
 
@@ -77,6 +74,8 @@ struct GameTables {
     // ---- loaded, but nothing reads them
     TableRef<UpAttributesClass> upAttributesDataM;
     TableRef<GroupSkillDataClass> dataGroupSkillM;
+    TableRef<LevelDataClass> dataLevelBossFightM;
+    TableRef<LevelDataClass> dataLevelSeasonM;
     TableRef<LevelDataClass> dataLevelPataM;
     TableRef<LevelDataClass> dataLevelChongTuM;
     TableRef<LevelDataClass> dataLevelJinJiMoWuM;
@@ -84,6 +83,7 @@ struct GameTables {
     TableRef<LevelStageRewardDataClass> dataOpenBoxReward;
     TableRef<LevelStageRewardDataClass> dataUseMoneyReward;
     TableRef<TansferNeedDataClass> dataTanferNeedM;
+    TableRef<MyDataClass> dataTalentPassvie;  // the designers' names for the attributes of talents, by their ids
 };
 
 // Finds a table by its path, such as "Data/Reward/DataStoreMoney(Cloud)". The last part is the asset's name.
