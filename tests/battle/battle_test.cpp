@@ -798,6 +798,12 @@ TEST_CASE_FIXTURE(WholeBattle, "a role that changes places fights on as its new 
     const int around = roles[0]->object->ChildCount();
     roles[0]->Call_DeBuff_LoseEye(1, 9);
     CHECK(roles[0]->object->ChildCount() == around + 1);  // the fog goes along
+    roles[0]->Call_DeBuff_Frezz(9, false);
+    const ObjectRef ice = roles[0]->object->FindChild("ef_hit_bossice (Copy)");
+    REQUIRE(ice);  // so does the ice, until it thaws
+    roles[0]->CleanDeBuff();
+    Run(0.1f);
+    CHECK_FALSE(ice->IsActive());
 
     GameManager::gameManager->CallTankLevelUpEffect(bulwark);
     GameManager::gameManager->PlaceTank(Slot("x=2"), *roles[1]->myHeadBtn);

@@ -98,10 +98,7 @@ void EnemyAI::FreezeFarthestRole(float seconds)
     for (const Ref<TankAI>& role : GameManager::list_inBattleTanks)
         if (role && !role->DeadHp() && !role->IAmHideTank()) roles.push_back(role->object);
     const ObjectRef farthest = GameManager::FindFarthestTransform(roles, *object);
-    if (!farthest) return;
-    TankAI& role = *farthest->Get<TankAI>();
-    role.CreatEffect("Effect_EF_hit_bossIce", seconds, farthest->Position());
-    role.Call_DeBuff_Frezz(seconds * realSecond, false);
+    if (farthest) farthest->Get<TankAI>()->Call_DeBuff_Frezz(seconds * realSecond, false);
 }
 
 void EnemyAI::Summon(int line, int count)

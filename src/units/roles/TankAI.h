@@ -655,7 +655,7 @@ private:
     // ---- debuffs (TankAI_Debuffs.cpp)
     bool b_freeze = false;  // frozen or stunned
     float _debuff_loseEye = 0;
-    ObjectRef stunEffect, loseEyeEffect;
+    ObjectRef holdEffect, loseEyeEffect;
     bool StartDebuff(const char* name, float duration, void (TankAI::*ended)(float));
     void Thaw();
     void EndFreeze(float);

@@ -23,6 +23,8 @@ void TankAI::Call_DeBuff_Frezz(float duration, bool b_force)
     if (b_force) std::erase_if(buffList, [](const Buff& buff) { return buff.name == frozen; });
     if (!StartDebuff(frozen, duration, &TankAI::EndFreeze)) return;
     b_freeze = true;
+    GameManager::ReturnPool(holdEffect, 0);
+    holdEffect = CreatEffect("Effect_EF_hit_bossIce", forGood, *object);
     ChangeColor("ice");
     myAnimator->SetFloat("CSpeed", 0);
 }
@@ -31,8 +33,8 @@ void TankAI::Call_DeBuff_Stun(float duration)
 {
     if (B_HaveYaunSDunDefen() || !StartDebuff(frozen, duration, &TankAI::EndFreeze)) return;
     b_freeze = true;
-    stunEffect = CreatEffect("Effect_EF_debuff_stun", forGood, hpPosition->Position() + engine::Vec3(0, 0.7f, 0));
-    if (stunEffect) stunEffect->SetParent(&*object, engine::Keep::world);
+    holdEffect = CreatEffect("Effect_EF_debuff_stun", forGood, hpPosition->Position() + engine::Vec3(0, 0.7f, 0));
+    if (holdEffect) holdEffect->SetParent(&*object, engine::Keep::world);
     IdleAction();
 }
 
@@ -57,7 +59,7 @@ void TankAI::Thaw()
 {
     b_freeze = false;
     ResetColor();
-    GameManager::ReturnPool(stunEffect, 0);
+    GameManager::ReturnPool(holdEffect, 0);
     myAnimator->SetFloat("CSpeed", 1 / FixActionRate());
 }
 
