@@ -19,6 +19,7 @@
 #include "engine/ui/Canvas.h"
 #include "ui/AudioControl.h"
 #include "ui/UIManager.h"
+#include "ui/UI_Loading.h"
 #include "ui/lobby/LobbyManager.h"
 #include "ui/lobby/UI_GoBattle.h"
 #include "ui/lobby/UI_GoldExpPannel.h"
@@ -64,7 +65,11 @@ void IdleModeManager::OnStarted()
     // Whoever has never held a wave goes straight into the first battle, but is left alone after it.
     if (!SaveManager::me->dic_levelOpen.empty() || firstBattleOf == SaveManager::me) return;
     firstBattleOf = SaveManager::me;
+    const Ref<UI_Loading> cover = LobbyManager::me->ui_loading;  // the lobby would only flash up
+    cover->object->SetActive(true);
+    cover->Show(1);
     Delay(0.5f, "BtnGoBattle");
+    Delay(0.5f, [cover] { cover->object->SetActive(false); });
 }
 
 bool IdleModeManager::B_BattleRuns() { return me && me->b_battleBegun && GameManager::_victoryID == 0; }

@@ -16,6 +16,7 @@ public:
     // Any other number than these two is a battle scene.
     void LoadLevel(int _sceneID, float _delay = 0.1f);
     void SetRandomTip();  // empties the tip line
+    void Show(float share);
 
     engine::Ref<engine::Image> circle;  // how far it is
     engine::Ref<engine::Text> tx_load;  // the same in percent
@@ -31,7 +32,6 @@ private:
     void OnCreated() override;
     void OnFrame() override;
     engine::Routine LoadAsync(int _sceneID, float _delay);
-    void Show(float share);
 
     static const engine::Class<UI_Loading> listed;
 };
