@@ -23,6 +23,7 @@
 #include "progression/technology/UI_Technology.h"
 #include "progression/technology/UI_TechnologyChild.h"
 #include "rules/LoopLevels.h"
+#include "rules/Talents.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -146,7 +147,8 @@ void UI_DescriptionManager::ShowTalentButtons()
     if (!UI_RoleSet::me->iAmOpen) return Offer(*btn_go2, selectCom->btnName, [this] { GoToRoleSetOpenTalent(); });
 
     constexpr int shortcutOpensAtLayer = 30;  // from a slot to the talent home
-    if (SaveManager::B_IsWon(Rules::LoopLevelID(shortcutOpensAtLayer)))
+    if (SaveManager::B_IsWon(Rules::LoopLevelID(shortcutOpensAtLayer)) &&
+        UI_TalentHome::LevelOf(selectCom->_line) < Rules::_maxTalentLevel)
         Offer(*btn_go2, LG::St("L_gotolevelup"),
               [line = selectCom->_line] { UI_TalentHome::me->OpenMeFrmRoleSet(line, true); });
     Offer(*btn_go, LG::St("L_zaichu"), [] { UI_TalentWash::me->BtnDown(); });

@@ -92,7 +92,9 @@ TEST_CASE_FIXTURE(TalentsWorld, "a talent sits on one role at a time, also on th
     Run(0.5f);
 
     OpenRole(1);
+    Player().dic_TalentLine_Level[talent] = 20;  // the highest
     Press("ID1/slot");
+    CHECK_FALSE(IsShown("tooltip/btn_go2"));
     Press("tooltip/btn_go");  // takes it off
     CHECK(IsShown("ID1/obj_empty"));
     Press("ID1/slot");
