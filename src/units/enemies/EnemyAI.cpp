@@ -176,6 +176,7 @@ void EnemyAI::LeaveField()
     ResetGetPont();
     animator->ResetTriggers();
     DeadSetHpSlider();
+    RemoveHaloEffect(haloEffect);
     if (shadow) shadow->SetActive(false);
     MoveOutBoxColider();
 }

@@ -336,6 +336,13 @@ TEST_CASE_FIXTURE(WholeBattle, "effects go back to their pool when their time is
     for (const Ref<Object>& effect : passing) CHECK_FALSE(isOut(effect));
     CHECK(isOut(kept));
 
+    constexpr int mender = 5;
+    enemy.ResetMe(mender);
+    const Ref<Object> halo = enemy.haloEffect;
+    CHECK(isOut(halo));
+    enemy.SetDamage_chKey(enemy._allhp, -1, true, true);
+    CHECK_FALSE(isOut(halo));  // its body is still there
+
     // A role keeps its own ones, and shows them again and again.
     std::map<int, ObjectRef> ofRole;
     for (int time = 0; time < 2; ++time) {
