@@ -107,6 +107,12 @@ bool kCreatRandomRoleManager::B_CanUpOneLevelRole() const { return B_CanPay(cRol
 
 void kCreatRandomRoleManager::MinusCount_LevelBox() { Pay(cRoleLevelBox::levelUpNeedPoint); }
 
+void kCreatRandomRoleManager::Pay(int summons)
+{
+    AddChPoint(-std::min(_cPoint, summons * _needCPoint));
+    if (!B_CanHaveOne()) GameManager::gameManager->StopGuideHandAction();  // it may ask for a summon
+}
+
 void kCreatRandomRoleManager::AddChPoint(int _add)
 {
     _cPoint += _add;

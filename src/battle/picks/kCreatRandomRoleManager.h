@@ -1,5 +1,4 @@
 #pragma once
-#include <algorithm>
 #include <map>
 #include <vector>
 
@@ -80,7 +79,7 @@ private:
 
     void InitSet();
     // What a lesson asks for is had also without the points.
-    void Pay(int summons) { AddChPoint(-std::min(_cPoint, summons * _needCPoint)); }
+    void Pay(int summons);
     void SetShow();
 
     void GetFrmEneyDead(EnemyType enemyType, int _upGet, bool b_frmBossDead);
