@@ -141,7 +141,7 @@ void GameManager::ChangeMapcube(TankStatus& tankStatus, MapCube& target)
     if (lesson) lesson->b_changeOver = true;
     tankStatus.saveMapcube->SwapTank(target);
     AudioControl::me->GoGUIAudio("placeTank");
-    CreatEffect("Effect/EF_ready_JumpInBattle", 2, target.object->Position(), 1);
+    CreatEffect("Effect/EF_ready_JumpInBattle", 2, target.tankAI->model->Position(), 1);
     ShowAllRoleCanMergeMark();
 }
 
