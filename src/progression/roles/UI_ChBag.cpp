@@ -33,6 +33,7 @@ const Class<UI_ChBag> UI_ChBag::listed = Class<UI_ChBag>("UI_ChBag")
                                              .Field("grid_inTeam", &UI_ChBag::grid_inTeam)
                                              .Field("grid_inBag", &UI_ChBag::grid_inBag)
                                              .Field("obj_changeModeMask", &UI_ChBag::obj_changeModeMask)
+                                             .Field("obj_fromSummons", &UI_ChBag::obj_fromSummons)
                                              .Operation("BtnSetInMy", &UI_ChBag::BtnSetInMy)
                                              .Operation("BtnSetColse", &UI_ChBag::BtnSetColse)
                                              .Operation("BtnCancelChange", &UI_ChBag::BtnCancelChange);
@@ -97,6 +98,7 @@ void UI_ChBag::BagGridSorting()
         head->object->SetLast();
         head->object->SetLocalScale(Vec3(1));
     }
+    obj_fromSummons->SetActive(std::ranges::any_of(heads, [](const auto& head) { return head->B_Locked(); }));
 }
 
 // ==== opening and closing

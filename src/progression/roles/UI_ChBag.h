@@ -40,6 +40,7 @@ public:
 
 private:
     engine::Ref<engine::Object> obj_changeModeMask;  // what the player sees while choosing
+    engine::Ref<engine::Object> obj_fromSummons;     // says what the locks on cards mean
 
     void OnCreated() override;
     void OnStarted() override;

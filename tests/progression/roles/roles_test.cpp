@@ -228,6 +228,15 @@ TEST_CASE_FIXTURE(RolesWorld, "a new role is marked until it is looked at")
     UI_ChBag::me->BtnSetInMy();
     player.AddRole(11);
     CHECK(Card(11).SiblingIndex() == 0);  // a legend stands before the others
+
+    // Once there are all, nothing is left to explain a lock for.
+    const auto explainsLocks = [] {
+        UI_ChBag::me->BtnSetInMy();
+        return Named("obj_fromSummons").IsActive();
+    };
+    CHECK(explainsLocks());
+    for (const auto& [chKey, head] : UI_TeamEdit::me->chHeadDic) player.AddRole(chKey);
+    CHECK_FALSE(explainsLocks());
 }
 
 TEST_CASE_FIXTURE(RolesWorld, "another player's role tells its transfer and its talents")
