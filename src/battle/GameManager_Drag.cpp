@@ -84,6 +84,7 @@ bool GameManager::B_CanMerge(const TankAI& tank, const TankAI& other)
 
 void GameManager::Refuse(const std::string& reason)
 {
+    gameManager->StopGuideHandAction();  // it lies over the bubble
     UIManager::uiManager->CallRoleChat(reason, *kCreatRandomRoleManager::me->vector_havePoint);
 }
 

@@ -25,6 +25,7 @@
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/guides/UI_Dialogue.h"
+#include "ui/popups/UI_RoleChat.h"
 #include "units/roles/TankAI.h"
 
 namespace MyGame {
@@ -310,7 +311,8 @@ void FirstStageGuide::CloseTip() { UIManager::uiManager->SetChildClosePannel(*ob
 void FirstStageGuide::PointAt(const engine::Object& button, engine::Vec2 fromCentre, float startScale)
 {
     GameManager& field = *GameManager::gameManager;
-    if (field.B_UpgradePannelIsOpen()) return;
+    const bool b_refusalIsRead = bool(kCreatRandomRoleManager::me->vector_havePoint->GetBelow<UI_RoleChat>());
+    if (field.B_UpgradePannelIsOpen() || b_refusalIsRead) return;
     const engine::Vec2 centre = engine::LocalPoint(*field.obj_guide_hand->Parent(), engine::CentreOnScreen(button));
     field.ShowGuideHandAction(centre + fromCentre, startScale);
 }
