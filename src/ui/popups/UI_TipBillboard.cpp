@@ -55,6 +55,7 @@ void UI_TipBillboard::CallNewSysTemTip()
 
 void UI_TipBillboard::CallTipInUpBillboard()
 {
+    if (SaveManager::me->list_tipInUpBillboards.empty()) return;  // the one on screen stays for its time
     StopRoutine(co_upBill);
     co_upBill = StartRoutine(CallTipInUpBillboardIE());
 }
@@ -101,11 +102,9 @@ Routine UI_TipBillboard::CallNewSysTemTipIE()
 Routine UI_TipBillboard::CallTipInUpBillboardIE()
 {
     std::vector<std::string>& waiting = SaveManager::me->list_tipInUpBillboards;
-    if (!waiting.empty()) {
-        const float pause = LevelUpIsShown() ? 2 : 1;
-        co_await Until([] { return !LevelUpIsShown(); });
-        co_await Seconds(pause);
-    }
+    const float pause = LevelUpIsShown() ? 2 : 1;
+    co_await Until([] { return !LevelUpIsShown(); });
+    co_await Seconds(pause);
     for (const std::string& text : std::vector(waiting)) {
         if (RevealIsShown()) co_await Until([this] { return !RevealIsShown(); });
         if (!LobbyManager::me) break;

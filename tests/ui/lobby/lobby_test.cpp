@@ -412,7 +412,10 @@ TEST_CASE_FIXTURE(LobbyWorld, "banners wait for one another, and none is lost")
     CHECK(Shown("tx_upContent") == "two");
     Run(3);
     CHECK(Shown("tx_upContent") == "three");
-    Run(3.5f);
+    UI_TipBillboard::Ac_CallTipInUpBillboard();  // a task advanced, but none is done
+    Run(0.1f);
+    CHECK(Named("upTip").IsActive());
+    Run(3.4f);
     CHECK(player.list_tipInUpBillboards.empty());
     CHECK_FALSE(Named("upTip").IsActive());
 
