@@ -103,9 +103,9 @@ void UI_TankAttShow::SetShowTankAtt_Battle(const TankDataClass& tankData, const 
     const bool b_season = SaveManager::me->levelMode == LevelMode::Season;  // there all roles are level 1
     Write(att_level, std::to_string(b_season ? 1 : GameManager::GetChKeyLevel(selectChKey)));
 
-    const float interval = Rounded(GameManager::GetRateTime(unit), 3);  // as exact as its own value
+    const float interval = GameManager::GetRateTime(unit);
     ShowInterval(Check999(interval));
-    SetBattleAttColor(unit, "_ratetime", att_rateTime, interval);
+    SetBattleAttColor(unit, "_ratetime", att_rateTime, Rounded(interval, 3));  // as exact as its own value
 
     const float forAll = unit._upDamageP + GameManager::_allTankDamageUp + GameManager::_frmAutoBattleAtkUp;
     const auto whole = [](float damage) { return std::max(1, int(engine::RoundedWhole(damage))); };

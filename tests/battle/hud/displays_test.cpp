@@ -146,8 +146,10 @@ TEST_CASE_FIXTURE(WholeBattle, "the panel of a role shows what has grown in gree
         Run(0.5f);
     }
     gunner._damageWL = 0.4f;
+    gunner._ratetime = 0.9747f;
     Run(0.5f);
     CHECK(damage.text == "1");
+    CHECK(interval.text == "0.97");  // rounded once
 
     gunner._damageWL = 1234;
     gunner._ratetime = 0.98f;
