@@ -114,7 +114,7 @@ std::string SaveManager::MinutesReturnDateNoMin(int _minutes)
 
 std::string SaveManager::GetDifferTimeStringNotMinutes(const std::string& start, const std::string& end)
 {
-    return MinutesReturnDateNoMin(std::max(TwoDifferTimeMinutes(start, end), 0));
+    return MinutesReturnDateNoMin(GetTowDateDifferMinutes(start, end));
 }
 
 std::string SaveManager::TimeLeft(int minutes)

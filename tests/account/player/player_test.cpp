@@ -128,6 +128,7 @@ TEST_CASE_FIXTURE(AccountWorld, "the backend's time is known wherever the device
     SetTime("2030/01/07 00:00:30");
     CHECK(SaveManager::CalculateMinutesUntilNextMonday() == 10079);
     CHECK(SaveManager::GetDifferTimeStringNotMinutes("2030-01-07 10:30:00", "2030-01-08 12:29:00") == "1d 1h ");
+    CHECK(SaveManager::GetDifferTimeStringNotMinutes("2030-01-08 12:29:00", "2030-01-07 10:30:00") == "1d 1h ");
 }
 
 TEST_CASE_FIXTURE(AccountWorld, "a grant is added and shown once for each kind")
