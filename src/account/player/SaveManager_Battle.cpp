@@ -5,6 +5,7 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "data/Levels.h"
+#include "data/Tasks.h"
 #include "economy/services/AppAnalyticsExamples.h"
 #include "engine/core/Log.h"
 #include "engine/net/BackendClient.h"
@@ -115,7 +116,9 @@ void SaveManager::SaveDicLevelOpen(const std::string& _levelID, int _star)
 
 void SaveManager::SaveBrokenOffLevel(int _waveOver)
 {
-    if (levelMode == LevelMode::XunHuan) SaveLevelToServer(_getLevelID, _waveOver, Rules::LayerProgress(_waveOver));
+    if (levelMode != LevelMode::XunHuan) return;
+    if (Rules::IsCleared(_waveOver)) CheckSaveTask();  // only its celebration was missing
+    SaveLevelToServer(_getLevelID, _waveOver, Rules::LayerProgress(_waveOver));
 }
 
 void SaveManager::NoteHeldWaves(int _waveOver)
@@ -131,7 +134,10 @@ void SaveManager::HandInHeldWaves()
     const std::string level = Rules::LoopLevelID(layer);
     SaveDicLevelOpen(level, waves);  // the lobby may be there before the answer
     SaveLoopResult(level, waves, Rules::LayerProgress(waves));
-    if (!Rules::IsCleared(waves)) UI_GoBattle::NoteBattleLeft(level);
+    if (Rules::IsCleared(waves))
+        AddTaskMainAndSave(TaskType::typeLevelOver, std::to_string(Rules::loopMode));
+    else
+        UI_GoBattle::NoteBattleLeft(level);
 }
 
 void SaveManager::Server_SaveLevelXunHuan(const std::string& _levelID, int _waveOver, float _waveProgress,

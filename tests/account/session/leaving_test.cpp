@@ -44,16 +44,21 @@ TEST_CASE_FIXTURE(ReturningPlayer,
     CHECK(Stock(Item::diamonds) == diamonds + 50);
 }
 
+// From the lobby: a new battle, and the wave that brings it to so many.
+static void HoldWave(PlayedGame& game, int wave)
+{
+    game.Play("press btn_goBattle\nuntil btn_summon\nwait 3");
+    EnemyOpen::me->_waveOver = wave - 1;
+    REQUIRE(game.Wait([wave] {
+        for (const auto& enemy : GameManager::gameManager->allEnemys) enemy->SetDamage(1e9f, nullptr, HitType::normal);
+        return EnemyOpen::me->_waveOver == wave;
+    }));
+}
+
 TEST_CASE_FIXTURE(ReturningPlayer, "a battle that the system ends in the background is paid once, by the next session")
 {
     const int diamonds = Stock(Item::diamonds);
-    Play("press btn_goBattle\nuntil btn_summon\nwait 3");
-    EnemyOpen::me->_waveOver = 29;
-    const auto holdWave = [] {
-        for (const auto& enemy : GameManager::gameManager->allEnemys) enemy->SetDamage(1e9f, nullptr, HitType::normal);
-        return EnemyOpen::me->_waveOver == 30;
-    };
-    REQUIRE(Wait(holdWave));
+    HoldWave(*this, 30);
     Play("kill");
     LogIn();
     CHECK(SaveManager::me->dic_levelOpen["1|40001"] == 30);
@@ -63,6 +68,20 @@ TEST_CASE_FIXTURE(ReturningPlayer, "a battle that the system ends in the backgro
     Play("kill");
     LogIn();
     CHECK(Stock(Item::gold) == gold);
+}
+
+TEST_CASE_FIXTURE(ReturningPlayer,
+                  "a game that ends when the last wave has just fallen has won the stage, for the tasks too")
+{
+    constexpr int winBattles = 0;
+    for (const char* end : {"restart", "kill"}) {
+        CAPTURE(end);
+        const int won = SaveManager::me->dic_taskWeekLine_overCount[winBattles];
+        HoldWave(*this, 31);
+        Play(end);
+        LogIn();
+        CHECK(SaveManager::me->dic_taskWeekLine_overCount[winBattles] == won + 1);
+    }
 }
 
 TEST_CASE_FIXTURE(ReturningPlayer, "closing the game on a result rewards the level that its ad has brought")
