@@ -154,7 +154,7 @@ void UI_Store::OnFrame()
 Routine UI_Store::CreatHeadsIE()
 {
     constexpr float pause = 0.04f;
-    if (!SaveManager::me->list_RandomStoreLines.empty()) RefreshRandom();
+    RefreshRandom();
     CreatDiamondStore();
     co_await Seconds(pause);
 

@@ -94,6 +94,13 @@ TEST_CASE_FIXTURE(StoreWorld, "an offer of the day sells once, and new ones cost
     Run(0.5f);
     CHECK(Shown("tx_refreshRemainCount") == "1/3");
     CheckBooked();
+
+    Player().list_RandomStoreLines.clear();  // all of them were bought
+    Enter();
+    Run(0.5f);
+    UI_Store::me->CallMeSet();
+    CHECK(Shown("tx_refreshRemainCount") == "1/3");
+    CHECK(Named("gridRandom").ChildCount() == 6);
 }
 
 TEST_CASE_FIXTURE(StoreWorld, "a card tells what copies would bring, and what the player has all of is sold out")
