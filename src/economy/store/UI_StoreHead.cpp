@@ -147,9 +147,11 @@ void UI_StoreHead::ShowChapterPack()
 // With the chips that this offer would bring.
 void UI_StoreHead::ShowRoleChips()
 {
+    const int role = offer.Row()._line;
     const bool b_soldOut = offer.Remaining() == 0;
     slider_star->object->SetActive(true);
-    UIManager::ShowSlider(offer.Row()._line, slider_star, b_soldOut ? 0 : offer.Chips());
+    UIManager::ShowSlider(role, slider_star, b_soldOut ? 0 : offer.Chips());
+    if (SaveManager::me->B_ChKey_IsMaxLevelAndMaxTupo(role)) slider_star->GetBelow<Text>(true)->text = "MAX";
     im_canUp->SetActive(slider_star->Value() >= 1 && !b_soldOut && !offer.IsNewRole());
     ob_newRole->SetActive(offer.IsNewRole());
 }

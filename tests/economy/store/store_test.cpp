@@ -129,6 +129,9 @@ TEST_CASE_FIXTURE(StoreWorld, "a card tells what copies would bring, and what th
     Player().Set_ChKey_StarChips(0, 150, true);  // enough for its last breakthrough
     UI_Store::me->CallMeSet();
     CHECK(SoldOut(Card("gridRandom", bulwark)));
+    Player().Set_ChKey_TuPoLevel(0, 50);
+    UI_Store::me->CallMeSet();
+    CHECK(Card("gridRandom", bulwark)->object->Find("tx_star")->Get<engine::Text>()->text == "MAX");
 }
 
 TEST_CASE_FIXTURE(StoreWorld, "offers change by themselves after twelve hours, and a failed renewal is not repeated")
