@@ -298,7 +298,7 @@ void LobbyManager::CallLordLevelUp(int level)
 
     const LordLevelUpPanel& panel = *MP_LordLevelUp->Get<LordLevelUpPanel>();
     panel.BG->pressed.Set(*this, &LobbyManager::CloseLordLevelUp);
-    panel.tx_lordLevel->text = std::to_string(level + 1);
+    panel.Show(level);
     UIManager::uiManager->SetOpenPannel_LastSibling(*MP_LordLevelUp);
     AudioControl::me->StopMusic(View::lobby);
 }

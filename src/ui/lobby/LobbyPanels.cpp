@@ -27,13 +27,15 @@ const Class<LordLevelUpPanel> LordLevelUpPanel::listed = Class<LordLevelUpPanel>
                                                              .Field("tx_moreTech", &LordLevelUpPanel::tx_moreTech)
                                                              .Field("newNodes", &LordLevelUpPanel::newNodes);
 
-void LordLevelUpPanel::OnStarted()
+void LordLevelUpPanel::Show(int level) const
 {
+    tx_lordLevel->text = std::to_string(level + 1);
+
     const SaveManager& player = *SaveManager::me;
-    const bool b_more = player._lordLevel < player.dataTechnologyM.Count();
+    const bool b_more = level < player.dataTechnologyM.Count();
     tx_moreTech->object->SetActive(b_more && SaveManager::B_IsWon(Rules::LoopLevelID(0)));
     for (int node = 0; b_more && node < int(newNodes.size()); ++node) {
-        const int type = Rules::NumberAt(player.dataTechnologyM[player._lordLevel]._attType, node);
+        const int type = Rules::NumberAt(player.dataTechnologyM[level]._attType, node);
         newNodes[node]->sprite = UIManager::GetTechSprite("icon_tech_" + std::to_string(type));
     }
 }

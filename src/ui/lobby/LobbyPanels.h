@@ -22,7 +22,7 @@ struct LordLevelUpPanel : engine::Component {
     engine::Ref<engine::Text> tx_moreTech;
     std::vector<engine::Ref<engine::Image>> newNodes;  // of the row that has opened
 
-    void OnStarted() override;  // says nothing of technology to who has none yet
+    void Show(int level) const;  // says nothing of technology to who has none yet
 
     static const engine::Class<LordLevelUpPanel> listed;
 };

@@ -186,8 +186,9 @@ TEST_CASE_FIXTURE(LobbyWorld, "a level that rose is paid once the lobby is in vi
     CHECK(player.Stock(Item::diamonds) == diamonds);
 
     IdleModeManager::me->BtnReturnToLobby();
-    for (const char* level : {"2", "3"}) {
+    for (const auto& [level, node] : {std::pair{"2", "icon_tech_4"}, {"3", "icon_tech_0"}}) {
         CHECK(Shown("tx_lordLevel") == level);
+        CHECK(Named("newNodes/node_0").Get<Image>()->sprite->texture == UIManager::GetTechSprite(node)->texture);
         Press("MP_LordLevelUp (Copy)/BG");
     }
     CHECK(World::Find("musci_lobby")->Get<AudioSource>()->IsPlaying());
