@@ -415,6 +415,7 @@ private:
     void AutoSkill();
     void FreezeFarthestRole(float seconds);
     void HaloUpdate();
+    void SetHalo();  // all its halos reach out once
     void LessHpSkill();
     void DeadSkill();
     void Summon(int line, int count);

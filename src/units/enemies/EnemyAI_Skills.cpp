@@ -129,6 +129,11 @@ void EnemyAI::HaloUpdate()
     _timhalo += realStep;
     if (_timhalo <= 0.5f) return;
     _timhalo = 0;
+    SetHalo();
+}
+
+void EnemyAI::SetHalo()
+{
     for (const PassiveSkillDataClass* halo : halos) UseSkill(*halo);
 }
 
