@@ -111,10 +111,10 @@ public:
     void Set_ChKey_Level(int chKey, int _level);
     void Set_ChKey_TuPoLevel(int _tankLine, int _level);
     void Set_ChKey_StarChips(int chKey, int _chip, bool b_Add);
-    int ChipsOfNextStep(int chKey) const;      // the breakthrough that is due, else the next level
-    bool B_ChKey_IsMaxLevel(int chKey) const;  // further copies bring gold
-    int GetFullStarItem(int _tankLine) const;  // so much
-    bool B_ChKey_IsMaxLevelAndMaxTupo(int chKey) const;
+    int ChipsOfNextStep(int chKey) const;  // the breakthrough that is due, else the next level
+    bool B_ChKey_IsMaxLevel(int chKey) const;
+    bool B_ChKey_IsMaxLevelAndMaxTupo(int chKey) const;  // further copies bring gold
+    int GetFullStarItem(int _tankLine) const;            // so much
     bool B_IsGroundTank(int _chKey) const;
 
     // What a role has reached in the present battle.
