@@ -18,6 +18,7 @@
 #include "engine/drive/Reading.h"
 #include "engine/drive/Troubles.h"
 #include "engine/storage/Files.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/InputField.h"
@@ -332,8 +333,10 @@ std::string Driver::WhatCovers(const Object& object) const
 {
     const Ref<Object> top = Pointer::TopAt(PositionOf(object));
     if (!top) return object.HasRect() ? "nothing to touch" : "";
-    // A thing in the world may be touched by a part of the screen that bears its name.
-    const bool b_reached = top->IsBelow(object) || object.IsBelow(*top) || top->GetName() == object.GetName();
+    // A text is touched by its button, and a thing in the world by a part of the screen that bears its name. A button
+    // that has been scrolled away leaves the touch to its list.
+    const bool b_reached = top->IsBelow(object) || (object.IsBelow(*top) && !object.Get<Button>()) ||
+                           top->GetName() == object.GetName();
     return b_reached ? "" : top->GetName();
 }
 
