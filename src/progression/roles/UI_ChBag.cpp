@@ -85,10 +85,6 @@ void UI_ChBag::Put(UI_ChHead& head) const
 // Owned roles come first, and the highest grade before others.
 void UI_ChBag::BagGridSorting()
 {
-    std::vector<Ref<UI_ChHead>> team = HeadsIn(*grid_inTeam);
-    std::ranges::sort(team, {}, [](const auto& head) { return head->chKey; });
-    for (const Ref<UI_ChHead>& head : team) head->object->SetLast();
-
     const auto rank = [](const Ref<UI_ChHead>& head) {
         return std::tuple(head->B_Locked(), -SaveManager::me->GetTankQuality(head->chKey), head->chKey);
     };
@@ -101,6 +97,14 @@ void UI_ChBag::BagGridSorting()
     obj_fromSummons->SetActive(std::ranges::any_of(heads, [](const auto& head) { return head->B_Locked(); }));
 }
 
+// A new member keeps the place that it took only until the bag opens again.
+void UI_ChBag::TeamGridSorting()
+{
+    std::vector<Ref<UI_ChHead>> team = HeadsIn(*grid_inTeam);
+    std::ranges::sort(team, {}, [](const auto& head) { return head->chKey; });
+    for (const Ref<UI_ChHead>& head : team) head->object->SetLast();
+}
+
 // ==== opening and closing
 
 void UI_ChBag::BtnSetInMy()
@@ -108,6 +112,7 @@ void UI_ChBag::BtnSetInMy()
     iAmOpen = true;
     UIManager::uiManager->SetChildClosePannel(*UI_TeamEdit::me->LeftPannel);
     UIManager::uiManager->SetOpenPannel(*object);
+    TeamGridSorting();
     BagGridSorting();
     if (UI_TeamEdit::me->readyToTeamChKey >= 0) ChangeRoleMode();  // it was closed in the middle of a swap
     ItemManager::me->goldExpCom->Show_Gold_Diamond(true);

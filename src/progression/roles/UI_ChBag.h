@@ -46,6 +46,7 @@ private:
     void OnStarted() override;
     engine::Routine BuildGridsIE();
     void Put(UI_ChHead& head) const;
+    void TeamGridSorting();
     void ShowGranted(int chKey);
     void EndChangeMode();
 

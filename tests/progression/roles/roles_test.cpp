@@ -135,17 +135,17 @@ TEST_CASE_FIXTURE(RolesWorld, "who sends levels again and again waits after the 
 
 TEST_CASE_FIXTURE(RolesWorld, "another role takes a place in the team, also on the backend")
 {
-    player.AddRole(4);
+    player.AddRole(11);
     UI_ChBag::me->BtnSetInMy();
     const int place = Card(1).SiblingIndex();
-    OpenRole(4);
+    OpenRole(11);
     Press("btn_SetToTeam");
     CHECK_FALSE(UI_RoleSet::me->iAmOpen);
     Tap(1);
-    CHECK(Card(4).Parent() == Named("grid_inTeam"));
-    CHECK(Card(4).SiblingIndex() == place);
+    CHECK(Card(11).Parent() == Named("grid_inTeam"));
+    CHECK(Card(11).SiblingIndex() == place);
     CHECK(Card(1).Parent() == Named("grid_inBag"));
-    CHECK(Team() == std::vector{0, 5, 14, 16, 20, 4});
+    CHECK(Team() == std::vector{0, 5, 14, 16, 20, 11});
 
     // The player thinks better of it.
     OpenRole(1);
@@ -156,9 +156,10 @@ TEST_CASE_FIXTURE(RolesWorld, "another role takes a place in the team, also on t
     CHECK_FALSE(TeamDataManager::b_seasonTeamNeedUpdate);
     CHECK(World::Find("place_1")->ChildCount() == 1);  // who stood there has left the stage
     UI_ChBag::me->BtnSetInMy();
+    CHECK(Card(11).SiblingIndex() == place + 1);  // in line again
     Tap(5);
     CHECK(UI_RoleSet::me->iAmOpen);
-    CHECK(Team() == std::vector{0, 5, 14, 16, 20, 4});
+    CHECK(Team() == std::vector{0, 5, 14, 16, 20, 11});
 }
 
 TEST_CASE_FIXTURE(RolesWorld, "new levels are still there after the next login")
