@@ -277,6 +277,11 @@ TEST_CASE_FIXTURE(GrowthWorld, "the summon tells how long its featured roles sta
         CHECK(Shown("summonChoice/page_1/tx_time") == left);
         UIManager::uiManager->SetAllPannelClose();
     }
+
+    const std::string featured = NormalModeGaChaRole::upPoolRoleA_LG;
+    Player().hasSpecialHoliday.GachaUpPool = {{"2029/12/31 00:00:00", {0, 1}}};  // over before this login
+    Press("btn_goSummon");
+    CHECK(NormalModeGaChaRole::upPoolRoleA_LG == featured);
 }
 
 TEST_CASE_FIXTURE(GrowthWorld, "a gift's role is introduced, and says what became of a copy")

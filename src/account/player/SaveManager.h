@@ -377,6 +377,7 @@ public:
     // ==== time (SaveManager_Time.cpp). Texts are "2030-01-05 10:12:00"; slashes are read too.
 
     std::string serverNowTime;  // as the backend last told it
+    std::string loginTime;      // as it first did
     int jetLagMinutes = 0;      // the device's clock is so far ahead of the backend's
     int serverWeek = 0;         // day of the week, Sunday is 0
 

@@ -27,6 +27,7 @@ static DateTime Read(const std::string& text)
 void SaveManager::NoteServerTime(const std::string& now)
 {
     serverNowTime = now;
+    if (loginTime.empty()) loginTime = now;
     jetLagMinutes = int(std::floor(double(Read(GetLocalNowTime()) - Read(now)) / DateTime::minute));
 }
 

@@ -280,11 +280,13 @@ void NormalModeGaChaChoice::SetUpPoolRoleCard()
     const std::vector<int>* roles = nullptr;
     int minutesLeft = 0;
     for (const auto& [until, pool] : player.hasSpecialHoliday.GachaUpPool) {
+        if (SaveManager::TwoDifferTimeMinutes(player.loginTime, until) < 0) continue;
         const int minutes = player.MinutesUntil(until);
         if (roles && minutesLeft > 0 && (minutes == 0 || minutes >= minutesLeft)) continue;
         roles = &pool;
         minutesLeft = minutes;
     }
+    if (!roles) return Log("No available GachaUpPool data found.");
 
     for (const Ref<Text>& text : tx_upPoolRemainTime) text->text = SaveManager::TimeLeft(minutesLeft);
     for (size_t i = 0; i < roles->size(); ++i) {
