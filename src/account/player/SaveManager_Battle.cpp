@@ -15,6 +15,7 @@
 #include "rules/LoopLevels.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
+#include "ui/lobby/LobbyManager.h"
 #include "ui/lobby/UI_GoBattle.h"
 #include "ui/popups/UI_PopCom.h"
 
@@ -190,6 +191,8 @@ void SaveManager::CallPopNeedIdle(std::function<void()> saveData)
 {
     UIManager::openWait = false;
     if (!UI_PopCom::me) return saveData();
+    const auto b_inLobby = [] { return bool(LobbyManager::me); };
+    if (!b_inLobby()) return BackendManager::me->SendWhen(b_inLobby, std::move(saveData));  // the login's pop-up goes
 
     unsentResult = std::move(saveData);
     UI_PopCom::me->CallForcePopCom(LG::L_tip_networkerbcready, LG::St("L_chongshi"));

@@ -3,6 +3,7 @@
 #include "account/session/BackendManager.h"
 #include "battle/GameManager.h"
 #include "battle/field/EnemyOpen.h"
+#include "engine/net/BackendClient.h"
 #include "engine/storage/Database.h"
 #include "engine/text/Json.h"
 #include "rules/LordLevel.h"
@@ -107,6 +108,19 @@ TEST_CASE_FIXTURE(ReturningPlayer, "a result that cannot be sent waits for the p
     }
     CHECK_FALSE(SaveManager::saveLevelDataDoing);
     CHECK(SaveManager::me->serverBackLevelItemArr);
+}
+
+TEST_CASE_FIXTURE(ReturningPlayer, "waves that cannot be handed in while the lobby loads are handed in there")
+{
+    HoldWave(*this, 10);
+    Play("kill\nuntil btn_bigAnonymous\npress btn_bigAnonymous");
+    engine::BackendClient::SetDelay(0.5);
+    REQUIRE(Wait([] { return SaveManager::me && !SaveManager::me->dic_HaveItems.empty(); }));
+    Play("wait 0.1\nfail 1");
+    engine::BackendClient::SetDelay(0);
+    Play("until btn_goBattle\nwait 2");
+    CHECK_FALSE(SaveManager::saveLevelDataDoing);
+    CHECK(SaveManager::me->GetUseLocalCount("victoryXunHuanCount") == 2);
 }
 
 TEST_CASE_FIXTURE(ReturningPlayer, "a notice that ends the session stays on top until its button leads to the login")
