@@ -18,6 +18,7 @@ namespace {
 class LogWatch : public doctest::IReporter {
 public:
     explicit LogWatch(const doctest::ContextOptions&) {}
+    static inline bool b_foundNone = false;  // no case fits the filters
 
 private:
     static constexpr size_t mostLines = 30, mostTroubles = 10;
@@ -81,7 +82,7 @@ private:
 
     void report_query(const doctest::QueryData&) override {}
     void test_run_start() override {}
-    void test_run_end(const doctest::TestRunStats&) override {}
+    void test_run_end(const doctest::TestRunStats& run) override { b_foundNone = run.numTestCasesPassingFilters == 0; }
     void subcase_start(const doctest::SubcaseSignature&) override {}
     void subcase_end() override {}
     void test_case_skipped(const doctest::TestCaseData&) override {}
@@ -97,5 +98,7 @@ int main(int count, char** arguments)
     setenv("no_proxy", "*", 1);  // the servers of the tests run on this machine
     spdlog::set_level(spdlog::level::off);
     std::signal(SIGALRM, [](int) { std::abort(); });  // doctest then names the case that hangs
-    return doctest::Context(count, arguments).run();
+    const int result = doctest::Context(count, arguments).run();
+    if (LogWatch::b_foundNone) std::cout << "No case has that name.\n";
+    return LogWatch::b_foundNone ? 1 : result;
 }
