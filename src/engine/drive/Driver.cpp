@@ -335,8 +335,8 @@ std::string Driver::WhatCovers(const Object& object) const
     if (!top) return object.HasRect() ? "nothing to touch" : "";
     // A text is touched by its button, and a thing in the world by a part of the screen that bears its name. A button
     // that has been scrolled away leaves the touch to its list.
-    const bool b_reached = top->IsBelow(object) || (object.IsBelow(*top) && !object.Get<Button>()) ||
-                           top->GetName() == object.GetName();
+    const bool b_reached =
+        top->IsBelow(object) || (object.IsBelow(*top) && !object.Get<Button>()) || top->GetName() == object.GetName();
     return b_reached ? "" : top->GetName();
 }
 
