@@ -103,7 +103,8 @@ void UI_HandBook::BtnOpenSet()
         BuildPage("talent", *grid_talent);
         BuildPage("monster", *grid_monster);
     }
-    SortHeads();
+    headList.clear();
+    for (const char* type : {"role", "talent", "monster"}) SortGrid(type);
     if (!b_first) co_ieActve = StartRoutine(ShowHeadsIE(true));
     BtnPageSet("role");
 }
@@ -155,18 +156,15 @@ void UI_HandBook::BuildPage(const std::string& type, Object& grid)
 }
 
 // What the player has comes first, then the best.
-void UI_HandBook::SortHeads()
+void UI_HandBook::SortGrid(const std::string& type)
 {
-    headList.clear();
-    for (const char* type : {"role", "talent", "monster"}) {
-        std::vector<Ref<UI_HandBookHead>> page;
-        for (int line : LinesOfPage(type)) page.push_back(heads.at({type, line}));
-        std::ranges::stable_sort(page, std::greater(),
-                                 [](const auto& head) { return std::pair(head->B_Open(), head->_quality); });
-        for (const Ref<UI_HandBookHead>& head : page) {
-            head->object->SetLast();
-            headList.push_back(head->object);
-        }
+    std::vector<Ref<UI_HandBookHead>> page;
+    for (int line : LinesOfPage(type)) page.push_back(heads.at({type, line}));
+    std::ranges::stable_sort(page, std::greater(),
+                             [](const auto& head) { return std::pair(head->B_Open(), head->_quality); });
+    for (const Ref<UI_HandBookHead>& head : page) {
+        head->object->SetLast();
+        headList.push_back(head->object);
     }
 }
 

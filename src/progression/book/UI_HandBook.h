@@ -55,7 +55,7 @@ private:
     void OnStarted() override;
     engine::Routine ReadHeadSpritesIE();
     void BuildPage(const std::string& type, engine::Object& grid);
-    void SortHeads();
+    void SortGrid(const std::string& type);
     engine::Routine ShowHeadsIE(bool b_shown);
     void SetTypeAttShow();
     void ResetHead(const std::string& type, int line);
