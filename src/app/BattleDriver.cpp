@@ -220,11 +220,12 @@ bool BattleDriver::TakeStrongest()
     return true;
 }
 
-// A drag that began beside a role has opened a panel over the field.
+// A drag that began beside a role has opened a panel over the field. It can be as high as the screen, on either side.
 bool BattleDriver::ClosePanel()
 {
+    constexpr Vec2 betweenSides{0, 340};
     if (Visible("btn_summon")) return false;
-    Tap({420, -320});
+    Tap(betweenSides);
     return true;
 }
 
