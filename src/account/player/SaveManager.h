@@ -326,7 +326,7 @@ public:
 
     struct TaskKind {
         const char* name;  // "main", "branch", "daily" or "week"
-        const TableRef<TaskDataClass>& tasks;
+        const TableRef<TaskDataClass>& dataTask;
         std::map<int, int>& counts;
         std::map<int, bool>& ended;
     };

@@ -35,8 +35,8 @@ void SaveManager::AddTaskMainAndSave(TaskType taskType, const std::string& id, i
 std::vector<std::string> SaveManager::TaskSave(const std::string& key, const TaskKind& kind, int _addCount)
 {
     std::vector<std::string> progress;
-    for (int line = 0; line < kind.tasks.Count(); ++line) {
-        const TaskDataClass& task = kind.tasks[line];
+    for (int line = 0; line < kind.dataTask.Count(); ++line) {
+        const TaskDataClass& task = kind.dataTask[line];
         if (kind.ended.contains(line) || Rules::TaskKey(task.type, task.id) != key) continue;
 
         AddTaskCount(kind, line, _addCount);
@@ -48,7 +48,7 @@ std::vector<std::string> SaveManager::TaskSave(const std::string& key, const Tas
 void SaveManager::AddTaskCount(const TaskKind& kind, int _line, int _addCount)
 {
     kind.counts[_line] += _addCount;
-    if (Rules::IsComplete(kind.tasks[_line], kind.counts[_line])) kind.ended[_line] = true;
+    if (Rules::IsComplete(kind.dataTask[_line], kind.counts[_line])) kind.ended[_line] = true;
 }
 
 // One upload after another.

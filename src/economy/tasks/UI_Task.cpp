@@ -199,7 +199,7 @@ void UI_Task::ShowTaskBillTips(const std::vector<std::string>& saveType_saveLine
         const std::vector<std::string> parts = UIManager::StringToStringList(entry);
         const SaveManager::TaskKind kind = SaveManager::me->TasksOf(parts[0]);
         const int line = Rules::NumberAt(entry, 1);
-        const std::string text = std::string(LG::L_wcrenwu) + LG::St(kind.tasks[line].name);
+        const std::string text = std::string(LG::L_wcrenwu) + LG::St(kind.dataTask[line].name);
         if (ValueOr(kind.ended, line, false) && !std::ranges::count(waiting, text)) waiting.push_back(text);
     }
     if (!IdleModeManager::b_inBattle) UI_TipBillboard::Ac_CallTipInUpBillboard();

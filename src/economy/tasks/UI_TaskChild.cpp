@@ -38,7 +38,7 @@ void UI_TaskChild::AwkSetData(const std::string& type, int line)
     ResetTask();
 }
 
-const TaskDataClass& UI_TaskChild::Task() const { return SaveManager::me->TasksOf(thisType).tasks[_myDataLine]; }
+const TaskDataClass& UI_TaskChild::Task() const { return SaveManager::me->TasksOf(thisType).dataTask[_myDataLine]; }
 std::map<int, bool>& UI_TaskChild::MyDicTask() const { return SaveManager::me->TasksOf(thisType).ended; }
 std::map<int, int>& UI_TaskChild::MyDicOverCountTask() const { return SaveManager::me->TasksOf(thisType).counts; }
 
