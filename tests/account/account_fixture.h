@@ -22,6 +22,7 @@
 #include "engine/text/Times.h"
 #include "progression/roles/TeamDataManager.h"
 #include "testing.h"
+#include "ui/LG.h"
 
 // The client of a player on the packed content, and a real backend behind it. A bundle that a test writes into
 // `folder` takes the place of the packed one.
@@ -48,6 +49,7 @@ struct AccountWorld {
         login.Add("scene", "login", "<scene/>");
         login.Write((folder / "scene_login").string());
         SetTime("2030/01/07 08:00:00");  // a Monday
+        LG::SetLanguage("English");
 
         backend = std::make_unique<Backend::LocalBackend>(
             Backend::LocalBackend::Settings{folder / "accounts", Text("assets/server/server.json"), 7});

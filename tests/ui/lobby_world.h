@@ -8,7 +8,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "pack/Includes.h"
-#include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/guides/UI_DialogueGuide.h"
 
@@ -21,7 +20,6 @@ struct LobbyWorld : AccountWorld {
 
     LobbyWorld()
     {
-        LG::SetLanguage("English");
         LogIn();
         SaveManager::me->dic_levelOpen = {{"1|40000", 31}};  // a new player is sent into battle
         UI_DialogueGuide::SkipLessons();
