@@ -3,6 +3,7 @@
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "engine/assets/Bundle.h"
 #include "engine/full_disk.h"
 #include "engine/net/BackendClient.h"
 #include "engine/storage/Database.h"
@@ -132,9 +133,11 @@ TEST_CASE_FIXTURE(TroubledGame, "missing and damaged bundles are told over whate
         bool b_deleted;
     } cases[] = {{"com_data", true}, {"scene_lobby", true}, {"scene_lobby", false}, {"lobby_lobby_ui", false}};
     for (const auto& [bundle, b_deleted] : cases) {
-        INFO(bundle);
+        INFO(std::string(bundle));
         Quit();
         const fs::path content = ContentWithOwn(bundle);
+        // What earlier games have taken from it would not be read again.
+        if (const auto open = engine::Bundle::FromFile(content / bundle)) open->Close(engine::Bundle::Unload::full);
         std::string bytes = *engine::Files::Read(content / bundle);
         for (size_t at = 200; at < bytes.size() * 9 / 10; at += 5000) bytes[at] ^= 1;
         b_deleted ? engine::Files::Delete(content / bundle) : engine::Files::Write(content / bundle, bytes);
