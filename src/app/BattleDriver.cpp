@@ -11,6 +11,7 @@
 #include "battle/field/MapCube.h"
 #include "battle/field/MapCubeParent.h"
 #include "battle/guides/FirstStageGuide.h"
+#include "battle/hud/Dashboard.h"
 #include "battle/picks/SkillButton.h"
 #include "battle/picks/cSelectRandomUp.h"
 #include "battle/picks/kCreatRandomRoleManager.h"
@@ -155,6 +156,14 @@ static bool BaseIsThreatened()
     });
 }
 
+// Levels pay best for whoever does most of the damage, and after that new twins do.
+static bool LeaderHasAllLevels()
+{
+    const int leader = Dashboard::_GetFirstDmgRole();
+    return leader >= 0 &&
+           SaveManager::me->Get_ChKey_InBattleLevel(leader) >= kCreatRandomRoleManager::_baseMaxRoleLevel;
+}
+
 // ---- what a player does
 
 const char* BattleDriver::Act()
@@ -171,7 +180,7 @@ const char* BattleDriver::Act()
     if (Summon()) return "summon";
     if (b_lessons) return nullptr;
     if (b_clever && MergePair()) return "merge";
-    if (way == Way::skilled && ChangeRole()) return "change";
+    if (way == Way::skilled && LeaderHasAllLevels() && ChangeRole()) return "change";
     // A level for whoever has done most.
     return kCreatRandomRoleManager::me->B_CanUpOneLevelRole() && TapIfSeen("damage/im_canUp") ? "level" : nullptr;
 }

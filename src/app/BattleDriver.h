@@ -13,8 +13,8 @@ class MapCube;
 //         plain        merges each pair, and takes the last card; the way when none is named
 //         good         merges once room is short, takes the last card, brings roles of short reach to the
 //                      road, and uses ice, boss cores and the cannon
-//         skilled      the same at a hand's pace, takes the card with most power on the field, and changes roles
-//                      when nothing is left to merge
+//         skilled      the same at a hand's pace, takes the card with most power on the field, and when nothing is
+//                      left to merge, changes roles once the strongest has all levels
 //     fight until NAME   plays plainly until the thing can be seen
 //     report       prints how the last fight went, in one line
 //     report waves   the same wave by wave

@@ -119,7 +119,7 @@ float TeamStrength(const Account& account, const Tables& tables)
     return sum / float(account.teams.season.size());
 }
 
-void FieldStrongestRoles(Account& account, const Tables& tables, int byRoad)
+void FieldStrongestRoles(Account& account, const Tables& tables, int byRoad, std::optional<size_t> leftOut)
 {
     std::vector<OwnedRole> roles = account.roles;
     std::map<int, float> strengths;
@@ -128,6 +128,7 @@ void FieldStrongestRoles(Account& account, const Tables& tables, int byRoad)
         strengths[role.key] = RoleStrength(account, tables, role);
     }
     std::ranges::stable_sort(roles, std::greater(), [&](const OwnedRole& role) { return strengths[role.key]; });
+    if (leftOut && *leftOut < roles.size() && roles.size() > teamSize) roles.erase(roles.begin() + long(*leftOut));
     auto first = roles.begin();
     for (auto role = first; role != roles.end() && first < roles.begin() + byRoad; ++role)
         if (CanHold(tables, role->key)) std::rotate(first++, role, role + 1);

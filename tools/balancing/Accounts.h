@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "backend/Account.h"
@@ -27,8 +28,8 @@ void CopyWhatFights(const Account& from, Account& to);
 float RoleStrength(const Account& account, const Tables& tables, const MyGame::Backend::OwnedRole& role);
 float TeamStrength(const Account& account, const Tables& tables);
 
-// At least `byRoad` of them can stand by the road.
-void FieldStrongestRoles(Account& account, const Tables& tables, int byRoad = 1);
+// At least `byRoad` of them can stand by the road. The role of rank `leftOut` stays at home.
+void FieldStrongestRoles(Account& account, const Tables& tables, int byRoad = 1, std::optional<size_t> leftOut = {});
 void WearBestTalents(Account& account, const Tables& tables);  // the team, each role of those that it recommends
 
 }  // namespace balancing

@@ -93,7 +93,7 @@ void FreePlayer::Visit(int hourOfDay)
         Shop();
         Draw();
         RaiseRoles();
-        FieldStrongestRoles(account, tables, TriesMoreByRoad() ? 3 : 1);
+        FieldStrongestRoles(account, tables, TriesMoreByRoad() ? 3 : 1, StaysAtHome());
         WearBestTalents(account, tables);
         RaiseTechnology();
         ClaimTasks();
@@ -293,6 +293,12 @@ int FreePlayer::CheapestTalent() const
 }
 
 // ---- battles
+
+std::optional<size_t> FreePlayer::StaysAtHome() const
+{
+    if (defeats < 6) return {};
+    return size_t(defeats / 3 - 2) % account.teams.season.size();
+}
 
 // Between the rows, and beyond them, the logarithm of the even strength follows the layer.
 float FreePlayer::ChanceOn(int layer) const
