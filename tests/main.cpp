@@ -5,6 +5,7 @@
 #include <spdlog/spdlog.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <csignal>
 #include <deque>
 #include <filesystem>
@@ -99,6 +100,10 @@ int main(int count, char** arguments)
     spdlog::set_level(spdlog::level::off);
     std::signal(SIGALRM, [](int) { std::abort(); });  // doctest then names the case that hangs
     const int result = doctest::Context(count, arguments).run();
-    if (LogWatch::b_foundNone) std::cout << "No case has that name.\n";
-    return LogWatch::b_foundNone ? 1 : result;
+    const bool b_byName = std::any_of(arguments, arguments + count, [](std::string_view argument) {
+        return argument.starts_with("-tc=") || argument.starts_with("--test-case=");
+    });
+    if (!b_byName || !LogWatch::b_foundNone) return result;
+    std::cout << "No case has that name.\n";
+    return 1;
 }
