@@ -1,6 +1,7 @@
 // What the player reads when something is wrong with the files on the device, and what is left afterwards.
 #include <fstream>
 
+#include "account/player/AccountNotes.h"
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "engine/assets/Bundle.h"
@@ -111,6 +112,7 @@ TEST_CASE_FIXTURE(TroubledGame, "a damaged account is told and kept, and harms n
     Start();
     LogIn();
     Play("ask GetScoreData\nask GetPlayerTeamData rc_playerid=X\nwait 1");
+    AccountNotes::Save("heldWaves", std::string("1|40005|12"));  // the game had ended in a battle
 
     Quit();
     engine::Database(accounts).Run("UPDATE accounts SET state = '{\"half'");
@@ -121,6 +123,7 @@ TEST_CASE_FIXTURE(TroubledGame, "a damaged account is told and kept, and harms n
     Play(asGuest);
     Play("until btn_accept\npress btn_accept\ngone login");
     CHECK(BackendManager::backendID == id);
+    CHECK(SaveManager::me->GetNextLayer() == 0);
     CHECK(engine::Database(accounts).Run("SELECT state FROM damaged_accounts").at(0).at(0) == "{\"half");
 }
 

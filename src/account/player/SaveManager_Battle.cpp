@@ -131,7 +131,7 @@ void SaveManager::HandInHeldWaves()
 {
     const std::string held = AccountNotes::Load<std::string>(heldWaves);
     const int layer = Rules::LayerOf(held), waves = Rules::NumberAt(held, 2);
-    if (layer < 0) return;
+    if (layer < 0 || layer > GetNextLayer()) return;  // a damaged account has begun anew
     const std::string level = Rules::LoopLevelID(layer);
     SaveDicLevelOpen(level, waves);  // the lobby may be there before the answer
     SaveLoopResult(level, waves, Rules::LayerProgress(waves));
