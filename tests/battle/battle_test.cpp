@@ -331,6 +331,7 @@ TEST_CASE_FIXTURE(WholeBattle, "what grows in the lobby reaches the roles on the
     save.dic_ChKey_StarChips[gunner] = 999;
     StartBattle();
     TankAI& role = Place(gunner, "P=0");
+    role.Call_Buff_UpHp(0.5f, 60, 1);
     role._hp = role._allhp / 2;
     role.Call_Buff_UpCrit(0.5f, 60, "crit");
     const auto inTheLobby = [](auto grow) {

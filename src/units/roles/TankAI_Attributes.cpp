@@ -109,17 +109,17 @@ void TankAI::GetSetAtt()
 
 void TankAI::GrowMeanwhile()
 {
+    const float left = RemainPerHP();
     StopMoreAttacks();
     EndAlwaysOn();  // it works anew
     const size_t running = buffList.size();
     AddWhatBuffsGive(running, -1);
-    const float left = RemainPerHP();
     const int layers = buff_speedShot_Layer;
 
     PutTogether();
 
-    _hp = left * _allhp;
     AddWhatBuffsGive(running, 1);
+    _hp = left * _allhp;
     ShowRange(0);
     SetLayers(layers);
     EnemyCountChanged();
