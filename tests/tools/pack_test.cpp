@@ -233,6 +233,10 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
         {"server/server.json", server("codes", R"({"a": "20"})"), "server/server.json:1, codes", "cannot be \"20\""},
         {"server/server.json", server("codes", R"({"a": "20=7|r1=1"})"), "server/server.json:1, codes",
          "can only hold items"},
+        {"server/server.json", server("newAccount", R"("r0=1|20:300")"), "server/server.json:1, newAccount",
+         "cannot be \"r0=1|20:300\""},
+        {"server/server.json", server("mails", R"([{"id": "a", "get": "20:50"}])"), "server/server.json:1, mails",
+         "cannot be \"20:50\""},
         {"server/server.json", server("rateUpRoles", "[[99, 0]]"), "server/server.json:1, rateUpRoles",
          "DataTank(RO)(Cloud) has no row 99"},
     };

@@ -107,9 +107,9 @@ struct ServerFile {
         return sources.mistakes.size() == before;
     }
 
-    void CheckContents(const Backend::ServerData& data) const
+    void CheckContents(const engine::Json& file, const Backend::ServerData& data) const
     {
-        CheckGoods("newAccount", data.newAccount);
+        CheckPack("newAccount", engine::LenientText(file, "newAccount"));
         if (data.newAccount.roles.empty()) Report("newAccount", "a new player needs a role");
         for (const std::string& pack : data.packs) CheckPack("packs", pack);
         for (const std::string& reward : data.dailyAds)
@@ -118,10 +118,8 @@ struct ServerFile {
             for (const std::string& content : contents)
                 CheckItemsOnly("boxContents", CheckPack("boxContents", content));
         for (const auto& [code, goods] : data.codes) CheckItemsOnly("codes", CheckPack("codes", goods));
-        for (const Backend::Mail& mail : data.mails) {
-            CheckGoods("mails", mail.attached);
-            CheckItemsOnly("mails", mail.attached);
-        }
+        for (const engine::Json& mail : file["mails"])
+            CheckItemsOnly("mails", CheckPack("mails", engine::LenientText(mail, "get")));
         CheckSignIn(data);
         for (const StoreItemDataClass& card : data.vipCards) CheckRow("vipCards", "DataItem(Cloud)", card._line);
         for (const auto& pair : data.rateUpRoles)
@@ -152,9 +150,10 @@ void CheckServerData(Sources& sources)
 
     const ServerFile file{sources};
     try {
-        if (!file.HasItsLists(engine::Json::parse(file.text))) return;
+        const engine::Json json = engine::Json::parse(file.text);
+        if (!file.HasItsLists(json)) return;
         const Backend::ServerData data = Backend::ReadServerData(file.text);
-        file.CheckContents(data);
+        file.CheckContents(json, data);
         file.CheckRolePacks(int(data.rolePacks.size()));
     } catch (const engine::Json::parse_error&) {
         // told already
