@@ -76,6 +76,7 @@ TEST_CASE("recipes become sounds of the wanted length and loudness")
         {"sine", "line 1: a pitch is missing"},
         {"sine 440 loud", "line 1: \"loud\" has no value"},
         {"sine 440 loud 99", "line 1: 99 lies outside 0 to 10"},
+        {"tempo 90\ntrack bell step 0/4\nC4", "line 2: 0/4 lies outside 0.01 to 64"},
         {"tempo 90\ntrack bell\nC4 H4", "line 3: \"H4\" is no note"},
         {"tempo 90\ntrack bell\nC4\nplay b", "there is no part \"b\""},
         {"tempo 90\nchords Em | Hm", "line 2: \"Hm\" is no chord"},

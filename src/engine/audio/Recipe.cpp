@@ -163,8 +163,9 @@ float Number(std::string_view text, float least, float most)
 {
     float number = 0;
     if (const size_t stroke = text.find('/'); stroke != text.npos)
-        return Number(text.substr(0, stroke), 0, 1000) / Number(text.substr(stroke + 1), 1, 1000);
-    if (!ReadNumber(text, number)) throw Error("\"" + std::string(text) + "\" is no number");
+        number = Number(text.substr(0, stroke), 0, 1000) / Number(text.substr(stroke + 1), 1, 1000);
+    else if (!ReadNumber(text, number))
+        throw Error("\"" + std::string(text) + "\" is no number");
     if (number < least || number > most)
         throw Error(std::string(text) + " lies outside " + PrintNumber(least) + " to " + PrintNumber(most));
     return number;
