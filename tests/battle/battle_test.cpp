@@ -298,6 +298,18 @@ TEST_CASE_FIXTURE(WholeBattle, "nothing covers a result or a pick")
     CHECK(engine::TimeScale() == 1);
 }
 
+TEST_CASE("what a boss still owes opens no pick over the result")
+{
+    constexpr int crowd = 30;  // leaves the field one by one
+    WholeBattle battle({{.count = crowd}});
+    battle.StartBattle();
+    REQUIRE(battle.RunUntil([] { return EnemyOpen::_enemyLife == crowd; }, 60));
+    kCreatRandomRoleManager::AC_GetFrmEneyDead(EnemyType::Boss, 50, true);
+    battle.Run(4.8f);
+    SupplyHome::me->SetDamage(1000);
+    CHECK_FALSE(battle.RunUntil([] { return Points().cSelectRandomUp->B_IsOpen(); }, 1));
+}
+
 TEST_CASE_FIXTURE(WholeBattle, "the settings show what was switched in the pause")
 {
     StartBattle();

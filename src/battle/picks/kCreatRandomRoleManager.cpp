@@ -66,7 +66,6 @@ void kCreatRandomRoleManager::OnCreated()
 void kCreatRandomRoleManager::InitSet()
 {
     constexpr int summonsAtStart = 6;
-    StopAllRoutines();  // what the last battle still owes
     ClearPannel();
     _needCPoint = Tuning(MyLine::summonPrice);
     _needExp = Tuning(MyLine::battleLevelBase);
@@ -216,6 +215,7 @@ void kCreatRandomRoleManager::SetShow_EXP()
 
 void kCreatRandomRoleManager::ClearPannel()
 {
+    StopAllRoutines();  // what kills still owe: a level would open a pick over the result
     cSelectRandomUp->cRandomTalentSkill->ClearMe();
     cSelectRandomUp->ClearMe();
 }
