@@ -147,6 +147,10 @@ TEST_CASE_FIXTURE(WholeBattle, "the battle goes on behind the lobby")
     IdleModeManager::me->BtnGoBattle();  // anew, with an empty field
     Run(2);
     CHECK(Enemies().empty());
+    int& seenInLobby = SaveManager::me->_xunhuanSelectBattleLine = 5;
+    Run(1);
+    CHECK(SaveManager::me->_getLevelID == "1|40000");
+    CHECK(seenInLobby == 5);
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "each view has its own music, and the battle is heard in its own only")

@@ -1,6 +1,7 @@
 #include "battle/field/EnemyOpen.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "account/player/ItemManager.h"
 #include "account/player/SaveManager.h"
@@ -172,8 +173,12 @@ static void XH_NextWaveDataSet()
 
 void EnemyOpen::GoNextLevel()
 {
+    // The player may be back in the lobby by now, and look at another stage.
+    int& selected = SaveManager::me->_xunhuanSelectBattleLine;
+    const int seen = std::exchange(selected, LevelData::XunHuanDataLine(SaveManager::me->_getLevelID));
     XH_NextWaveDataSet();
     AwakeReSet();
+    selected = seen;
 }
 
 ObjectRef EnemyOpen::GetEnemyPrefab(int _enemyLine)
