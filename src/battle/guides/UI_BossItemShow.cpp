@@ -54,7 +54,8 @@ engine::Routine UI_BossItemShow::ShowIE()
     co_await engine::Seconds(2);
     if (!b_showOver) {
         GameManager::HoldBattle(*this);
-        co_await engine::Until([] { return IdleModeManager::b_inBattle; });  // the lobby is no place for it
+        // Neither the lobby nor the dark screen of the power saving is a place for it.
+        co_await engine::Until([] { return IdleModeManager::b_inBattle && !SaveManager::me->b_isPowerSaveMode; });
         constexpr float untilItIsRead = 4;
         Present();
         co_await engine::Seconds(untilItIsRead);

@@ -5,6 +5,7 @@
 #include "battle/hud/UI_WaveTips.h"
 #include "data/Enemies.h"
 #include "engine/audio/AudioSource.h"
+#include "ui/settings/UI_PowerSaveMode.h"
 #include "units/role_world.h"
 
 using namespace engine;
@@ -345,6 +346,11 @@ TEST_CASE_FIXTURE(WholeBattle,
         if (b_first) {
             CHECK(UI_BossItemShow::me->object->Anchored().x != 0);
             IdleModeManager::me->BtnReturnToBattle();
+            UI_PowerSaveMode& darkScreen = *World::FindFirst<UI_PowerSaveMode>(true);
+            darkScreen.CallMe();
+            Run(0.1f);
+            CHECK(UI_BossItemShow::me->object->Anchored().x != 0);
+            darkScreen.Back();
             Run(0.1f);
         }
         CHECK((UI_BossItemShow::me->object->Anchored().x == 0) == b_first);
