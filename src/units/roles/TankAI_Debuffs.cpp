@@ -107,6 +107,7 @@ void TankAI::CleanDeBuff()
     EndLoseEye(0);
     if (!b_freeze) return;
     Thaw();
+    b_skillTime = false;  // no clip will end it
     IdleAction();
 }
 

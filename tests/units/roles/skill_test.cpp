@@ -354,6 +354,25 @@ TEST_CASE("frozen and stunned roles do nothing, for whole seconds")
     }
 }
 
+TEST_CASE_FIXTURE(RoleWorld, "a skill that ice and a pick have cut short comes again, also without enemies")
+{
+    role.trigger1_ID = 1;
+    role.b_isBuffRole = true;
+    passives = {{}, {._typeID = 17, ._float = 0.3f}};
+    skills[1] = {
+        .triggerIs = TriggerIs::timeEvery, ._tiFloat = 3, .target = MyGame::Target::me, .pID1 = 1, .pID1duration = 1};
+    TankAI& support = Place();
+    const auto helps = [&] {
+        for (int i = 0; i < 100 && support._crit == 0; ++i) Run(0.1f);
+        return support._crit > 0;
+    };
+    CHECK(helps());
+    support.Call_DeBuff_Frezz(30, false);
+    support.GetSetAtt();
+    CHECK(support._crit == 0);
+    CHECK(helps());
+}
+
 TEST_CASE_FIXTURE(RoleWorld, "a blind role misses; blinded again it stays so for longer")
 {
     TankAI& role = Place();
