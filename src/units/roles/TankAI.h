@@ -51,10 +51,11 @@ public:
     engine::Ref<TankStatus> myHeadBtn;  // its head card
 
     // What its slot tells it (TankAI_Slot.cpp).
-    void SetRole(int line);  // a new one, still hidden; it knows its slot already
-    void Fall();             // dead: grey and out of reach until ResetTank
-    void LeaveField();       // hidden, without bar, marks and effects, until ResetTank
-    void Remove();           // gone for good, with all that belongs to it
+    void SetRole(int line);             // a new one, still hidden; it knows its slot already
+    void ResetTank(bool b_needAction);  // whole again, on its slot; with action it jumps in
+    void Fall();                        // dead: grey and out of reach until ResetTank
+    void LeaveField();                  // hidden, without bar, marks and effects, until ResetTank
+    void Remove();                      // gone for good, with all that belongs to it
 
     bool iAmSumon = false;  // summoned, not placed by the player
 
@@ -266,9 +267,6 @@ public:
     ObjectRef ts_canMergeMark;
     ObjectRef ts_levelUpMark;  // its newest battle level, for a while
 
-    // Whole again, on its slot.
-    void ResetTank(bool b_needAction);
-
     void CreatRelifeSlider();
     void ShowMyLevelMarks();
     void HideMyLevelMarks();
@@ -276,7 +274,6 @@ public:
     void HideCanMergeMark();
     void DestroyMyMarks();
     void DeadColor();
-    void OFF_MyCollider();  // nobody hits it any more
     void TargetScaleSet();  // the size a model is shown in
 
     void GetSetMyWeaponAndAnimator(int _weaLine);  // puts the weapon into its hands
@@ -314,6 +311,10 @@ private:
     std::vector<engine::Ref<engine::MeshRenderer>> meshRenderers;
     bool b_animatorInitOver = false;  // ready to fight
     BodyBox NoOnBoxCollider() const;
+
+    // ---- on the field and off it (TankAI_Slot.cpp)
+    void ON_MyCollider();
+    void OFF_MyCollider();  // nobody hits it any more
 
     // ---- who is in range
     BodyBoxes enemylist;                 // by the order of their coming
@@ -678,7 +679,6 @@ private:
     engine::Vec3 targetLocalScale{1}, targetLocalPosition{0};
     void TakeMovesOf(const WeaponAnimator& weapon);
     void GetAniLength();
-    void ON_MyCollider();
     void ResetSlider();
     void ShowBarByPlace();
     void ResetZsSlider();

@@ -1,4 +1,5 @@
-// What one sees of a role: its weapon, bar and marks, colours and effects. Nothing here changes a fight.
+// What one sees of a role: its weapon, bar and marks, colours and effects. Only an area that a skill leaves changes a
+// fight.
 #include <algorithm>
 #include <utility>
 
@@ -14,7 +15,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Renderer.h"
-#include "engine/physics/Collider.h"
 #include "engine/pool/ObjectPool.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/Slider.h"
@@ -28,7 +28,7 @@ namespace MyGame {
 
 using engine::Vec3;
 
-// ---- its weapon
+// ---- its weapon and its model
 
 static ObjectRef PutInto(engine::Object& hand, const std::string& weaponCath)
 {
@@ -108,67 +108,11 @@ void TankAI::GetAniLength()
     _skillRatetime = lengthOf("skill", _ratetime);
 }
 
-// ---- whole again
-
-void TankAI::ResetTank(bool b_needAction)
-{
-    if (!b_animatorInitOver) return;  // a new one does it by itself
-
-    oneTarget = nullptr;
-    b_jumpInDoing = b_skillTime = false;
-    _fixSkillTimeCount = 0;
-    model->SetLocalPosition(Vec3(0));
-    SaveNowPlacePosition();
-    object->SetPosition(myMapcubeV3);
-    if (selfEffect) selfEffect->SetActive(false);
-
-    _hp = _allhp;
-    ResetColor();
-    ResetSlider();
-    CreatMark();
-    RebackEnmeyPoints();
-    ON_MyCollider();
-    ShowWeaPoint();
-    CreatQualityEffect();
-    LookToEnemyPoint();
-    ResetTriggerAll();
-    IdleAction();
-    if (b_needAction) PlayJunmIn();
-    firstCreat = false;
-}
-
 void TankAI::TargetScaleSet()
 {
     if (!targetScaleObj) return;
     targetScaleObj->SetLocalScale(targetLocalScale);
     targetScaleObj->SetLocalPosition(targetLocalPosition);
-}
-
-void TankAI::AWSaveEnmeyPointV3()
-{
-    if (!enemyPoint) return;
-    for (const engine::Object* point : enemyPoint->Children()) dic_enemyPoint.push_back(point->LocalPosition());
-}
-
-void TankAI::RebackEnmeyPoints()
-{
-    for (size_t i = 0; i < dic_enemyPoint.size(); ++i) enemyPoint->Child(int(i))->SetLocalPosition(dic_enemyPoint[i]);
-}
-
-void TankAI::ON_MyCollider()
-{
-    if (!myNoOnBoxC) return;
-    myNoOnBoxC->centre = saveMyNoOnBoxCV3;
-
-    // It took no note of who came while it was away. Switched on anew, its range meets all who are inside.
-    engine::SphereCollider& range = *Get<engine::SphereCollider>();
-    range.SetEnabled(false);
-    range.SetEnabled(true);
-}
-
-void TankAI::OFF_MyCollider()
-{
-    if (myNoOnBoxC) myNoOnBoxC->centre = {4000, 0, 0};
 }
 
 // ---- its bar

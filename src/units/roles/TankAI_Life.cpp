@@ -1,4 +1,4 @@
-// How a role takes hits, is healed, falls and stands up again.
+// How a role takes hits, is healed and falls.
 #include <algorithm>
 
 #include "account/player/SaveManager.h"

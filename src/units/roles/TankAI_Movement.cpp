@@ -341,4 +341,15 @@ engine::Routine TankAI::JumpIn()
     b_jumpInDoing = false;
 }
 
+void TankAI::AWSaveEnmeyPointV3()
+{
+    if (!enemyPoint) return;
+    for (const engine::Object* point : enemyPoint->Children()) dic_enemyPoint.push_back(point->LocalPosition());
+}
+
+void TankAI::RebackEnmeyPoints()
+{
+    for (size_t i = 0; i < dic_enemyPoint.size(); ++i) enemyPoint->Child(int(i))->SetLocalPosition(dic_enemyPoint[i]);
+}
+
 }  // namespace MyGame
