@@ -33,7 +33,7 @@ struct WaveChildDataClass {
     float _damageUp = 0;      // added to their damage to the base
     int _count = 0;
     float _gapTime = 0;        // game seconds between two enemies
-    int _climboutRouteID = 0;  // point of the route where they climb out of the ground; 0: they walk in
+    int _climboutRouteID = 0;  // point of the route onto which they drop from above; 0: they walk in
     int _newEnemyID = 0;       // unused
 };
 TABLE_CLASSES(WaveChildDataClass);

@@ -667,7 +667,7 @@ TEST_CASE("groups of a wave come one by one, in their time and on their route")
     CHECK(world.Enemies().size() == 1);
 }
 
-TEST_CASE_FIXTURE(WholeBattle, "a group can climb out halfway along its route")
+TEST_CASE_FIXTURE(WholeBattle, "a group can drop onto the middle of its route")
 {
     const auto plan = UIManager::GetLevelWaveData(SaveManager::me->dataLevelXunHuan[0].waveDataChild);
     plan.asset->Table.Rows[0]._climboutRouteID = 2;

@@ -239,6 +239,7 @@ engine::Routine EnemyOpen::OpenEnemy()
         _timr = 0;
         _nowtimer = 0;
         ResetWaveText();
+        // The last wave of a plan with one group for each. Ours have more groups, so this never holds.
         if (std::distance(waveData.begin(), waveData.end()) == _waveNow + 1) BundleManager::me->BreakAB();
         if (_waveNow == 0) {
             ShowWaveEffectStart();
@@ -307,7 +308,7 @@ engine::Routine EnemyOpen::CreatEnemyPrefab(WaveChildDataClass group)
     --_creatEnmeyIECount;
 }
 
-// At the start of its route, or climbing out of the ground further on.
+// At the start of its route, or dropping onto it further on.
 static void GetWayPointSet(EnemyAI& enemy, const Route& route, int start)
 {
     enemy.waypoints = route;
