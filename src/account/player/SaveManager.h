@@ -67,7 +67,7 @@ public:
     bool CanPay(const ItemCount& price) const { return Stock(price.item) >= price.count; }
     void Pay(const ItemCount& price) { SetItemToLocal(price.item, int(price.count), false); }
 
-    // Spending more than there is leaves 0.
+    // Both do the same, and tell the player nothing. Spending more than there is leaves 0.
     void SetItemToLocal(int _itemLine, int _count, bool add) { SetItemType(_itemLine, _count, add); }
     void SetItemToLocalNoTip(int _itemLine, int _count, bool add) { SetItemType(_itemLine, _count, add); }
     void AddMiusTalentEXPToLocal(int _count, bool add);

@@ -184,7 +184,7 @@ void UI_TeamEdit::LevelUp()
     const int chips = CharacterUpgradeManager::me->GetNextLevelNeedChip(selectChKey);
     Spend(Item::gold, gold, chips);
     if (AppAnalyticsExamples::me)
-        AppAnalyticsExamples::me->OnCharacterUpgrade(selectChKey, newLevel, newLevel, gold, chips);
+        AppAnalyticsExamples::me->OnCharacterUpgrade(selectChKey, newLevel, newLevel, gold, chips);  // no old level
     CallLevelUpEffect();
     AudioControl::me->GoGUIAudio("levelUp");
 

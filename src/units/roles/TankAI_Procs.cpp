@@ -60,6 +60,7 @@ void TankAI::TalentBuffSkill_ShenSX()
         Call_Buff_UpCountDamage(int(GetAllDamage() / 2), 1, "ZhongJi");
 }
 
+// The skill that makes frozen enemies burst also makes plain attacks stronger, by the number of enemies in range.
 void TankAI::Skill_UpNormalDmg()
 {
     if (buff_LianHuanSB_Per > 0) Call_Buff_UpDamage(_buff_allNormalDmg, NextAtkTime(), "normalUp");
