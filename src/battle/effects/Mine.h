@@ -12,7 +12,7 @@ class TankAI;
 // A charge: laid on the ground, or carried by a robot. It blows up right after an enemy has touched it.
 class Mine : public engine::Component {
 public:
-    std::string skillEffect;   // its blast, "EF_hit_blast"; may be empty
+    std::string skillEffect;   // its blast, "EF_hit_missile"; may be empty
     bool helpNewGame = false;  // adds a tenth of each enemy's hit points
     float _upDamageP = 0;      // and then this share of it all
 
