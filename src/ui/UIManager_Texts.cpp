@@ -21,6 +21,7 @@ using engine::ReplaceAll;
 
 // ---- lists inside cells
 
+// In the log, all readers of numbers go by one name, and all readers of texts by another.
 static bool HasText(const std::string& cell, const char* reader)
 {
     if (cell.empty()) engine::LogError(std::string(reader) + ": Input string is null or empty");
