@@ -13,8 +13,9 @@ public:
     std::string levelID;
 
     void CheckOpen();
-    bool CheckActive(const std::string& levelKey);                    // true: the feature is open and the mask gone
-    static bool CheckXunHuanLastIsMath(const std::string& levelKey);  // its number lies below the highest cleared layer
+    bool CheckActive(const std::string& levelKey);  // true: the feature is open and the mask gone
+    // Its number lies below the highest cleared layer. So it opens "1|4", but no level of the loop mode, such as 40004.
+    static bool CheckXunHuanLastIsMath(const std::string& levelKey);
     bool CanOpen(const std::string& levelKey, const std::string& nextKey) const;  // it is news for the player
     void CallTip();                                                               // names the level to win
 
