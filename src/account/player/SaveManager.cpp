@@ -118,7 +118,7 @@ void SaveManager::DownLoadExchangeRate_OverSet(const engine::Json& obj)
 
 void SaveManager::SendWhatWaits()
 {
-    if (unsentResult) std::exchange(unsentResult, {})();
+    SendUnsentResults();
     ClearAndUpload_ReadyToServerCoins();
 }
 

@@ -468,7 +468,8 @@ private:
     void OverSet_SaveLevelChallenge(const engine::Json& re, int _challType, bool b_frmAD);
     void OverSet_SaveLevelSeason(const engine::Json& re, const std::string& levelID);
     void CallPopNeedIdle(std::function<void()> saveData);  // the player decides when it is sent again
-    std::function<void()> unsentResult;                    // that upload, meanwhile
+    std::vector<std::function<void()>> unsentResults;      // those uploads, meanwhile; the next battle may end, too
+    void SendUnsentResults();
 
     void SendWhatWaits();
 

@@ -194,13 +194,18 @@ void SaveManager::CallPopNeedIdle(std::function<void()> saveData)
     const auto b_inLobby = [] { return bool(LobbyManager::me); };
     if (!b_inLobby()) return BackendManager::me->SendWhen(b_inLobby, std::move(saveData));  // the login's pop-up goes
 
-    unsentResult = std::move(saveData);
+    unsentResults.push_back(std::move(saveData));
     UI_PopCom::me->CallForcePopCom(LG::L_tip_networkerbcready, LG::St("L_chongshi"));
     UI_PopCom::me->OnOK(*this, [this] {
-        if (!unsentResult) return;  // it left when the game went to the background
+        if (unsentResults.empty()) return;  // they left when the game went to the background
         UIManager::openWait = true;
-        std::exchange(unsentResult, {})();
+        SendUnsentResults();
     });
+}
+
+void SaveManager::SendUnsentResults()
+{
+    for (const std::function<void()>& send : std::exchange(unsentResults, {})) send();
 }
 
 // ---- results of the modes that are not played

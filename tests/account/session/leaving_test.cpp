@@ -96,11 +96,12 @@ TEST_CASE_FIXTURE(ReturningPlayer, "closing the game on a result rewards the lev
     CHECK(Stock(Item::diamonds) == diamonds + 50);
 }
 
-TEST_CASE_FIXTURE(ReturningPlayer, "a result that cannot be sent waits for the player's next try")
+TEST_CASE_FIXTURE(ReturningPlayer, "results that cannot be sent wait for the player's next try")
 {
-    SaveManager::me->_lordLevel = Rules::topLordLevel;  // no reward leaves with the result
-    Play("press btn_goBattle\nuntil btn_summon\nwait 3\nfail 2");
-    SaveManager::me->SaveLevelToServer("1|40001", 10, 10 / 31.0f);
+    SaveManager::me->_lordLevel = Rules::topLordLevel;  // no reward leaves with a result
+    const int results = SaveManager::me->GetUseLocalCount("victoryXunHuanCount");
+    Play("press btn_goBattle\nuntil btn_summon\nwait 3\nfail 4");
+    for (int waves : {10, 12}) SaveManager::me->SaveLevelToServer("1|40001", waves, float(waves) / 31);
     for (int attempt = 0; attempt < 2; ++attempt) {
         ExpectNotice(*this, LG::L_tip_networkerbcready);
         CHECK(SaveManager::saveLevelDataDoing);
@@ -108,6 +109,7 @@ TEST_CASE_FIXTURE(ReturningPlayer, "a result that cannot be sent waits for the p
     }
     CHECK_FALSE(SaveManager::saveLevelDataDoing);
     CHECK(SaveManager::me->serverBackLevelItemArr);
+    CHECK(SaveManager::me->GetUseLocalCount("victoryXunHuanCount") == results + 2);
 }
 
 TEST_CASE_FIXTURE(ReturningPlayer, "waves that cannot be handed in while the lobby loads are handed in there")
