@@ -296,7 +296,7 @@ private:
     void Cloud_ChLevel(const std::string& arryToString, const std::string& arrTuPoLeves);
     void Cloud_TechnologyLevel(const std::string& arryToString);
     void Cloud_TalentLevel(const std::string& arryToString);
-    void Cloud_TalentWashGo(const std::string& rc_washArr);
+    void Cloud_TalentWashGo(const std::string& rc_washArr, const std::vector<int>& roles);
     CallRules RulesOfLevels(const char* resent, bool b_afterCoins);
     void RolesHaveGrown() const;
 

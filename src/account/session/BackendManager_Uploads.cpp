@@ -3,6 +3,7 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "engine/core/Log.h"
+#include "engine/net/BackendClient.h"
 #include "engine/text/Json.h"
 
 namespace MyGame {
@@ -196,18 +197,29 @@ void BackendManager::Cloud_TalentWash()
 {
     if (readyDic_chKey_talents.empty()) return;
     std::vector<std::string> entries;
-    for (const auto& [chKey, worn] : std::exchange(readyDic_chKey_talents, {}))
+    std::vector<int> roles;
+    for (const auto& [chKey, worn] : std::exchange(readyDic_chKey_talents, {})) {
         entries.push_back(Entry(chKey, '|', worn[0]) + "=" + Entry(worn[1], '=', worn[2]));
+        roles.push_back(chKey);
+    }
     engine::Log("上传talent装备数据：" + Joined(entries));  // the worn talents that are sent
-    Cloud_TalentWashGo(Joined(entries));
+    Cloud_TalentWashGo(Joined(entries), roles);
     RolesHaveGrown();
 }
 
-void BackendManager::Cloud_TalentWashGo(const std::string& rc_washArr)
+// A later upload may have arrived before this one is sent again, so then it tells what the roles wear by now.
+void BackendManager::Cloud_TalentWashGo(const std::string& rc_washArr, const std::vector<int>& roles)
 {
-    Ask("TalentWash", {{"rc_washArr", CloudList({rc_washArr})}}, [](const Json& answer) {
+    const auto onAnswer = [this](const Json& answer) {
+        _networkReconnectCount = 0;
         engine::Log(answer == true ? "核心装备数据更新成功！" : "核心重置失败！,数据不准确");  // saved, or refused
-    });
+    };
+    const auto onFailure = [this, roles](const engine::BackendError& error) {
+        engine::Log("TalentWash: " + error.Report());
+        for (int chKey : roles) AddTalentLocationToReadyDic(chKey);
+        if (MayTryAgain()) Cloud_TalentWash();
+    };
+    AskOnce("TalentWash", {{"rc_washArr", CloudList({rc_washArr})}}, onAnswer, onFailure);
 }
 
 // ---- the collection book

@@ -73,7 +73,7 @@ Json ChangeRoleLevels(Call& call)
     return b_all ? "1" : "0";
 }
 
-// ['4=1','4=2']: line and node, one after another.
+// ['4=1','4=2']: line and node. One that had to be sent again may come after a later one, which pays for all up to it.
 Json TechnologyLevelUp(Call& call)
 {
     Account& account = call.account;
@@ -81,15 +81,15 @@ Json TechnologyLevelUp(Call& call)
     for (const std::string& item : call.List("rc_newLevels")) {
         const std::vector<int> entry = ReadEntry(item, 2);
         if (entry.empty()) continue;
-        const Rules::TechnologyNode node{entry[0], entry[1]};
-        if (node <= account.technology) continue;  // paid for already
-
-        const TechnologyDataClass* row = Find(call.tables.dataTechnologyM, node.line);
-        if (!row || node != Rules::NextTechnology(account.technology) || !Rules::TechnologyIsOpen(node.line, lordLevel))
-            return "0";
-        const ItemCount price = Rules::TechnologyPrice(*row, node.node);
-        Charge(account, price.item, price.count);
-        account.technology = node;
+        const Rules::TechnologyNode last{entry[0], entry[1]};
+        while (account.technology < last) {
+            const Rules::TechnologyNode node = Rules::NextTechnology(account.technology);
+            const TechnologyDataClass* row = Find(call.tables.dataTechnologyM, node.line);
+            if (!row || node > last || !Rules::TechnologyIsOpen(node.line, lordLevel)) return "0";
+            const ItemCount price = Rules::TechnologyPrice(*row, node.node);
+            Charge(account, price.item, price.count);
+            account.technology = node;
+        }
     }
     return "1";
 }

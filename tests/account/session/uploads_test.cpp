@@ -90,6 +90,35 @@ TEST_CASE_FIXTURE(UploadWorld,
     }
 }
 
+TEST_CASE_FIXTURE(UploadWorld, "an upload that has to be sent again undoes no later one, and costs it nothing")
+{
+    ExpectTrouble("重新上传");  // it is sent again
+    Rewards::Grant({{Item::talentTicket, 1}});
+    Player().ClearAndUpload_ReadyToServerCoins();
+    int talent = -1;
+    Session().Ask("BuyTalentBox", {{"rc_typeID", "box"}, {"rc_count", "1"}},
+                  [&](const Json& answer) { talent = answer["talentArry"][0]["talentKey"]; });
+    Settle();
+
+    const int from = Player().haveChList[0], to = Player().haveChList[1];
+    server.failures["TalentWash"] = server.failures["TechnologyLevelUp"] = 1;
+    for (int node = 0; const int wearer : {from, to}) {
+        for (const int role : {from, to}) {
+            Player().dic_ChKey_TalentIDs[role][0] = role == wearer ? talent : -1;
+            Session().AddTalentLocationToReadyDic(role);
+        }
+        Session().Cloud_TalentWash();
+        Session().readyDic_technology_ActiveLine = {"0=" + std::to_string(node++)};
+        Session().technology_LevelIsEditChge = true;
+        Session().SaveToServer_TechnologyLevel();
+    }
+    Settle();
+    LogInAnew();
+    CHECK(Player().dic_ChKey_TalentIDs[from][0] == -1);
+    CHECK(Player().dic_ChKey_TalentIDs[to][0] == talent);
+    CHECK(Player().dic_TechnologyActiveLine_child == std::map<int, int>{{0, 1}});
+}
+
 TEST_CASE_FIXTURE(UploadWorld, "all that waits is sent, once, in the background and before the login")
 {
     const int role = Player().haveChList[0];
