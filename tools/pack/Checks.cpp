@@ -13,6 +13,7 @@
 #include "engine/text/Unicode.h"
 #include "pack/Sources.h"
 #include "rules/Cells.h"
+#include "rules/Summon.h"
 #include "units/enemies/EnemySkills.h"
 #include "units/roles/PassiveModes.h"
 
@@ -107,7 +108,9 @@ static constexpr std::pair<std::string_view, int> leastRows[] = {
     {"DataTalent(Cloud)", 2},
     {"DataTechnology(Cloud)", 2},
     {"DataLevelXunHuan(Cloud)", 2},
-    {"DataGachaRole(Cloud)", 2},
+    {"DataGachaRole(Cloud)", MyGame::Rules::topSummonLevel},
+    {"DataTaskDailyListReward(Cloud)", 3},
+    {"DataLevelStageReward(Cloud)", 2},
 };
 
 static bool ListsWord(std::string_view words, std::string_view wanted)

@@ -89,7 +89,7 @@ struct ServerFile {
             {"vipCards", 0, &Json::is_object},
             {"doubleDiamondDaysOfMonth", 0, &Json::is_number},
             {"signIn", 2, &Json::is_object},
-            {"dailyAds", 0, &Json::is_string},
+            {"dailyAds", 3, &Json::is_string},
             {"talentGradePercent", 1, &Json::is_number},
             {"rateUpRoles", 0, &Json::is_array},
             {"boxContents", 3, &Json::is_array},
