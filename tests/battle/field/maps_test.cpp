@@ -1,6 +1,9 @@
+#include <set>
+
 #include "battle/battle_fixture.h"
 #include "battle/effects/Mine.h"
 #include "battle/field/GetWaypointManager.h"
+#include "data/Levels.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Text.h"
 
@@ -54,8 +57,11 @@ bool B_InView(const engine::Object& object)
 TEST_CASE_FIXTURE(WholeBattle, "every map is in view, has its slots off the road, and is about as hard as the others")
 {
     constexpr float usualRange = 13.5f, padAndHalfRoad = 2.1f, slimmestBody = 0.9f;
-    for (int layer = 0; layer < 10; ++layer) {
-        CAPTURE(layer);
+    std::set<int> maps;
+    for (int layer = 0; layer < SaveManager::me->dataLevelXunHuan.Count(); ++layer) {
+        const int map = SaveManager::me->dataLevelXunHuan[layer].sceneID;
+        if (!maps.insert(map).second) continue;
+        CAPTURE(map);
         SaveManager::me->_xunhuanSelectBattleLine = layer;
         StartBattle();
         Run(4);
