@@ -61,10 +61,11 @@ engine::Routine FileUpdateMgrMulHeader::C_DownLoadFiles()
 void FileUpdateMgrMulHeader::ShowProgress(float share)
 {
     constexpr int64_t megabyte = 1'000'000;
+    const int64_t wholeMegabytes = allSize_bytes / megabyte;
     view->load_value->SetValue(share);
     view->load_txPer->text = engine::PrintFixed(std::min(share * 100, 100.f), 1) + "%";
     view->curFile->text = engine::PrintFixed(double(download_bytes) / megabyte, 3) + "MB/" +
-                          engine::PrintFixed(double(allSize_bytes / megabyte), 3) + "MB (" + s_donwloadSpeed + ")";
+                          engine::PrintFixed(double(wholeMegabytes), 3) + "MB (" + s_donwloadSpeed + ")";
 }
 
 engine::Routine FileUpdateMgrMulHeader::CountSpeed()
