@@ -237,6 +237,10 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
          "cannot be \"r0=1|20:300\""},
         {"server/server.json", server("mails", R"([{"id": "a", "get": "20:50"}])"), "server/server.json:1, mails",
          "cannot be \"20:50\""},
+        {"server/server.json", server("vipCards", R"([{"item": 1}, {"item": 1}])"), "server/server.json:1, vipCards",
+         "there is no term L_vip1"},
+        {"server/server.json", server("vipCards", R"([{"item": 1}, {"item": 1}])"), "server/server.json:1, vipCards",
+         "lobby_once_pack has no card_1"},
         {"server/server.json", server("rateUpRoles", "[[99, 0]]"), "server/server.json:1, rateUpRoles",
          "DataTank(RO)(Cloud) has no row 99"},
     };

@@ -2,6 +2,8 @@
 #include <algorithm>
 
 #include "backend/ServerData.h"
+#include "engine/assets/Resources.h"
+#include "engine/drawing/Texture.h"
 #include "pack/Sources.h"
 #include "rules/Cells.h"
 #include "rules/Claims.h"
@@ -58,6 +60,28 @@ struct ServerFile {
     void CheckItemsOnly(const std::string& key, const Goods& goods) const
     {
         if (!goods.roles.empty() || !goods.talents.empty()) Report(key, "can only hold items");
+    }
+
+    void CheckPicture(const std::string& key, const std::string& name) const
+    {
+        constexpr const char* home = "lobby_once_pack";
+        const engine::Bundle* pictures = engine::Resources::Open(home);
+        if (!pictures || !pictures->Get<engine::Sprite>(name)) Report(key, std::string(home) + " has no " + name);
+    }
+
+    // The game finds the name and the picture of what is sold by its number.
+    void CheckLooks(const Backend::ServerData& data) const
+    {
+        for (size_t pack = 0; pack < data.packs.size(); ++pack) CheckPicture("packs", "pack_" + std::to_string(pack));
+        for (size_t card = 0; card < data.vipCards.size(); ++card)
+            CheckPicture("vipCards", "card_" + std::to_string(card));
+
+        const std::pair<const char*, const std::vector<StoreItemDataClass>&> sold[] = {
+            {"giftPacks", data.giftPacks}, {"rolePacks", data.rolePacks}, {"vipCards", data.vipCards}};
+        for (const auto& [key, lines] : sold)
+            for (const StoreItemDataClass& line : lines)
+                for (const std::string& term : {line.name, line.des})
+                    if (!term.empty() && !sources.terms.contains(term)) Report(key, "there is no term " + term);
     }
 
     // A day's sign-in tells of its items and of one role.
@@ -154,6 +178,7 @@ void CheckServerData(Sources& sources)
         if (!file.HasItsLists(json)) return;
         const Backend::ServerData data = Backend::ReadServerData(file.text);
         file.CheckContents(json, data);
+        file.CheckLooks(data);
         file.CheckRolePacks(int(data.rolePacks.size()));
     } catch (const engine::Json::parse_error&) {
         // told already
