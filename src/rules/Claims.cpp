@@ -1,5 +1,7 @@
 #include "rules/Claims.h"
 
+#include "engine/text/Unicode.h"
+
 namespace MyGame::Rules {
 
 const std::string& RewardCell(const LevelStageRewardDataClass& step, int column)
@@ -19,6 +21,11 @@ bool PassRewardIsOpen(const LevelStageRewardDataClass& step, int column, int hig
 {
     const bool b_paid[] = {true, passes.b_normal, passes.b_high};
     return highestCleared >= step._needStar && b_paid[column];
+}
+
+bool IsGiftCode(std::string_view text)
+{
+    return engine::Length16(text) == 9 && text.find('@') != text.npos && text.find('g') != text.npos;
 }
 
 }  // namespace MyGame::Rules

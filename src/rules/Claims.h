@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <string_view>
 
 #include "data/Levels.h"
 
@@ -24,5 +25,8 @@ bool PassRewardIsOpen(const LevelStageRewardDataClass& step, int column, int hig
 // Two tracks of sign-in rewards: the second is for players who were away so long.
 constexpr int signInDays = 7;
 constexpr int minutesAwayForReturn = 15 * 24 * 60;
+
+// Nine 16-bit units, "@" and "g" among them. Anything else that a player types there is no gift code.
+bool IsGiftCode(std::string_view text);
 
 }  // namespace MyGame::Rules

@@ -233,6 +233,8 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
         {"server/server.json", server("codes", R"({"a": "20"})"), "server/server.json:1, codes", "cannot be \"20\""},
         {"server/server.json", server("codes", R"({"a": "20=7|r1=1"})"), "server/server.json:1, codes",
          "can only hold items"},
+        {"server/server.json", server("codes", R"({"@summer30": "20=7"})"), "server/server.json:1, codes",
+         "players need 9 signs with @ and g, not \"@summer30\""},
         {"server/server.json", server("newAccount", R"("r0=1|20:300")"), "server/server.json:1, newAccount",
          "cannot be \"r0=1|20:300\""},
         {"server/server.json", server("mails", R"([{"id": "a", "get": "20:50"}])"), "server/server.json:1, mails",

@@ -141,7 +141,10 @@ struct ServerFile {
         for (const auto& contents : data.boxContents)
             for (const std::string& content : contents)
                 CheckItemsOnly("boxContents", CheckPack("boxContents", content));
-        for (const auto& [code, goods] : data.codes) CheckItemsOnly("codes", CheckPack("codes", goods));
+        for (const auto& [code, goods] : data.codes) {
+            CheckItemsOnly("codes", CheckPack("codes", goods));
+            if (!Rules::IsGiftCode(code)) Report("codes", "players need 9 signs with @ and g, not \"" + code + "\"");
+        }
         for (const engine::Json& mail : file["mails"])
             CheckItemsOnly("mails", CheckPack("mails", engine::LenientText(mail, "get")));
         CheckSignIn(data);

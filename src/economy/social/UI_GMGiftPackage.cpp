@@ -10,9 +10,9 @@
 #include "engine/storage/SaveFile.h"
 #include "engine/text/Json.h"
 #include "engine/text/Numbers.h"
-#include "engine/text/Unicode.h"
 #include "engine/ui/InputField.h"
 #include "progression/roles/TeamDataManager.h"
+#include "rules/Claims.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 
@@ -35,9 +35,7 @@ void UI_GMGiftPackage::BtnGetGMGiftPackge()
 void UI_GMGiftPackage::GMGetGiftPackage(const std::string& giftKey)
 {
     const auto tell = [](const char* term) { UIManager::uiManager->CallPrompt(LG::St(term), Prompt::brief); };
-    constexpr int codeLength = 9;
-    if (Length16(giftKey) != codeLength || giftKey.find('@') == giftKey.npos || giftKey.find('g') == giftKey.npos)
-        return tell("L_nomingling");
+    if (!Rules::IsGiftCode(giftKey)) return tell("L_nomingling");
     if (UIManager::openWait) return;
 
     BackendManager::me->AskWaiting(*this, "GMGetGiftPackage", {{"rc_giftID", giftKey}},
