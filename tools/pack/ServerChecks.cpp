@@ -1,7 +1,9 @@
 // server.json is read by the backend's own reader; what it gives away must exist in the tables.
 #include <algorithm>
+#include <set>
 
 #include "backend/ServerData.h"
+#include "backend/ServerTime.h"
 #include "engine/assets/Resources.h"
 #include "engine/drawing/Texture.h"
 #include "pack/Sources.h"
@@ -131,6 +133,21 @@ struct ServerFile {
         return sources.mistakes.size() == before;
     }
 
+    // The game passes over a mail without a text, and gives the gifts of the first with an id.
+    void CheckMails(const engine::Json& mails) const
+    {
+        std::set<std::string> ids;
+        for (const engine::Json& mail : mails) {
+            CheckItemsOnly("mails", CheckPack("mails", engine::LenientText(mail, "get")));
+            const std::string id = engine::LenientText(mail, "id");
+            if (!ids.insert(id).second) Report("mails", "there are two with the id " + id);
+            if (engine::LenientText(mail.value("content", engine::Json()), "English").empty())
+                Report("mails", id + " has no English content");
+            const std::string published = engine::LenientText(mail, "published");
+            if (Backend::ReadTime(published) == 0) Report("mails", "published cannot be \"" + published + "\"");
+        }
+    }
+
     void CheckContents(const engine::Json& file, const Backend::ServerData& data) const
     {
         CheckPack("newAccount", engine::LenientText(file, "newAccount"));
@@ -145,8 +162,7 @@ struct ServerFile {
             CheckItemsOnly("codes", CheckPack("codes", goods));
             if (!Rules::IsGiftCode(code)) Report("codes", "players need 9 signs with @ and g, not \"" + code + "\"");
         }
-        for (const engine::Json& mail : file["mails"])
-            CheckItemsOnly("mails", CheckPack("mails", engine::LenientText(mail, "get")));
+        CheckMails(file["mails"]);
         CheckSignIn(data);
         for (const StoreItemDataClass& card : data.vipCards) CheckRow("vipCards", "DataItem(Cloud)", card._line);
         for (const auto& pair : data.rateUpRoles)
