@@ -725,24 +725,23 @@ TEST_CASE_FIXTURE(WholeBattle, "a summon is paid when there is room for the role
     CHECK(Slot("x=0").tankAI->chKey == bulwark);
     CHECK(Slot("P=2").tankAI->chKey == gunner);
 
-    // A boss core calls whoever has room.
+    // A summon and a boss core call whoever has room.
     TeamDataManager::me->dic_TeamDataOtherMode["season"] = {gunner, bulwark};
+    for (int i = 0; i < 3; ++i) Points().CreatRadomRole();
+    CHECK(Points().B_CanPay(3));
+    CHECK_FALSE(Points().B_CanPay(4));
     SkillButton& core = *field.skillButtons[int(PlayerSkill::callRole)];
-    core.AddCountAndAction(4);
+    core.AddCountAndAction(3);
     Run(3);
-    for (int i = 0; i < 4; ++i) core.OnPointerUp();
+    for (int i = 0; i < 3; ++i) core.OnPointerUp();
     CHECK_FALSE(core.B_IsReady());
 
     TeamDataManager::me->dic_TeamDataOtherMode["season"] = {gunner};
     Points().CreatRadomRole();
-    CHECK(Points().B_CanPay(6));
-    TeamDataManager::me->dic_TeamDataOtherMode["season"] = {bulwark};
-    Points().CreatRadomRole();
-    CHECK(Points().B_CanPay(5));
-    CHECK_FALSE(Points().B_CanPay(6));
+    CHECK(Points().B_CanPay(3));
     TeamDataManager::me->dic_TeamDataOtherMode["season"] = {};
     Points().CreatRadomRole();
-    CHECK(Points().B_CanPay(5));
+    CHECK(Points().B_CanPay(3));
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "a dropped role moves, changes places, merges or stays")

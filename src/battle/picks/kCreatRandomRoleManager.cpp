@@ -92,7 +92,7 @@ void kCreatRandomRoleManager::CreatRadomRole()
     if (!B_CanHaveOne() && !(lesson && lesson->B_WantsSummon())) return;
 
     GameManager& field = *GameManager::gameManager;
-    const int line = field._GetRandomRoleKeyFrmTeam(-1);
+    const int line = field._GetRandomRoleKeyFrmTeam(-1, true);
     if (line >= 0 && field.CreatNewRoleToPlace(line)) MinusCount();
 }
 
