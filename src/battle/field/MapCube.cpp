@@ -39,7 +39,8 @@ const engine::Class<MapCube> MapCube::listed = engine::Class<MapCube>("MapCube")
                                                    .Field("levelRange", &MapCube::levelRange)
                                                    .Field("levelRatetime", &MapCube::levelRatetime)
                                                    .Optional("tankAI", &MapCube::tankAI)
-                                                   .Optional("freeSign", &MapCube::freeSign);
+                                                   .Optional("freeSign", &MapCube::freeSign)
+                                                   .Optional("takenSign", &MapCube::takenSign);
 
 bool MapCube::B_InGround() const
 {
@@ -198,6 +199,7 @@ void MapCube::MyTankPosToMe()
 void MapCube::ShowWhetherFree()
 {
     if (freeSign) freeSign->SetActive(B_TankisNULL());
+    if (takenSign) takenSign->SetActive(!B_TankisNULL());
 }
 
 void MapCube::CreatTankDragCom()

@@ -19,7 +19,7 @@ class MapCube : public engine::Component {
 public:
     engine::Ref<TankAI> tankAI;  // the role; one that is just coming, has died or is parked is hidden
     engine::Ref<TankStatus> tankButton;
-    engine::Ref<engine::Object> freeSign;                    // seen while nobody has the slot: its role may be far away
+    engine::Ref<engine::Object> freeSign, takenSign;         // the latter is seen while its role is far away
     bool iAmEbase = false;                                   // belongs to the other side
     int levelDamage = 0, levelRange = 0, levelRatetime = 0;  // points spent on the slot; nobody can so far
 

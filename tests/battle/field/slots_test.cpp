@@ -39,7 +39,8 @@ TEST_CASE_FIXTURE(WholeBattle, "a slot that was left looks free, and waits its t
     field.PlaceTank(Slot("x=3"), *Slot("x=0").tankButton);
     Slot("x=1").RemoveTank();
     for (const Ref<MapCube>& slot : MapCubeParent::SlotsOf(*MapCubeParent::me->groundMapCubeParent))
-        CHECK(slot->freeSign->IsActive() == slot->B_TankisNULL());
+        CHECK((slot->freeSign->IsActive() == slot->B_TankisNULL() &&
+               slot->takenSign->IsActive() != slot->B_TankisNULL()));
     for (const char* next : {"x=2", "x=0", "x=4", "x=5", "x=6", "x=7", "x=1"}) CHECK(summon() == next);
 }
 
