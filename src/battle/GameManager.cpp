@@ -254,8 +254,7 @@ void GameManager::DropLastBattle()
     CloseAllOfBattle();
     victoryPanel->SetActive(false);
 
-    StopAllRoutines();  // called enemies, late hits, a voice
-    CancelDelays();
+    StopAllRoutines();  // called enemies, a voice
     if (saveTalkSource) saveTalkSource->object->Destroy();
     for (const Ref<RobotAI>& robot : robots)
         if (robot && robot->object->IsActive()) robot->Dead();
@@ -270,6 +269,7 @@ void GameManager::DropLastBattle()
 // Whatever has opened over the field, and whatever would still open.
 void GameManager::CloseAllOfBattle()
 {
+    CancelDelays();  // late hits would still pay
     if (FirstStageGuide::me) FirstStageGuide::me->BreakOff();
     UI_BossItemShow::me->ForeceClose();
     kCreatRandomRoleManager::me->ClearPannel();

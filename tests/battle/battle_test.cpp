@@ -302,14 +302,23 @@ TEST_CASE_FIXTURE(WholeBattle, "nothing covers a result or a pick")
     CHECK(engine::TimeScale() == 1);
 }
 
-TEST_CASE("what a boss still owes opens no pick over the result")
+TEST_CASE("what a boss still owes and late hits open no pick over the result")
 {
     constexpr int crowd = 30;  // leaves the field one by one
     WholeBattle battle({{.count = crowd}});
     battle.StartBattle();
     REQUIRE(battle.RunUntil([] { return EnemyOpen::_enemyLife == crowd; }, 60));
-    kCreatRandomRoleManager::AC_GetFrmEneyDead(EnemyType::Boss, 50, true);
-    battle.Run(4.8f);
+    SUBCASE("a boss")
+    {
+        kCreatRandomRoleManager::AC_GetFrmEneyDead(EnemyType::Boss, 50, true);
+        battle.Run(4.8f);
+    }
+    SUBCASE("late hits")
+    {
+        BodyBoxes bodies;
+        for (const Ref<EnemyAI>& enemy : battle.Enemies()) bodies.push_back(enemy->MyBox());
+        GameManager::gameManager->HitInputEnemy(bodies, 1e9f, ZhuDamage::WuLi, 0.1f, -1, "");
+    }
     SupplyHome::me->SetDamage(1000);
     CHECK_FALSE(battle.RunUntil([] { return Points().cSelectRandomUp->B_IsOpen(); }, 1));
 }
