@@ -1,4 +1,6 @@
 #include "backend/backend_fixture.h"
+#include "rules/Claims.h"
+#include "rules/Talents.h"
 
 using namespace MyGame;
 using namespace MyGame::Backend;
@@ -12,15 +14,23 @@ TEST_CASE("what the operators wrote can be read by players in every language, an
         for (const char* language : {"English", "Chinese", "Chinese (Taiwan)", "Korean", "Vietnam"})
             CHECK(text.contains(language));
 
-    for (const auto& [code, goods] : data.codes) {
-        // The client sends only codes of this form.
-        CHECK(code.size() == 9);
-        CHECK(code.find('@') != code.npos);
-        CHECK(code.find('g') != code.npos);
-    }
+    for (const auto& [code, goods] : data.codes) CHECK(Rules::IsGiftCode(code));
+}
+
+TEST_CASE("players are told the odds of talent boxes as they are")
+{
+    const ServerData data = ReadServerData(ServerDataText());
     int percent = 0;
-    for (int grade : data.talentGradePercent) percent += grade;
+    std::vector<std::string> told = {std::to_string(Rules::talentsForSureGrade3),
+                                     std::to_string(Rules::talentsForSureTarget)};
+    for (int grade : data.talentGradePercent) {
+        percent += grade;
+        told.push_back(" " + std::to_string(grade) + "%</color>");
+    }
     CHECK(percent == 100);
+    for (const auto& [language, text] : data.pub_talentBoxPer.items())
+        for (const std::string& number : told)
+            CHECK_MESSAGE(text.get<std::string>().find(number) != std::string::npos, language, number);
 }
 
 TEST_CASE("a fault in the operators' file is named")
