@@ -211,6 +211,8 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
          "tables/DataEnemySkill.csv:2, _typeID", "there is no effect 20"},
         {"tables/DataEnemySkill.csv", "selfName,_typeID,face,b_getSkillZY\n,0,,0\n,12,,0\n,18,,0\n",
          "tables/DataEnemy(RO).csv:2, _skillID2", "takes the place of an earlier skill of its kind"},
+        {"tables/DataTalent3Select1.csv", "name,_skillD,_float,desType\n,0,0,isPer\n",
+         "tables/DataTalent3Select1.csv:2, name", "icon_icon_traits has no tf_passID0"},
         {"tables/L.csv", "sceneID,waveDataChild\n0,Loop/W07\n", "tables/L.csv:2, waveDataChild",
          "there is no wave plan Loop/W07"},
         {"waves/growth.csv", growth + "1,0,1,x,0\n", "waves/growth.csv:2, homeDamageFromWave", "cannot be \"x\""},
@@ -249,6 +251,8 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
          "there is no term L_vip1"},
         {"server/server.json", server("vipCards", R"([{"item": 1}, {"item": 1}])"), "server/server.json:1, vipCards",
          "lobby_once_pack has no card_1"},
+        {"server/server.json", server("lordHeads", "[7]"), "server/server.json:1, lordHeads",
+         "icon_head_lord has no lordHead_7"},
         {"server/server.json", server("rateUpRoles", "[[99, 0]]"), "server/server.json:1, rateUpRoles",
          "DataTank(RO)(Cloud) has no row 99"},
     };

@@ -53,6 +53,7 @@ static constexpr Link links[] = {
     {"WeaponDataClassObject", "maHandCath offHandCath", Names::object, "weapon_we_#3"},
     {"EnemyDataClassObject", "_skillID1 _skillID2 _skillID3", Names::line, "DataEnemySkill"},
     {"EnemyDataClassObject", "icon", Names::picture, "icon_head_monster"},
+    {"DialogueDataClassObject", "headPath", Names::picture, "icon_head_hero"},
     {"EnemyDataClassObject", "bulletPrefab", Names::object, "battle_com"},
     {"EnemyDataClassObject", "prefab", Names::object, "monster_mn_#2"},
     {"SkillTriggerDataClassObject", "pID1 pID2 pID3", Names::line, "DataSkill_Passvie"},
@@ -254,6 +255,16 @@ static void CheckEnemySkills(Sources& sources, const Table& table, size_t row)
     }
 }
 
+// The game finds the picture of a battle's pick by its row.
+static void CheckPick(Sources& sources, const Table& table, size_t row)
+{
+    constexpr const char* home = "icon_icon_traits";
+    const std::string name = "tf_passID" + std::to_string(row);
+    const Bundle* pictures = Resources::Open(home);
+    if (!pictures || !pictures->Get<Sprite>(name))
+        sources.Report(table.SourceOf(row, "name"), std::string(home) + " has no " + name);
+}
+
 // A row that shares its picture or its description with another one is either its namesake or shares both.
 static void CheckBorrowed(Sources& sources, const Table& table)
 {
@@ -294,6 +305,8 @@ void CheckTables(Sources& sources)
                 CheckEffect(sources, table, size_t(row), (*effects)[row]._typeID);
         if (dynamic_cast<const MyGame::EnemyDataClassObject*>(scratch.get()))
             for (size_t row = 0; row < table.cells.rows.size(); ++row) CheckEnemySkills(sources, table, row);
+        if (table.file.name == "DataTalent3Select1")
+            for (size_t row = 0; row < table.cells.rows.size(); ++row) CheckPick(sources, table, row);
         CheckBorrowed(sources, table);
         for (const auto& [name, least] : leastRows)
             if (table.file.name == name && sources.RowsOf(name) < least)

@@ -64,19 +64,21 @@ struct ServerFile {
         if (!goods.roles.empty() || !goods.talents.empty()) Report(key, "can only hold items");
     }
 
-    void CheckPicture(const std::string& key, const std::string& name) const
+    void CheckPicture(const std::string& key, const char* home, const std::string& name) const
     {
-        constexpr const char* home = "lobby_once_pack";
         const engine::Bundle* pictures = engine::Resources::Open(home);
         if (!pictures || !pictures->Get<engine::Sprite>(name)) Report(key, std::string(home) + " has no " + name);
     }
 
-    // The game finds the name and the picture of what is sold by its number.
+    // The game finds heads, and the name and the picture of what is sold, by their numbers.
     void CheckLooks(const Backend::ServerData& data) const
     {
-        for (size_t pack = 0; pack < data.packs.size(); ++pack) CheckPicture("packs", "pack_" + std::to_string(pack));
+        for (const int head : data.lordHeads)
+            CheckPicture("lordHeads", "icon_head_lord", "lordHead_" + std::to_string(head));
+        for (size_t pack = 0; pack < data.packs.size(); ++pack)
+            CheckPicture("packs", "lobby_once_pack", "pack_" + std::to_string(pack));
         for (size_t card = 0; card < data.vipCards.size(); ++card)
-            CheckPicture("vipCards", "card_" + std::to_string(card));
+            CheckPicture("vipCards", "lobby_once_pack", "card_" + std::to_string(card));
 
         const std::pair<const char*, const std::vector<StoreItemDataClass>&> sold[] = {
             {"giftPacks", data.giftPacks}, {"rolePacks", data.rolePacks}, {"vipCards", data.vipCards}};
