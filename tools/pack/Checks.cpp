@@ -255,14 +255,21 @@ static void CheckEnemySkills(Sources& sources, const Table& table, size_t row)
     }
 }
 
-// The game finds the picture of a battle's pick by its row.
-static void CheckPick(Sources& sources, const Table& table, size_t row)
+// Tables whose pictures the game finds by the row.
+static void CheckNumberedPictures(Sources& sources, const Table& table)
 {
-    constexpr const char* home = "icon_icon_traits";
-    const std::string name = "tf_passID" + std::to_string(row);
-    const Bundle* pictures = Resources::Open(home);
-    if (!pictures || !pictures->Get<Sprite>(name))
-        sources.Report(table.SourceOf(row, "name"), std::string(home) + " has no " + name);
+    constexpr struct {
+        std::string_view table;
+        const char *home, *name;
+    } numbered[] = {{"DataTalent3Select1", "icon_icon_traits", "tf_passID"},
+                    {"DataStoreMoney(Cloud)", "lobby_lobby_ui", "diamondshow_"}};
+    for (const auto& [name, home, picture] : numbered) {
+        if (table.file.name != name) continue;
+        const Bundle* pictures = Resources::Open(home);
+        for (size_t row = 0; row < table.cells.rows.size(); ++row)
+            if (const std::string wanted = picture + std::to_string(row); !pictures || !pictures->Get<Sprite>(wanted))
+                sources.Report(table.SourceOf(row, "name"), std::string(home) + " has no " + wanted);
+    }
 }
 
 // A row that shares its picture or its description with another one is either its namesake or shares both.
@@ -305,8 +312,7 @@ void CheckTables(Sources& sources)
                 CheckEffect(sources, table, size_t(row), (*effects)[row]._typeID);
         if (dynamic_cast<const MyGame::EnemyDataClassObject*>(scratch.get()))
             for (size_t row = 0; row < table.cells.rows.size(); ++row) CheckEnemySkills(sources, table, row);
-        if (table.file.name == "DataTalent3Select1")
-            for (size_t row = 0; row < table.cells.rows.size(); ++row) CheckPick(sources, table, row);
+        CheckNumberedPictures(sources, table);
         CheckBorrowed(sources, table);
         for (const auto& [name, least] : leastRows)
             if (table.file.name == name && sources.RowsOf(name) < least)
