@@ -26,7 +26,7 @@ using namespace engine;
 
 namespace {
 enum class Names {
-    line,     // rows of another table, one or several
+    line,     // rows of another table, one or several; "5=12" and "7_1" begin with theirs, "=17" is a role's own skill
     item,     // "item|count": a row of the items
     waves,    // "Loop/W00": a wave plan
     picture,  // "UIImage/gunner": the last part is in this bundle
@@ -34,7 +34,7 @@ enum class Names {
 };
 
 struct Link {
-    std::string_view tableClass;
+    std::string_view tables;  // their class, or the name of one
     std::string_view columns;
     Names names;
     std::string_view home;  // a table or a bundle
@@ -43,11 +43,17 @@ struct Link {
 
 static constexpr Link links[] = {
     {"TankDataClassObject", "trigger1_ID trigger2_ID trigger3_ID", Names::line, "DataSkill_Trigger"},
+    {"TankDataClassObject", "At1 At2 At3 Bt1 Bt2 Bt3", Names::line, "DataSkill_TriggerTransfer"},
+    {"TankDataClassObject", "traitsIDs", Names::line, "DataTraits"},
     {"TankDataClassObject", "weaponLine", Names::line, "DataWeapon(Cloud)"},
     {"TankDataClassObject", "recomLines", Names::line, "DataTalent(Cloud)"},
     {"TankDataClassObject", "talent3Select1s", Names::line, "DataTalent3Select1"},
     {"TankDataClassObject", "headCath", Names::picture, "icon_head_hero"},
     {"TankDataClassObject", "prefabCath", Names::object, "role_*"},
+    {"TalentDataClassObject", "attID_main attID_2 attID_3", Names::line, "DataTalent_Passvie"},
+    {"DataTalent3Select1", "_skillD", Names::line, "DataTalent_Passvie"},
+    {"DataTraits", "_skillD", Names::line, "DataTraitsPassvie"},
+    {"WeaponDataClassObject", "entrys entrysHigh", Names::line, "DataEntry"},
     {"WeaponDataClassObject", "headCath", Names::picture, "icon_icon_weapon"},
     {"WeaponDataClassObject", "bulletCath", Names::object, "battle_com"},
     {"WeaponDataClassObject", "maHandCath offHandCath", Names::object, "weapon_we_#3"},
@@ -93,6 +99,8 @@ static constexpr NumberCells numberCells[] = {
     {"TechnologyDataClassObject", "_attType _att _needItem _needCount", 3, 3},
     {"LevelDataClassObject", "diff", 0, 2},
     {"LevelDataClassObject", "item1 item2 item3 item4 item5", 0, 3},
+    {"LevelStageRewardDataClassObject", "item1 item2 item3 item4 item5", 0, 3},
+    {"TaskDataClassObject", "item1 item2 item3", 0, 2},
     {"WaveChildDataClassObject", "_enemyLines", 1, anyCount},
 };
 
@@ -161,11 +169,15 @@ static std::string Follow(const Sources& sources, const Link& link, const std::s
 
     if (link.names == Names::line || link.names == Names::item) {
         std::vector<std::string> parts = ValuesOf(cell);
+        if (link.names == Names::item && parts.size() < 2) return "needs a count";
         if (link.names == Names::item) parts.resize(1);
         for (const std::string& part : parts) {
+            const bool b_ownSkill = part.starts_with('=');
+            const std::string_view home = b_ownSkill ? "DataSkill_Trigger" : link.home;
+            const std::string row = b_ownSkill ? part.substr(1) : part.substr(0, part.find_first_of("=_"));
             int line = 0;
-            if (!ReadNumber(part, line) || line < 0 || line >= sources.RowsOf(link.home))
-                return std::string(link.home) + " has no row " + part;
+            if (!ReadNumber(row, line) || line < 0 || line >= sources.RowsOf(home))
+                return std::string(home) + " has no row " + row;
         }
         return {};
     }
@@ -207,7 +219,8 @@ static void CheckCell(Sources& sources, const Table& table, size_t row, size_t c
         if (const std::string wrong = CountNumbers(wanted, cell); !wrong.empty()) return report(wrong);
     }
     for (const Link& link : links) {
-        if (link.tableClass != table.type->name || !ListsWord(link.columns, name)) continue;
+        if ((link.tables != table.type->name && link.tables != table.file.name) || !ListsWord(link.columns, name))
+            continue;
         if (const std::string wrong = Follow(sources, link, cell); !wrong.empty()) report(wrong);
     }
 }
