@@ -1,8 +1,18 @@
+#include <regex>
+
 #include "data/Skills.h"
+#include "data/Tasks.h"
 #include "engine/services/Device.h"
 #include "engine/services/Localisation.h"
+#include "engine/storage/Files.h"
 #include "engine/storage/SaveFile.h"
 #include "engine/ui/InputField.h"
+#include "rules/Cells.h"
+#include "rules/IdleIncome.h"
+#include "rules/LoopLevels.h"
+#include "rules/Names.h"
+#include "rules/Store.h"
+#include "rules/Talents.h"
 #include "testing.h"
 #include "ui/LG.h"
 #include "ui/game_ui.h"
@@ -47,6 +57,37 @@ TEST_CASE("levels have names, other modes none")
     };
     Localisation::LoadTerms("key,English\n");
     for (const auto& [id, name] : levels) CHECK(UIManager::LevelName(id) == name);
+}
+
+TEST_CASE("players are told the prices and limits that the rules have")
+{
+    Resources::SetFolders({PackedContent()});
+    int64_t ofDailyTasks = 0;
+    for (const TaskDataClass& task : Resources::Get<TaskDataClassObject>("com_data/DataTaskDaily(Cloud)")->Table.Rows)
+        for (const std::string& reward : {task.item1, task.item2, task.item3})
+            if (Rules::NumberAt(reward, 0) == Item::stamina) ofDailyTasks += Rules::NumberAt(reward, 1);
+
+    const std::pair<const char*, std::vector<int64_t>> told[] = {
+        {"L_i6_d", {Rules::priceOfBattle.count, ofDailyTasks, Rules::staminaInBox}},
+        {"L_ui_moreStamina", {Rules::staminaInBox}},
+        {"L_tip_yichu", {Rules::mostStamina}},
+        {"L_ui_renameFree", {Rules::goldOfNewName}},
+        {"L_tip_no1", {Rules::goldOfNewName}},
+        {"L_ui_targetHint", {Rules::talentsForSureTarget}},
+        {"L_help_8", {Rules::IdleLimit(false) / 60, Rules::IdleLimit(true) / 60}},
+        {"L_vip0_d", {Rules::IdleLimit(true) / 60}},
+    };
+    Localisation::LoadTerms(*Files::Read("assets/terms.csv"));
+    for (const char* language : {"Chinese", "Chinese (Taiwan)", "Korean", "Vietnam", "English"}) {
+        Localisation::SetLanguage(language);
+        for (const auto& [term, numbers] : told)
+            for (const int64_t number : numbers) {
+                const std::regex alone("(^|\\D)" + std::to_string(number) + "(\\D|$)");
+                CHECK_MESSAGE(std::regex_search(LG::St(term), alone), LG::St(term), " lacks ", number);
+            }
+    }
+    Localisation::LoadTerms("");
+    Resources::SetFolders({});
 }
 
 TEST_CASE_FIXTURE(GameUi, "the text of a skill shows what its owner adds")
