@@ -1,3 +1,5 @@
+#include <regex>
+
 #include "backend/backend_fixture.h"
 #include "rules/Claims.h"
 #include "rules/Talents.h"
@@ -21,16 +23,16 @@ TEST_CASE("players are told the odds of talent boxes as they are")
 {
     const ServerData data = ReadServerData(ServerDataText());
     int percent = 0;
-    std::vector<std::string> told = {std::to_string(Rules::talentsForSureGrade3),
-                                     std::to_string(Rules::talentsForSureTarget)};
+    std::vector<std::string> told = {std::to_string(Rules::talentsForSureGrade3) + "[^%]",
+                                     std::to_string(Rules::talentsForSureTarget) + "[^%]"};
     for (int grade : data.talentGradePercent) {
         percent += grade;
-        told.push_back(" " + std::to_string(grade) + "%</color>");
+        told.push_back(" " + std::to_string(grade) + "%");
     }
     CHECK(percent == 100);
     for (const auto& [language, text] : data.pub_talentBoxPer.items())
         for (const std::string& number : told)
-            CHECK_MESSAGE(text.get<std::string>().find(number) != std::string::npos, language, number);
+            CHECK_MESSAGE(std::regex_search(text.get<std::string>(), std::regex(number)), language, " lacks ", number);
 }
 
 TEST_CASE("a fault in the operators' file is named")

@@ -80,11 +80,13 @@ TEST_CASE("players are told the prices and limits that the rules have")
     Localisation::LoadTerms(*Files::Read("assets/terms.csv"));
     for (const char* language : {"Chinese", "Chinese (Taiwan)", "Korean", "Vietnam", "English"}) {
         Localisation::SetLanguage(language);
-        for (const auto& [term, numbers] : told)
+        for (const auto& [term, numbers] : told) {
+            const std::string text = std::regex_replace(LG::St(term), std::regex("<.*?>"), "");
             for (const int64_t number : numbers) {
                 const std::regex alone("(^|\\D)" + std::to_string(number) + "(\\D|$)");
-                CHECK_MESSAGE(std::regex_search(LG::St(term), alone), LG::St(term), " lacks ", number);
+                CHECK_MESSAGE(std::regex_search(text, alone), text, " lacks ", number);
             }
+        }
     }
     Localisation::LoadTerms("");
     Resources::SetFolders({});
