@@ -20,6 +20,7 @@ namespace {
 // The numbers that a text may name. A share stands for its per cent.
 struct Nameable {
     std::vector<float> numbers;
+    std::string chance;  // that the text has to name
 
     void Add(std::initializer_list<float> more) { numbers.insert(numbers.end(), more); }
 
@@ -53,11 +54,13 @@ struct Nameable {
             numbers.insert(numbers.end(), more->second.begin(), more->second.end());
     }
 
-    Nameable& AddSkill(const SkillTriggerDataClass& skill)
+    // The text of a skill of its own has a blank for its chance.
+    Nameable& AddSkill(const SkillTriggerDataClass& skill, bool b_ownText)
     {
-        const SkillChance chance{.chance = skill._tiFloat, .together = skill._tiFloat};
         const bool b_byChance = skill.triggerIs == TriggerIs::attacking;
-        Add({b_byChance ? Rounded(chance.HowOften(), 2) : skill._tiFloat, skill.hitEf_life / realSecond});
+        const float often = SkillChance{.chance = skill._tiFloat, .together = skill._tiFloat}.HowOften();
+        if (b_byChance && !b_ownText) chance = std::to_string(RoundedWhole(often * 100)) + "%";
+        Add({b_byChance ? Rounded(often, 2) : skill._tiFloat, skill.hitEf_life / realSecond});
         AddEffect(skill.pID1, skill.pID1duration);
         AddEffect(skill.pID2, skill.pID2duration);
         AddEffect(skill.pID3, skill.pID3duration);
@@ -70,6 +73,7 @@ struct Nameable {
         for (const char* language : {"Chinese", "Chinese (Taiwan)", "Korean", "Vietnam", "English"}) {
             REQUIRE(Localisation::SetLanguage(language));
             const std::string text = std::regex_replace(LG::St(term), markup, " ");
+            CHECK_MESSAGE(text.find(chance) != text.npos, term, " in ", std::string(language), " lacks ", chance);
             for (std::sregex_iterator found(text.begin(), text.end(), number), end; found != end; ++found) {
                 float named = 0;
                 REQUIRE(ReadNumber(found->str(1), named));
@@ -89,19 +93,21 @@ TEST_CASE_FIXTURE(WholeBattle, "descriptions name the numbers of their rows, in 
 {
     const SaveManager& save = *SaveManager::me;
     for (const SkillTriggerDataClass& skill : save.dataSkillTriggerM)
-        Nameable().AddSkill(skill).Check(skill.description);
+        Nameable().AddSkill(skill, true).Check(skill.description);
 
     for (int line = 0; line < save.dataTankM.Count(); ++line) {
         const TankDataClass& role = save.dataTankM[line];
         if (role.iAmSummon) continue;
-        Nameable{{float(role.atkMeCount)}}.AddSkill(save.dataSkillTriggerM[role.trigger2_ID]).Check(role.description);
+        Nameable{{float(role.atkMeCount)}}
+            .AddSkill(save.dataSkillTriggerM[role.trigger2_ID], false)
+            .Check(role.description);
 
         // The text of a transfer tells of the first skill and of the third.
         for (const char* tier : {"At1", "At2", "At3"}) {
             const auto cells = save.GetTansferList(line, tier);
             const SkillTriggerDataClass& first = save.dataSkillTriggerTansfer[Rules::Numbers(cells[0]).at(0)];
             const SkillTriggerDataClass& third = save.dataSkillTriggerM[Rules::Numbers(cells[2].substr(1)).at(0)];
-            Nameable().AddSkill(first).AddSkill(third).Check(first.tip);
+            Nameable().AddSkill(first, true).AddSkill(third, false).Check(first.tip);
         }
     }
 
