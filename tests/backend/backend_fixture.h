@@ -22,7 +22,7 @@ namespace MyGame::Backend {
 inline Tables SmallTables()
 {
     Tables tables;
-    std::vector<TankDataClass> roles(21);
+    std::vector<TankDataClass> roles(50);  // server.json names those of the real table
     for (size_t key = 0; key < roles.size(); ++key) {
         roles[key].expBase = "100|200|300|400|500";
         roles[key].expGrowing = "10|20|30|40|50";

@@ -12,7 +12,7 @@ TEST_CASE_FIXTURE(BackendWorld, "a new account is new until the client has saved
     LogIn();
     const Json roles = Run("LoadHaveRole");
     CHECK(roles[0] == "1");
-    CHECK(PartOf(roles, 1).size() == 6);
+    CHECK(PartOf(roles, 1).size() == ReadServerData(ServerDataText()).newAccount.roles.size());
     CHECK(Run("GetLevelOpenData") == Json::array());
     CHECK(Run("GetNormalModeTeamData") == nullptr);
 
