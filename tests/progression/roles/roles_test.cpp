@@ -168,7 +168,7 @@ TEST_CASE_FIXTURE(RolesWorld, "new levels are still there after the next login")
     give(Item::gold, 20000);
     give(Item::breakthroughStone, 30);
     SaveManager::me->ClearAndUpload_ReadyToServerCoins();
-    for (int summon = 0; summon < 50; ++summon) BackendManager::me->AskOnce("GaChaRole", {{"rc_type", "2"}});  // chips
+    for (int summon = 0; summon < 80; ++summon) BackendManager::me->AskOnce("GaChaRole", {{"rc_type", "2"}});  // chips
     Settle();
     LogInAnew();
     Enter();
