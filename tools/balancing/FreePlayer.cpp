@@ -93,7 +93,7 @@ void FreePlayer::Visit(int hourOfDay)
         Shop();
         Draw();
         RaiseRoles();
-        FieldStrongestRoles(account, tables, TriesMoreByRoad() ? 3 : 1, StaysAtHome());
+        FieldStrongestRoles(account, tables, KnowsTheRoad() ? 3 : 1, StaysAtHome());
         WearBestTalents(account, tables);
         RaiseTechnology();
         ClaimTasks();
@@ -310,7 +310,7 @@ float FreePlayer::ChanceOn(int layer) const
     const auto below = above - 1;
     const float share = (float(layer) - below->second) / (above->second - below->second);
     const float even = below->first * std::pow(above->first / below->first, share);
-    const float strength = TeamStrength(account, tables) * (TriesMoreByRoad() ? ofMoreByRoad : 1);
+    const float strength = TeamStrength(account, tables) * (KnowsTheRoad() ? ofMoreByRoad : 1);
     return 1 / (1 + std::pow(even / strength, steepness));
 }
 

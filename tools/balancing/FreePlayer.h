@@ -13,9 +13,9 @@ namespace balancing {
 using StrengthTable = std::vector<std::pair<float, float>>;
 
 // Somebody who never pays. Comes in the morning and in the evening for three battles each, takes the gifts and the
-// gold boxes of the lobby, and spends it on the strongest team. After three defeats in a row on a stage, three roles of
-// the team stand by the road, and after each three more another one stays at home. After two days without a new stage
-// it gets up to six battles a visit, from the stamina that every player has saved.
+// gold boxes of the lobby, and spends it on the strongest team. Once it has lost three battles in a row, three roles of
+// the team stand by the road for good; after six on one stage, and after each three more, another one stays at home.
+// After two days without a new stage it gets up to six battles a visit, from the stamina that every player has saved.
 class FreePlayer {
 public:
     FreePlayer(Account& account, const Tables& tables, const StrengthTable& strengths, uint64_t seed);
@@ -47,7 +47,7 @@ private:
     int64_t goldForTalents = 0;  // spent so far
     int defeats = 0;             // since the last new stage
 
-    bool TriesMoreByRoad() const { return defeats >= 3; }
+    bool KnowsTheRoad() const { return mostDefeats >= 3; }
     std::optional<size_t> StaysAtHome() const;  // by its rank
 
     Json Ask(std::string_view function, const Json& parameters = Json::object());
