@@ -1,7 +1,7 @@
 #pragma once
 
 // What the talents and traits of a role give it beside its attributes. All are shares or chances, 0 without the
-// talent.
+// talent. Some have no talent or trait in the tables: "procs that no table feeds" in proc_test.cpp plays them.
 namespace MyGame {
 
 struct TalentValues {

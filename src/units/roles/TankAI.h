@@ -130,13 +130,13 @@ public:
     int _buff_breakBlock = 0;  // hits that one of its blows takes off a block shield
 
     float _upSkillDmgP = 0;
-    float _upSkillDmgPDZBF = 0;
-    float _upSkillZY = 0;   // stronger skill effects
-    float _upSkillEFP = 0;  // timed skills come sooner, by three sources
-    float _upSkillEFPXiaoLv = 0;
-    float _upSkillEFPJianHua = 0;
-    float _upTriSkillPer = 0;   // raises every chance: 0.5 means half as much again
-    float _addTriSkillPer = 0;  // added to the chance of each skill
+    float _upSkillDmgPDZBF = 0;    // nothing raises it yet
+    float _upSkillZY = 0;          // stronger skill effects
+    float _upSkillEFP = 0;         // timed skills come sooner: by buffs,
+    float _upSkillEFPXiaoLv = 0;   // by a trait,
+    float _upSkillEFPJianHua = 0;  // and by nothing yet
+    float _upTriSkillPer = 0;      // raises every chance: 0.5 means half as much again
+    float _addTriSkillPer = 0;     // added to the chance of each skill
     float ActivePer(float per) const { return per * (1 + _upTriSkillPer); }
     SkillChance ChanceOf(float _tiFloat) const;  // of one of its skills, by the value of the skill's row
 
