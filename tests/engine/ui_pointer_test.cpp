@@ -273,6 +273,23 @@ TEST_CASE_FIXTURE(UiWorld, "a tap meant for what was there before does not reach
         tapOn(6);
         CHECK(bought() > 1);
     }
+    SUBCASE("after a reveal that ended elsewhere one that will not stop, too")
+    {
+        cover.SetActive(true);
+        close.b_endsReveal = true;
+        wait(1);
+        Tap({250, 0});
+        const auto tapOn = [&](int taps) {
+            for (; taps > 0; --taps) {
+                wait(0.2f);
+                Tap({0, 0});
+            }
+        };
+        tapOn(12);
+        CHECK(bought() == 0);
+        tapOn(12);
+        CHECK(bought() > 0);
+    }
 }
 
 TEST_CASE_FIXTURE(UiWorld, "of fingers that leave together one presses")

@@ -158,7 +158,7 @@ void NoteTap(const Ref<Object>& target, Vec2 place, bool b_heard)
     if (!b_heard) {
         const Tap before = last ? *last : lately.empty() ? Tap() : lately.back();
         tap.b_endedReveal = before.b_endedReveal;
-        tap.b_interrupted = before.b_interrupted;
+        tap.b_interrupted = before.b_interrupted || !last;  // it has turned to another button
         if (last && GoesOn(*last)) tap.meant = last->meant;
     }
     std::erase_if(lately, [&](const Tap& other) { return &other == last || !GoesOn(other); });
