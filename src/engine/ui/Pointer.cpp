@@ -182,7 +182,7 @@ static void Begin(Finger& finger, const Touch& touch)
     for (int kind = PointerEvent::press; kind < kinds; ++kind)
         finger.targets[kind] = HandlerAbove(finger.under, PointerEvent::Kind(kind));
     const Ref<ScrollList> thrown = ThrownList(finger.under);
-    if (thrown) thrown->Scroll(0);  // the finger catches it
+    if (thrown) thrown->Scroll(0);                                          // the finger catches it
     if (thrown || HastyTaps::IsHasty(finger.targets[PointerEvent::click]))  // it may still drag the list below
         for (const auto kind : {PointerEvent::press, PointerEvent::release, PointerEvent::click})
             finger.targets[kind] = nullptr;

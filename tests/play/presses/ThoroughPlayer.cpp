@@ -372,7 +372,8 @@ static bool HasPaid(const std::map<int, int>& had)
 // Whoever goes on tapping there must not pay for what has come up. HastyTaps.h only gives him the time to notice.
 void ThoroughPlayer::TapOn(const std::string& name, const Vec4& area)
 {
-    for (const Button& behind : Reachable([](const Object& each) { return each.Get<engine::Button>()->b_deliberate; })) {
+    for (const Button& behind :
+         Reachable([](const Object& each) { return each.Get<engine::Button>()->b_deliberate; })) {
         const Vec4 both = Shared(area, BoxOf(*behind));
         const std::string found = name + " lies where " + NameOf(*behind) + " takes a payment";
         if (both[0] >= both[2] || both[1] >= both[3] || name == NameOf(*behind) || !tappedOn.insert(found).second)
