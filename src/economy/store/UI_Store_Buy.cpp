@@ -151,7 +151,7 @@ static void FirstPayGetRole()
 
 void UI_Store::Server_OverSet(const Json& answer, const StoreOffer& offer, int count)
 {
-    if (UIManager::uiManager) UIManager::uiManager->CallWaitBuyPannle(false);
+    if (UIManager::uiManager) UIManager::uiManager->ForceCloseWaitBuy();  // the rewards open now
     if (answer.is_null()) return Log("失败：返回为null");  // refused
 
     offer.MarkBought(count);
