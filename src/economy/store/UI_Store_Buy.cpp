@@ -151,8 +151,9 @@ static void FirstPayGetRole()
 
 void UI_Store::Server_OverSet(const Json& answer, const StoreOffer& offer, int count)
 {
-    if (UIManager::uiManager) UIManager::uiManager->ForceCloseWaitBuy();  // the rewards open now
-    if (answer.is_null()) return Log("失败：返回为null");                 // refused
+    // Closed in the usual way it would stand over the rewards for a while.
+    if (UIManager::uiManager) UIManager::uiManager->ForceCloseWaitBuy();
+    if (answer.is_null()) return Log("失败：返回为null");  // refused
 
     offer.MarkBought(count);
     if (offer.kind == StoreKind::rolePack) Log("获得礼包中内容" + TextOf(answer));  // what the pack held
