@@ -24,7 +24,6 @@ struct Standing {
     int id;
     int offer;
     Vec4 box;
-    Vec2 middle;
     const Object* cover = nullptr;  // what a finger would meet instead
     double deafUntil = 0;
 };
@@ -37,6 +36,20 @@ struct Tap {
 };
 std::vector<Tap> lately;
 
+}  // namespace
+
+bool IsHasty(const Ref<Object>& target)
+{
+    const Ref<Button> button = target ? target->Get<Button>() : nullptr;
+    const auto found = std::ranges::find(standing, button.Get(), &Standing::button);
+    return found != standing.end() && !IsDue(found->deafUntil, RealTime());
+}
+
+// ---- looking
+
+static Vec2 Middle(const Vec4& box) { return (Vec2(box) + Vec2(box[2], box[3])) / 2.f; }
+
+namespace {
 class Looking : public Visitor {
 public:
     std::vector<Standing> found;
@@ -51,31 +64,29 @@ private:
         const Vec4 box = Shared(BoxOf(*graphic.object), inside);
         if (box[0] >= box[2] || box[1] >= box[3]) return;
         for (Standing& below : found)
-            if (Overlap({below.middle, below.middle}, box) && !graphic.object->IsBelow(*below.button->object))
+            if (Overlap({Middle(below.box), Middle(below.box)}, box) && !graphic.object->IsBelow(*below.button->object))
                 below.cover = graphic.object.Get();
 
         const Button* button = around.button;
         if (!button || !button->b_deliberate) return;
         if (std::ranges::find(found, button, &Standing::button) != found.end()) return;
-        const Vec2 middle = (Vec2(box) + Vec2(box[2], box[3])) / 2.f;
-        found.push_back({button, button->Id(), button->Offer(), box, middle});
+        found.push_back({button, button->Id(), button->Offer(), box});
     }
 
     const Vec4 screen{-Screen::Size() / 2.f, Screen::Size() / 2.f};
 };
-
 }  // namespace
 
 static bool IsTheSame(const Standing& before, const Standing& now)
 {
-    return before.offer == now.offer && before.cover == now.cover && glm::distance(before.middle, now.middle) < unmoved;
+    return before.offer == now.offer && before.cover == now.cover &&
+           glm::distance(Middle(before.box), Middle(now.box)) < unmoved;
 }
 
 static bool WasTapped(const Vec4& box)
 {
     return std::ranges::any_of(lately, [&](const Tap& tap) {
-        const Vec4 finger{tap.place - fingerSize / 2, tap.place + fingerSize / 2};
-        return Overlap(finger, box);
+        return Overlap({tap.place - fingerSize / 2, tap.place + fingerSize / 2}, box);
     });
 }
 
@@ -88,7 +99,7 @@ void Look()
         const auto before = std::ranges::find(standing, now.id, &Standing::id);
         if (before != standing.end() && IsTheSame(*before, now)) {
             now.deafUntil = before->deafUntil;
-            now.middle = before->middle;  // so that a slow move adds up
+            now.box = before->box;  // so that a slow move adds up
         } else {
             now.deafUntil = RealTime() + (WasTapped(now.box) ? toStop : toAim);
         }
@@ -100,13 +111,6 @@ void Look()
 void Glance()
 {
     if (IsDue(lastLook + betweenGlances, RealTime())) Look();
-}
-
-bool IsHasty(const Ref<Object>& target)
-{
-    const Ref<Button> button = target ? target->Get<Button>() : nullptr;
-    const auto found = std::ranges::find(standing, button.Get(), &Standing::button);
-    return found != standing.end() && !IsDue(found->deafUntil, RealTime());
 }
 
 void NoteTap(Vec2 place) { lately.push_back({place, RealTime()}); }

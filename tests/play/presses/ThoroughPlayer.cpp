@@ -374,13 +374,12 @@ void ThoroughPlayer::TapOn(const std::string& name, const Vec4& area)
 {
     for (const Button& behind :
          Reachable([](const Object& each) { return each.Get<engine::Button>()->b_deliberate; })) {
-        const Vec4 both = Shared(area, BoxOf(*behind));
         const std::string found = name + " lies where " + NameOf(*behind) + " takes a payment";
-        if (both[0] >= both[2] || both[1] >= both[3] || name == NameOf(*behind) || !tappedOn.insert(found).second)
-            continue;
+        if (!Overlap(area, BoxOf(*behind)) || !tappedOn.insert(found).second) continue;
         InCopy([&] {
             const auto had = MyGame::SaveManager::me->dic_HaveItems;
             Frames(30);
+            const Vec4 both = Shared(area, BoxOf(*behind));
             Tap((Vec2(both) + Vec2(both[2], both[3])) / 2.f);
             Frames(60);
             if (HasPaid(had)) Tell(2, "ERROR " + found);
