@@ -197,6 +197,7 @@ public:
     static constexpr engine::Vec3 V3_8000{8000, 0, 0};     // and is put away here
 
     void ShowAllRoleCanMergeMark();
+    static int MarkedOnBench();  // roles there that can merge
     void ShowAllRoleLevelMark();
     void HideAllRoleLevelMark();
 

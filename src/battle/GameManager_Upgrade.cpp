@@ -138,6 +138,13 @@ void GameManager::ShowAllRoleCanMergeMark()
         }
 }
 
+int GameManager::MarkedOnBench()
+{
+    return int(std::ranges::count_if(list_inBattleTanks, [](const Ref<TankAI>& tank) {
+        return tank->ts_canMergeMark && tank->ts_canMergeMark->IsActiveSelf() && !tank->myMapCube->B_InGround();
+    }));
+}
+
 bool GameManager::B_IsMergeable(const TankAI& tank)
 {
     return !tank.b_iAmHideTank && !tank.iAmSumon && tank._battleStar < maxBattleStar;

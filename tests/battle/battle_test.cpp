@@ -115,6 +115,18 @@ TEST_CASE_FIXTURE(WholeBattle, "after a defeat nobody is told to use a skill tha
     }
 }
 
+TEST_CASE_FIXTURE(WholeBattle, "who loses with pairs on the bench is told to merge them")
+{
+    for (const bool b_many : {false, true}) {
+        StartBattle();
+        for (const char* slot : {"P=0", "P=1"}) Place(gunner, slot);
+        if (b_many) Place(gunner, "P=2");
+        SupplyHome::me->SetDamage(1000);
+        const std::string& advice = GameManager::gameManager->victoryPanel->Need<engine::Text>("tx_advice").text;
+        CHECK((advice == LG::St("L_ui_advicePairs")) == b_many);
+    }
+}
+
 TEST_CASE_FIXTURE(WholeBattle, "who gives up early in a wave waits for the end")
 {
     StartBattle();
