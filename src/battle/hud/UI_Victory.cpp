@@ -159,6 +159,8 @@ void UI_Victory::SetIconSprite(int _child, const std::string& itemKey, int _coun
     slot.object->SetActive(true);
     slot.frame->sprite = UIManager::GetQualityBg(item.quality);
     slot.icon->sprite = item.icon;
+    for (const engine::Ref<engine::Image>& picture : {slot.frame, slot.icon})
+        UIManager::SetImageGray(*picture, count == 0);  // it takes more waves
     slot.count->text = UIManager::ToThousand(count);
     slot.tx_name->text = LG::St(item.name);
     slot.Get<UI_Description>()->SetItemDes(line);

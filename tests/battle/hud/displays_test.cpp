@@ -7,6 +7,8 @@
 #include "content/BattlePool.h"
 #include "engine/drawing/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Groups.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "ui/LG.h"
@@ -55,10 +57,12 @@ TEST_CASE_FIXTURE(WholeBattle, "the result counts rewards by waves, and doubles 
 
     show(0);
     CHECK(TextOf(*first.Child(2)) == "0");
+    CHECK(first.Need<engine::Image>("icon").look == engine::UiLook::grey);
     CHECK_FALSE(Named("btn_lookAD").Get<Button>()->IsEnabled());
 
     show(12);
     CHECK(TextOf(*first.Child(2)) == "39");
+    CHECK(first.Need<engine::Image>("icon").look == engine::UiLook::normal);
     CHECK(TextOf(*second.Child(2)) == "503");
     CHECK_FALSE(third.IsActive());  // only for the first clear
     CHECK(Named("btn_lookAD").Get<Button>()->IsEnabled());
@@ -75,6 +79,10 @@ TEST_CASE_FIXTURE(WholeBattle, "the result counts rewards by waves, and doubles 
     CHECK(TextOf(*first.Child(2)) == "78");
     CHECK(TextOf(*second.Child(2)) == "1K");
     CHECK_FALSE(Named("btn_lookAD").Get<Button>()->IsEnabled());
+
+    const Object& rewards = Named("iconGrid");
+    for (Object* slot : rewards.Children()) slot->SetActive(true);
+    CHECK(rewards.Get<engine::VerticalGroup>()->PreferredSize().x <= Named("slider_progress").Size().x);
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "a result waits for the backend's list where the mode says so")
