@@ -105,6 +105,9 @@ TEST_CASE_FIXTURE(WholeBattle, "the board ranks all roles, the statistics those 
 {
     StartBattle();
     TeamDataManager::me->dic_TeamDataOtherMode["season"] = {bulwark, gunner};
+    const Object& board = *Dashboard::me->object->Find("box");
+    Run(2.5f);
+    const float empty = board.Size().y;
     Dashboard::SaveStatData_Damage(gunner, 100);
     Dashboard::SaveStatData_Damage(20, 300);
     CHECK(Dashboard::_GetFirstDmgRole() == 20);
@@ -115,6 +118,7 @@ TEST_CASE_FIXTURE(WholeBattle, "the board ranks all roles, the statistics those 
     Dashboard::me->BtnPage_Next();
     for (const auto& [rank, share] : {std::pair{"rank1", "75%"}, {"rank2", "25%"}, {"rank3", "0%"}})
         CHECK(TextIn(*Dashboard::me->object->Find(rank), "tx_vaule").text == share);
+    CHECK(board.Size().y > empty);
     Dashboard::me->BtnOFFDashBoard();
     CHECK(engine::TimeScale() == doctest::Approx(2.3));
 
@@ -123,12 +127,12 @@ TEST_CASE_FIXTURE(WholeBattle, "the board ranks all roles, the statistics those 
         *GameManager::gameManager->MainCanvas(BattleCanvas::panels).object->Find("uI_StatDataChildrens");
     CHECK(TextIn(*rows.Child(0), "tx_damage").text == "25%");
     CHECK_FALSE(rows.Child(2)->IsActive());
+    Dashboard::SaveStatData_Damage(gunner, 400);
+    Run(2.5f);
+    CHECK(TextIn(*rows.Child(0), "tx_damage").text == "62.5%");  // it counts on while it is read
     Object& statistics = *rows.GetInParents<UI_StatData>()->object;
     statistics.Need<Button>("btn_close").Press();
     CHECK_FALSE(UIManager::uiManager->IsOpen(statistics));
-    Dashboard::SaveStatData_Damage(gunner, 400);
-    GameManager::gameManager->BtnCallStatDataPannel();
-    CHECK(TextIn(*rows.Child(0), "tx_damage").text == "62.5%");
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "the panel of a role shows what has grown in green")
