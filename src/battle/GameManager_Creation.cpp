@@ -70,7 +70,7 @@ Ref<MapCube> GameManager::GetEmptyMapcube(int _tankLine) const
 {
     if (const Ref<MapCube> slot = FreeSlotFor(_tankLine)) return slot;
 
-    const bool b_bench = B_StandsOnBench(_tankLine), b_merge = b_bench && MarkedOnBench() > 0;
+    const bool b_bench = B_StandsOnBench(_tankLine), b_merge = CanMergeCount() > 0;
     const std::string reason = LG::St(b_merge   ? "L_b_tip_mergeForRoom"
                                       : b_bench ? "L_b_tip_zsnot"
                                                 : "L_b_tip_roadFull");

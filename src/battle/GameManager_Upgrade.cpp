@@ -138,10 +138,10 @@ void GameManager::ShowAllRoleCanMergeMark()
         }
 }
 
-int GameManager::MarkedOnBench()
+int GameManager::CanMergeCount()
 {
     return int(std::ranges::count_if(list_inBattleTanks, [](const Ref<TankAI>& tank) {
-        return tank->ts_canMergeMark && tank->ts_canMergeMark->IsActiveSelf() && !tank->myMapCube->B_InGround();
+        return tank->ts_canMergeMark && tank->ts_canMergeMark->IsActiveSelf();
     }));
 }
 

@@ -115,7 +115,7 @@ TEST_CASE_FIXTURE(WholeBattle, "after a defeat nobody is told to use a skill tha
     }
 }
 
-TEST_CASE_FIXTURE(WholeBattle, "who loses with pairs on the bench is told to merge them")
+TEST_CASE_FIXTURE(WholeBattle, "who loses with pairs on the field is told to merge them")
 {
     for (const bool b_many : {false, true}) {
         StartBattle();

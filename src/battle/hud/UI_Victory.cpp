@@ -58,7 +58,7 @@ static const char* Advice()
 {
     constexpr int onePair = 2, manySummons = 5;
     const GameManager& field = *GameManager::gameManager;
-    if (GameManager::MarkedOnBench() > onePair) return "L_ui_advicePairs";  // whoever merges leaves no more
+    if (GameManager::CanMergeCount() > onePair) return "L_ui_advicePairs";  // whoever merges leaves no more
     if (SupplyHome::me->_hp > 0) return "L_ui_defeatAdvice";
     const bool b_haveSkills = !UI_Dialogue::B_isNewGame();
     if (b_haveSkills && field.skillButtons[int(PlayerSkill::callRole)]->B_IsReady()) return "L_ui_adviceCore";
