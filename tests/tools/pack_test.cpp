@@ -279,7 +279,7 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
         {"server/server.json", server("talentGradePercent", "[60, 41]"), "server/server.json:1, talentGradePercent",
          "must make 100, not 101"},
         {"server/server.json", server("talentGradePercent", "[60, 40]"), "server/server.json:1, pub_talentBoxPer",
-         "must tell 60%, 40%, 15 and 50 in English"},
+         "must tell 60% 40% 15 50 in English"},
         {"server/server.json", server("vipCards", R"([{"item": 1}, {"item": 1}])"), "server/server.json:1, vipCards",
          "there is no term L_vip1"},
         {"server/server.json", server("vipCards", R"([{"item": 1}, {"item": 1}])"), "server/server.json:1, vipCards",

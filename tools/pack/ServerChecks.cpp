@@ -202,17 +202,16 @@ struct ServerFile {
         const int sum = std::accumulate(data.talentGradePercent.begin(), data.talentGradePercent.end(), 0);
         if (sum != 100) return Report("talentGradePercent", "must make 100, not " + std::to_string(sum));
 
-        std::string all;
-        std::vector<std::regex> numbers;
-        for (const int percent : data.talentGradePercent) {
-            all += std::to_string(percent) + "%, ";
-            numbers.emplace_back("[^0-9]" + std::to_string(percent) + "%");
-        }
+        std::vector<std::string> numbers;
+        for (const int percent : data.talentGradePercent) numbers.push_back(std::to_string(percent) + "%");
         for (const int boxes : {Rules::talentsForSureGrade3, Rules::talentsForSureTarget})
-            numbers.emplace_back("[^0-9]" + std::to_string(boxes) + "[^0-9%]");
-        all += std::to_string(Rules::talentsForSureGrade3) + " and " + std::to_string(Rules::talentsForSureTarget);
-        CheckTexts("pub_talentBoxPer", data.pub_talentBoxPer, "must tell " + all, [&](const std::string& text) {
-            return std::ranges::all_of(numbers, [&](const std::regex& one) { return std::regex_search(text, one); });
+            numbers.push_back(std::to_string(boxes));
+        std::string wanted = "must tell";
+        for (const std::string& number : numbers) wanted += " " + number;
+        CheckTexts("pub_talentBoxPer", data.pub_talentBoxPer, wanted, [&](const std::string& text) {
+            return std::ranges::all_of(numbers, [&](const std::string& number) {
+                return std::regex_search(text, std::regex("[^0-9]" + number + "[^0-9%]"));
+            });
         });
     }
 
