@@ -116,7 +116,7 @@ void StartDay(Call& call)
     if (account.day >= 0 && account.day != today) Remember(account.earlierDays, account.day);
     account.day = today;
 
-    // A pair that the operators add turns nobody's running week into that of others.
+    // Whatever the operators change in the list, a running week keeps its two roles.
     if (account.week != MondayOf(today) || account.rateUpRoles.empty())
         account.rateUpRoles = RateUpRoles(call.server, MondayOf(today));
     account.week = MondayOf(today);
