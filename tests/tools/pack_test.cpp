@@ -288,6 +288,8 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
          "icon_head_lord has no lordHead_7"},
         {"server/server.json", server("rateUpRoles", "[[99, 0]]"), "server/server.json:1, rateUpRoles",
          "DataTank(RO)(Cloud) has no row 99"},
+        {"server/server.json", server("rateUpRoles", "[[0, 1]]"), "server/server.json:1, rateUpRoles",
+         "role 0 is only for battles"},
     };
     for (const auto& one : cases) {
         const Kitchen fresh;
@@ -297,6 +299,7 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
         fresh.Write("waves/shapes/march.csv", shape + "light,1-30,1,0,1,0,0,0,0\n");
         fresh.Write("waves/common.csv", shape + "Scout,0,1,0,1,0,0,0,0\n");
         fresh.Write("tables/DataEnemy(RO).csv", "tip,_moveSpeed,_skillID1,_skillID2\nScout,1,1,2\nScout,1,0,0\n");
+        fresh.Write("tables/DataTank(RO)(Cloud).csv", "name,iAmSummon,traitsIDs\n,true,0\n,false,0\n");
         fresh.Write(one.path, one.text);
         const auto isIt = [&](const Mistake& told) { return told.source == one.place && told.text == one.mistake; };
         CHECK_MESSAGE(std::ranges::any_of(packer::Pack(from, to).mistakes, isIt), one.place);

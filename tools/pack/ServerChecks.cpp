@@ -47,10 +47,19 @@ struct ServerFile {
             Report(key, std::string(table) + " has no row " + std::to_string(line));
     }
 
+    void CheckRole(const std::string& key, int role) const
+    {
+        CheckRow(key, "DataTank(RO)(Cloud)", role);
+        const Table* roles = sources.FindTable("DataTank(RO)(Cloud)");
+        if (roles && role >= 0 && role < int(roles->cells.rows.size()) &&
+            roles->Cell(size_t(role), "iAmSummon") == "true")
+            Report(key, "role " + std::to_string(role) + " is only for battles");
+    }
+
     void CheckGoods(const std::string& key, const Goods& goods) const
     {
         for (const ItemCount& item : goods.items) CheckRow(key, "DataItem(Cloud)", item.item);
-        for (const RoleCount& role : goods.roles) CheckRow(key, "DataTank(RO)(Cloud)", role.role);
+        for (const RoleCount& role : goods.roles) CheckRole(key, role.role);
         for (const int talent : goods.talents) CheckRow(key, "DataTalent(Cloud)", talent);
     }
 
@@ -238,7 +247,7 @@ struct ServerFile {
         CheckSignIn(data);
         for (const StoreItemDataClass& card : data.vipCards) CheckRow("vipCards", "DataItem(Cloud)", card._line);
         for (const auto& pair : data.rateUpRoles)
-            for (const int role : pair) CheckRow("rateUpRoles", "DataTank(RO)(Cloud)", role);
+            for (const int role : pair) CheckRole("rateUpRoles", role);
     }
 
     // Roles name their packs by the lines of this file.
