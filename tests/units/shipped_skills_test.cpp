@@ -172,7 +172,7 @@ TEST_CASE_FIXTURE(WholeBattle, "every skill, effect, pick, trait and talent belo
     // Row 0 of both tables is "no skill".
     CHECK(skills.size() == save.dataSkillTriggerM.Count() + save.dataSkillTriggerTansfer.Count() - 2);
     CHECK(effects.size() == save.dataPassiveSkillM.Count());
-    CHECK(picks.size() == save.dataTalent3Select1.Count());
+    CHECK(picks.size() == save.dataTalent3Select1.Count() - 1);  // nobody gains by longer stuns
     CHECK(traits.size() == save.traitsData.Count());
     CHECK(talents.size() == save.dataTalent.Count());
 }
