@@ -127,10 +127,10 @@ void LobbyManager::BtnClickEvent_Attribution(std::string systemName)
 
 bool LobbyManager::B_IsQuiet() const
 {
-    const bool b_battle = IdleModeManager::b_inBattle || IdleModeManager::B_BattleBehindLobby();
+    const bool b_fight = IdleModeManager::b_inBattle || (IdleModeManager::B_BattleRuns() && !SaveManager::gamePause);
     const bool b_lesson =
         LobbyGuidePoint::b_guideDoing || LobbyGuidePoint::me->B_LeadsPlayer() || ui_Dialogue->dialogueDataObj;
-    return !b_battle && !b_lesson && !UI_TipBillboard::me->RevealIsShown() && !B_LevelUpIsDue();
+    return !b_fight && !b_lesson && !UI_TipBillboard::me->RevealIsShown() && !B_LevelUpIsDue();
 }
 
 // ---- the team on its stage

@@ -38,8 +38,8 @@ public:
     void ShowRole(int chKey, engine::Object& point);  // a role that only has to look good
     static void SetShadowParent(const ObjectRef& roleTransform);  // its part "shadow" follows its spine, and lies flat
 
-    // False while something goes on that a notice would break into: a battle, also behind the lobby, a dialogue, a
-    // guide, a reveal.
+    // False while something goes on that a notice would break into: a dialogue, a guide, a reveal, a battle. One behind
+    // the lobby counts until it waits for the player, at a pick or with its result.
     bool B_IsQuiet() const;
 
     // ---- the player's name
