@@ -17,7 +17,7 @@ public:
     static engine::Callback<> Action_EndFlights;    // another view comes, without the counters that they fly to
 
     engine::Object& StartPoint_OneItem() const { return *middlePoint; }
-    engine::Object& EndPoint_OneItem(int _itemLine) const;
+    engine::Object& EndPoint_OneItem(int _itemLine) const;  // the counter that is seen, else a place for it
     void StopAllEffect();
     void Test();  // some gold and diamonds, to look at the tuning
 
@@ -28,7 +28,7 @@ private:
     ObjectRef carObj;               // a role: its frame, its head
     ObjectRef middlePoint;          // where they start
 
-    // Where they scatter to, and where they end.
+    // Where they scatter to, and where they end when no counter is seen.
     std::vector<ObjectRef> pos_gold, pos_diamond, pos_other;
     ObjectRef end_goldPoint, end_diamondPoint, end_tiliPoint, end_skillPoint, end_beerPoint, end_taskPoint,
         end_rolePoint, end_userEXP;
