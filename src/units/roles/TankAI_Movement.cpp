@@ -291,8 +291,8 @@ void TankAI::FixOverlapping_Update()
     }
 }
 
-// Roles on the bench stay where they are. It may walk past them, but not stand among them, wherever a chase has ended or
-// its partners have pushed it.
+// Roles on the bench stay where they are. It may walk past them, but not stand among them, wherever a chase has ended
+// or its partners have pushed it.
 void TankAI::StepOffBench()
 {
     constexpr float apart = 2, speed = 9;
