@@ -92,6 +92,7 @@ public:
     // Ends the battle, whatever the cause: sends the result and shows it.
     void VictorySet();
     void AllTankDown();  // takes every role off the field
+    void ClearGround();  // takes away what roles have left there: robots, mines, fires and the like
     void ResetSkillButtonsCoolTime();
 
     // In game seconds.

@@ -198,6 +198,9 @@ engine::Routine IdleModeManager::ResetTanksAndClearEnemysIE()
     EnemyOpen::_enemyLife = 0;
     SaveManager::me->Clear_ChKey_BattleLevel();  // before the level box reads them
     kCreatRandomRoleManager::AC_InitSet();
+
+    co_await engine::NextFrame();  // until then a role still fights
+    field.ClearGround();
     b_clearEnmyDoing = false;
     engine::Log("重置并清理完毕`````````````");  // reset and cleared
 }

@@ -2,6 +2,7 @@
 
 #include "account/session/BackendManager.h"
 #include "battle/battle_fixture.h"
+#include "battle/effects/EffectSetRangeDamage.h"
 #include "battle/field/GetWaypointManager.h"
 #include "battle/guides/FirstStageGuide.h"
 #include "battle/hud/Dashboard.h"
@@ -38,6 +39,7 @@
 #include "ui/popups/GoldActionManager.h"
 #include "ui/popups/UI_PopCom.h"
 #include "ui/settings/UI_Setting.h"
+#include "units/shots/BulletAI.h"
 
 using namespace MyGame;
 using engine::Ref;
@@ -547,6 +549,22 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle begun anew carries nothing over from th
     Run(0.5f);
     CHECK(GameManager::list_inBattleTanks.size() == 1);
     CHECK((Slot("x=0").tankAI || Slot("P=0").tankAI));
+}
+
+TEST_CASE("a last shot leaves nothing on the field of the next battle")
+{
+    constexpr int mortar = 13;
+    WholeBattle world({{.count = 40, .hpUp = 1000}});
+    world.StartBattle();
+    world.Place(mortar, "P=0");
+    REQUIRE(world.RunUntil([] {
+        const Ref<BulletAI> shot = engine::World::FindFirst<BulletAI>();
+        return shot && shot->in_triggerID > 0;  // its crater
+    }));
+    IdleModeManager::me->BtnReturnToLobby();
+    IdleModeManager::me->BtnGoBattle();
+    REQUIRE(world.RunUntil([] { return !IdleModeManager::b_clearEnmyDoing; }, 5));
+    CHECK_FALSE(engine::World::FindFirst<EffectSetRangeDamage>());
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "the pause and a minimised window stop enemies and roles, the settings do not")
