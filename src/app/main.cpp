@@ -8,7 +8,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/display/Display.h"
-#include "engine/display/SystemEnd.h"
 #include "engine/display/WarmUp.h"
 #include "engine/drawing/Font.h"
 #include "engine/drawing/Screen.h"
@@ -80,9 +79,9 @@ static int Play(Game::Setup setup)
 
     std::unique_ptr<Game> game = StartOrTell(setup);
     if (!engine::Display::Open({.title = engine::Device::Application().name,
-                                .icon = engine::Resources::Get<engine::Sprite>("loading/icon")}))
+                                .icon = engine::Resources::Get<engine::Sprite>("loading/icon"),
+                                .lost = [&] { game.reset(); }}))
         return 1;
-    engine::Display::HearSystemEnd([&] { game.reset(); });
     while (engine::Display::Poll() && !Game::IsOver()) engine::World::Frame(engine::Display::WaitForFrame());
     engine::Display::Close();
     return 0;

@@ -16,6 +16,7 @@
 #include "engine/display/Rehearsal.h"
 #include "engine/display/Sdl.h"
 #include "engine/display/Speaker.h"
+#include "engine/display/SystemEnd.h"
 #include "engine/display/UiPainter.h"
 #include "engine/display/WorldPainter.h"
 #include "engine/drawing/PackedPixels.h"
@@ -144,6 +145,7 @@ static bool StartVideo(const Settings& settings)
         Sdl().SDL_SetError("no window system is running");
         return Fail("there is no screen to draw on");
     }
+    if (settings.b_window) HearSystemEnd(settings.lost);
     return true;
 }
 
@@ -422,6 +424,8 @@ void Show()
         glClear(GL_COLOR_BUFFER_BIT);
         from.CopyTo(0, corner.x, corner.y, from.width, from.height);
     }
+    // Without a connection to the window system a software driver would never return. This finds out, see SystemEnd.h.
+    Sdl().SDL_PumpEvents();
     Sdl().SDL_GL_SwapWindow(open->window);
     open->b_drawn = true;
     open->chooser.AddFrame(std::chrono::duration<double>(Time::now() - open->drawingBegan).count(), RefreshRate());

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -21,6 +22,7 @@ struct Settings {
     std::optional<PictureQuality> quality;  // none: the best that the device keeps up with
     // The same pictures with more draw calls, which a software driver makes in half the time.
     bool b_forSoftware = false;
+    std::function<void()> lost;  // the window system has gone away, and the program ends with the return of this
 };
 
 // False, with the reason logged, when there is no screen or no graphics driver.

@@ -40,6 +40,7 @@ struct SdlLibrary : LateLibrary {
     LATE_FUNCTION(SDL_NewAudioStream);
     LATE_FUNCTION(SDL_OpenURL);
     LATE_FUNCTION(SDL_PollEvent);
+    LATE_FUNCTION(SDL_PumpEvents);
     LATE_FUNCTION(SDL_QuitSubSystem);
     LATE_FUNCTION(SDL_RWFromConstMem);
     LATE_FUNCTION(SDL_SetError);
