@@ -138,6 +138,7 @@ static bool StartVideo(const Settings& settings)
     Sdl().SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
     Sdl().SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     Sdl().SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    Sdl().SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window back counts as well
     if (Sdl().SDL_InitSubSystem(SDL_INIT_VIDEO)) return Fail("there is no screen to draw on");
     // SDL would rather play unseen than not at all.
     const bool b_unseen = Sdl().SDL_GetCurrentVideoDriver() == std::string("offscreen");
@@ -166,6 +167,19 @@ static void ShowIcon(const Texture& texture)
     Sdl().SDL_FreeSurface(icon);
 }
 
+// With its title bar in the middle of what the system's panels leave of the screen, and no larger than that.
+static SDL_Rect PlaceOnScreen(int width, int height)
+{
+    SDL_Rect room;
+    if (Sdl().SDL_GetDisplayUsableBounds(0, &room) || room.w <= 0) return {0, 0, width, height};
+    constexpr int borders = 16, titleBar = 48;  // at most; the system tells them once the window is there
+    const int roomWide = room.w - borders, roomHigh = room.h - titleBar;
+    const float fitting = std::min({1.f, float(roomWide) / float(width), float(roomHigh) / float(height)});
+    width = int(std::ceil(float(width) * fitting));  // a narrower picture would get bars
+    height = int(float(height) * fitting);
+    return {room.x + (roomWide - width) / 2, room.y + (roomHigh - height) / 2, width, height};
+}
+
 static bool OpenWindow(const Settings& settings)
 {
     Sdl().SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -175,8 +189,9 @@ static bool OpenWindow(const Settings& settings)
         Sdl().SDL_GL_SetAttribute(colour, 8);
     Sdl().SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     const Uint32 flags = SDL_WINDOW_OPENGL | (settings.b_window ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0);
-    open->window = Sdl().SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                          settings.width, settings.height, flags);
+    const SDL_Rect place = settings.b_window ? PlaceOnScreen(settings.width, settings.height)
+                                             : SDL_Rect{0, 0, settings.width, settings.height};
+    open->window = Sdl().SDL_CreateWindow(settings.title.c_str(), place.x, place.y, place.w, place.h, flags);
     if (!open->window) return Fail("no window opens");
     if (settings.icon) ShowIcon(*settings.icon->texture);
     open->graphics = Sdl().SDL_GL_CreateContext(open->window);

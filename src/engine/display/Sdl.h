@@ -31,7 +31,9 @@ struct SdlLibrary : LateLibrary {
     LATE_FUNCTION(SDL_GL_SwapWindow);
     LATE_FUNCTION(SDL_GetCurrentDisplayMode);
     LATE_FUNCTION(SDL_GetCurrentVideoDriver);
+    LATE_FUNCTION(SDL_GetDisplayUsableBounds);
     LATE_FUNCTION(SDL_GetError);
+    LATE_FUNCTION(SDL_GetGlobalMouseState);
     LATE_FUNCTION(SDL_GetWindowDisplayIndex);
     LATE_FUNCTION(SDL_GetWindowFlags);
     LATE_FUNCTION(SDL_GetWindowSize);
