@@ -13,6 +13,7 @@
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/Texture.h"
 #include "engine/services/Device.h"
+#include "engine/services/Localisation.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Times.h"
@@ -119,11 +120,14 @@ int main(int count, char** arguments)
     try {
         if (count == 2 && arguments[1] == std::string_view("--help")) return std::fputs(usage, stdout) < 0;
         const Options options = ReadOptions(count, arguments);
+        const std::string& language = options.at("language");
+        if (!language.empty() && !engine::Localisation::HasLanguage(language))
+            throw engine::Error("--language wants English, Chinese, \"Chinese (Taiwan)\", Korean or Vietnam");
         if (!options.at("fonts").empty()) engine::SetFontFolder(options.at("fonts"));
         engine::WarmUp::Enable();
         const Game::Setup setup{.content = engine::Device::ProgramFolder() + "/content",
                                 .data = options.at("data"),
-                                .language = options.at("language"),
+                                .language = language,
                                 .b_keepLog = true};
         return options.at("drive").empty() ? Play(setup) : Drive(setup, options);
     } catch (const std::exception& error) {

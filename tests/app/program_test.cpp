@@ -91,7 +91,8 @@ TEST_CASE("the game's program runs its window until that is closed, and keeps th
     const auto folder = std::filesystem::temp_directory_path() / ("window_test_" + std::to_string(getpid()));
     const std::string program = "'" + engine::Device::ProgramFolder() + "/thirty_waves'";
     CHECK(std::system((program + " --help | grep -q -e --language").c_str()) == 0);
-    CHECK(WEXITSTATUS(std::system((program + " --colour red 2>/dev/null").c_str())) == 2);
+    for (const char* mistake : {"--colour red", "--language korean"})
+        CHECK(WEXITSTATUS(std::system((program + " " + mistake + " 2>/dev/null").c_str())) == 2);
 
     // Sound begins when the window is open. The library takes the signal for a tap on the window's cross.
     // A closed terminal counts as well, also where `nohup` has begun the tests.
