@@ -11,6 +11,7 @@ packages=(
     libglm-dev nlohmann-json3-dev libpugixml-dev libzip-dev libcurl4-openssl-dev libssl-dev libsodium-dev
     libsqlite3-dev libzstd-dev libvorbis-dev libspdlog-dev doctest-dev libbenchmark-dev locales
     fonts-noto-core fonts-noto-cjk fonts-noto-color-emoji
+    xvfb xdotool  # for tests in a real window
 )
 source "$root/tools/install.sh"
 install_missing "${packages[@]}"

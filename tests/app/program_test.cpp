@@ -7,6 +7,7 @@
 #include <set>
 
 #include "engine/core/World.h"
+#include "engine/desktop.h"
 #include "engine/display/Display.h"
 #include "engine/drawing/Texture.h"
 #include "engine/storage/Files.h"
@@ -109,6 +110,22 @@ TEST_CASE("the game's program runs its window until that is closed, and keeps th
         for (const char* trouble : {"[warning]", "[error]"}) CHECK_MESSAGE(log.find(trouble) == log.npos, log);
     }
     std::filesystem::remove_all(folder);
+}
+
+TEST_CASE("the game's program ends with its window system, whichever goes first")
+{
+    const std::string program = "'" + engine::Device::ProgramFolder() + "/thirty_waves'";
+    for (const char* end : {"kill $server", "kill $game; kill $server"}) {
+        CAPTURE(end);
+        const Desktop desktop;
+        const std::string folder = engine::Files::Where().cache + "/player";
+        const std::string play = "server=" + std::to_string(desktop.server) + "; " + program + " --data '" + folder +
+                                 "' & game=$!; xdotool search --sync --name '^Thirty Waves$' >/dev/null; sleep 2; " +
+                                 end + "; timeout 10 tail --pid=$game -s 0.1 -f /dev/null || { kill -KILL $game; false; }";
+        CHECK(std::system(play.c_str()) == 0);
+        const std::string log = engine::Files::Read(folder + "/log.txt").value_or("");
+        CHECK(log.find("the application quits") != log.npos);  // and has saved
+    }
 }
 
 TEST_CASE("a script fails on a wrong text, a name that never was, and trouble that it has not announced")
