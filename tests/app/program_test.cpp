@@ -114,18 +114,21 @@ TEST_CASE("the game's program runs its window until that is closed, and keeps th
 
 TEST_CASE("the game's program ends with its window system, whichever goes first")
 {
-    const std::string program = "'" + engine::Device::ProgramFolder() + "/thirty_waves'";
-    for (const char* end : {"kill $server", "kill $game; kill $server"}) {
+    const auto folder = std::filesystem::temp_directory_path() / ("system_test_" + std::to_string(getpid()));
+    const std::string program = engine::Device::ProgramFolder() + "/thirty_waves";
+    for (const std::string end : {"kill $server", "kill $game; kill $server"}) {
         CAPTURE(end);
         const Desktop desktop;
-        const std::string folder = engine::Files::Where().cache + "/player";
-        const std::string play = "server=" + std::to_string(desktop.server) + "; " + program + " --data '" + folder +
-                                 "' & game=$!; xdotool search --sync --name '^Thirty Waves$' >/dev/null; sleep 2; " +
-                                 end + "; timeout 10 tail --pid=$game -s 0.1 -f /dev/null || { kill -KILL $game; false; }";
+        const std::string play = "server=" + std::to_string(desktop.server) + "; '" + program + "' --data '" +
+                                 folder.string() + R"(' & game=$!
+            xdotool search --sync --name '^Thirty Waves$' >/dev/null; sleep 2
+            )" + end + R"(
+            timeout 10 tail --pid=$game -s 0.1 -f /dev/null || { kill -KILL $game; false; })";
         CHECK(std::system(play.c_str()) == 0);
-        const std::string log = engine::Files::Read(folder + "/log.txt").value_or("");
-        CHECK(log.find("the application quits") != log.npos);  // and has saved
+        const std::string log = engine::Files::Read(folder / "log.txt").value_or("");
+        CHECK_MESSAGE(log.find("the application quits") != log.npos, log);  // so it has saved
     }
+    std::filesystem::remove_all(folder);
 }
 
 TEST_CASE("a script fails on a wrong text, a name that never was, and trouble that it has not announced")
