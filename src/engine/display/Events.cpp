@@ -50,6 +50,12 @@ static bool MissedPress(const SDL_Event& event)
            (Sdl().SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK);
 }
 
+static void TouchWithMouse(TouchPhase phase, Vec2 position)
+{
+    b_mouseDown = phase != TouchPhase::ended;
+    Input::Feed(0, phase, position);
+}
+
 static void FeedMouse(const SDL_Event& event)
 {
     // Some window managers leave a dragging mouse to a window that they have hidden.
@@ -60,15 +66,9 @@ static void FeedMouse(const SDL_Event& event)
 
     const Vec2 position =
         b_moved ? MousePosition(event.motion.x, event.motion.y) : MousePosition(event.button.x, event.button.y);
-    if (event.type == SDL_MOUSEBUTTONDOWN || MissedPress(event)) {
-        b_mouseDown = true;
-        Input::Feed(0, TouchPhase::began, position);
-    }
-    if (b_moved) return b_mouseDown ? Input::Feed(0, TouchPhase::moved, position) : Input::FeedHover(position);
-    if (event.type == SDL_MOUSEBUTTONUP) {
-        b_mouseDown = false;
-        Input::Feed(0, TouchPhase::ended, position);
-    }
+    if (event.type == SDL_MOUSEBUTTONDOWN || MissedPress(event)) TouchWithMouse(TouchPhase::began, position);
+    if (b_moved) b_mouseDown ? TouchWithMouse(TouchPhase::moved, position) : Input::FeedHover(position);
+    if (event.type == SDL_MOUSEBUTTONUP) TouchWithMouse(TouchPhase::ended, position);
 }
 
 static void SetAway(bool b_away)

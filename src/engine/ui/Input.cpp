@@ -30,6 +30,7 @@ bool IsReleased() { return HasPhase(TouchPhase::ended); }
 Vec2 Position() { return state.position; }
 
 void Feed(int id, TouchPhase phase, Vec2 position) { state.fed.push_back({id, phase, position}); }
+
 void EndTouches()
 {
     std::map<int, Touch> last;
@@ -38,6 +39,7 @@ void EndTouches()
     for (const auto& [id, touch] : last)
         if (touch.phase != TouchPhase::ended) Feed(id, TouchPhase::ended, touch.position);
 }
+
 void FeedHover(Vec2 position) { state.hover = position; }
 void FeedWheel(float lines) { state.fedWheel += lines; }
 void FeedText(std::string text)
