@@ -68,7 +68,7 @@ struct DesktopWorld : UiWorld {
         for (int i = 0; i < 3; ++i) Frame();  // a touch that came and went takes two
     }
 
-    Desktop desktop;  // goes last
+    Desktop desktop;  // until the display is closed
 };
 
 struct Away : Component {

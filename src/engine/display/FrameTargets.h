@@ -14,11 +14,9 @@ public:
     bool Fit(Vec2 pixels, PictureQuality wanted);
 
     const Graphics::RenderTarget& Main() const { return *smooth; }  // all is drawn here
-    const Graphics::RenderTarget* Background() const
-    {
-        return half.get();
-    }                                                            // the 3D picture of a slow device, if it is one
-    std::unique_ptr<Graphics::RenderTarget> CopyOfMain() const;  // as a texture
+    std::unique_ptr<Graphics::RenderTarget> CopyOfMain() const;     // as a texture
+    // For the 3D picture of a slow device; null while that goes into the main one.
+    const Graphics::RenderTarget* Background() const { return half.get(); }
 
     void MergeSamples();  // after the last drawing
     const Graphics::RenderTarget& Finished() const { return flat ? *flat : *smooth; }
@@ -29,9 +27,10 @@ private:
 
     Vec2 window{0};
     PictureQuality quality = PictureQuality::full;
-    GLenum format = GL_RGBA8;                                    // of the window's pixels
-    int framesShown = 0;                                         // since they were made
-    std::unique_ptr<Graphics::RenderTarget> smooth, flat, half;  // `flat` only if `smooth` has samples
+    GLenum format = GL_RGBA8;  // of the window's pixels
+    int framesShown = 0;       // since they were made
+    // `flat` is there only when `smooth` has samples to merge.
+    std::unique_ptr<Graphics::RenderTarget> smooth, flat, half;
 };
 
 }  // namespace engine
