@@ -1,6 +1,5 @@
 #pragma once
 #include <doctest/doctest.h>
-#include <sys/wait.h>
 
 #include <csignal>
 #include <cstdio>
@@ -23,11 +22,12 @@ public:
         setenv("DISPLAY", (":" + std::to_string(number)).c_str(), 1);
         setenv("SDL_VIDEODRIVER", "x11", 1);
         setenv("SDL_AUDIODRIVER", "dummy", 1);
+        setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 1);  // or one would be started
     }
     ~Desktop()
     {
         kill(server, SIGKILL);
-        for (const char* name : {"DISPLAY", "SDL_VIDEODRIVER"}) unsetenv(name);
+        unsetenv("SDL_VIDEODRIVER");  // other cases draw without a window
     }
     Desktop(const Desktop&) = delete;
 
