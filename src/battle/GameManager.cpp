@@ -256,10 +256,6 @@ void GameManager::DropLastBattle()
 
     StopAllRoutines();  // called enemies, a voice
     if (saveTalkSource) saveTalkSource->object->Destroy();
-    for (const Ref<RobotAI>& robot : robots)
-        if (robot && robot->object->IsActive()) robot->Dead();
-    for (engine::Object* root : std::vector(engine::World::Roots()))
-        if (root->Get<EffectSetRangeDamage>()) BattlePool()->GiveBack(*root);
     dic_enmInsID_routeID.clear();
     Dashboard::ClearData();
     ReleaseAll();
@@ -429,6 +425,15 @@ static std::vector<Ref<MapCube>> SlotsWithRoles()
 void GameManager::AllTankDown()
 {
     for (const Ref<MapCube>& slot : SlotsWithRoles()) slot->RemoveTank();
+}
+
+void GameManager::ClearGround()
+{
+    for (const Ref<RobotAI>& robot : robots)
+        if (robot && robot->object->IsActive()) robot->Dead();
+    for (engine::Object* root : std::vector(engine::World::Roots()))
+        if (root->Get<EffectSetRangeDamage>()) BattlePool()->GiveBack(*root);
+    RemoveAllMine();
 }
 
 void GameManager::ResetSkillButtonsCoolTime()

@@ -92,6 +92,7 @@ public:
     // Ends the battle, whatever the cause: sends the result and shows it.
     void VictorySet();
     void AllTankDown();  // takes every role off the field
+    void ClearGround();  // takes away what roles have left there: robots, mines, fires and the like
     void ResetSkillButtonsCoolTime();
 
     // In game seconds.
@@ -197,6 +198,7 @@ public:
     static constexpr engine::Vec3 V3_8000{8000, 0, 0};     // and is put away here
 
     void ShowAllRoleCanMergeMark();
+    static int CanMergeCount();  // so many roles bear that mark
     void ShowAllRoleLevelMark();
     void HideAllRoleLevelMark();
 

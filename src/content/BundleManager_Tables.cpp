@@ -70,7 +70,10 @@ TableRef<WaveChildDataClass> BundleManager::LoadLevelWaveAB(const std::string& p
         waves = engine::Resources::Get<WaveChildDataClassObject>("Level/" + assetName);
     else if (bundle)
         waves = bundle->Get<WaveChildDataClassObject>(assetName);
-    if (!waves) engine::LogError("wave == null :" + assetName);
+    if (!waves) {
+        engine::LogError("wave == null :" + assetName);
+        engine::FileTroubles::Note({engine::FileTrouble::contentDamaged});
+    }
     return waves;
 }
 

@@ -134,7 +134,11 @@ TEST_CASE_FIXTURE(TroubledGame, "missing and damaged bundles are told over whate
     const struct {
         const char* bundle;
         bool b_deleted;
-    } cases[] = {{"com_data", true}, {"scene_lobby", true}, {"scene_lobby", false}, {"lobby_lobby_ui", false}};
+    } cases[] = {{"com_data", true},
+                 {"scene_lobby", true},
+                 {"scene_lobby", false},
+                 {"lobby_lobby_ui", false},
+                 {"data_data_loop", true}};
     for (const auto& [bundle, b_deleted] : cases) {
         INFO(std::string(bundle));
         Quit();

@@ -498,6 +498,7 @@ private:
     BodyBox GetMovingTarget() const;
     BodyBox GetMovingGorundTank() const;
     void FixOverlapping_Update();
+    void StepOffBench();
     bool B_MyMapcubeIsForward(const TankAI& other) const;
     void LookToEnemyPoint();
     void PlayJunmIn();

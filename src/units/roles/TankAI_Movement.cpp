@@ -120,6 +120,7 @@ bool TankAI::EnemyTargetToMe() const
 void TankAI::Update_Move()
 {
     if (!b_canMove || !GameManager::b_startBattle || DeadHp()) return;
+    if (saveActionName != "Move") StepOffBench();
     if (!enemylist.empty()) {
         StandAndFight();
         return;
@@ -287,6 +288,22 @@ void TankAI::FixOverlapping_Update()
         const Vec3 aside = object->Right() * step * 3.f * (there.x < here.x ? 1.f : -1.f);
         object->SetPosition(here + aside);
         partner->object->SetPosition(there - aside);
+    }
+}
+
+// Roles on the bench stay where they are. It may walk past them, but not stand among them, wherever a chase has ended
+// or its partners have pushed it.
+void TankAI::StepOffBench()
+{
+    constexpr float apart = 2, speed = 9;
+    for (const engine::Ref<TankAI>& partner : GameManager::list_inBattleTanks) {
+        if (!partner || partner->b_canMove || partner->IAmHideTank()) continue;
+        const Vec3 here = object->Position();
+        Vec3 there = partner->object->Position();
+        there.y = here.y;
+        if (glm::distance(here, there) >= apart) continue;
+        const Vec3 away = glm::normalize(here - there + 0.01f * object->Forward());  // also from the very middle
+        object->SetPosition(engine::MoveToward(here, there + apart * away, speed * step));
     }
 }
 

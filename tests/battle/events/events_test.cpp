@@ -24,11 +24,12 @@ struct MapBattle : WholeBattle {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(MapBattle, "a cannon loads, also behind the lobby, and hits who stands before it, once")
+TEST_CASE_FIXTURE(MapBattle, "a cannon loads, also behind the lobby, and hits all the road before it, once")
 {
     EnemyAI& enemy = StartOn(2);
+    const engine::Object& endOfRoad = *enemy.waypoints[enemy.waypoints.size() - 1];
     const auto lostByShot = [&] {
-        enemy.object->SetPosition(Find("cannon")->ToWorld({0, 0, 9}));
+        enemy.object->SetPosition(endOfRoad.Position() - engine::Vec3(1, 0, 0));
         Run(0.1f);
         const float before = enemy._hp;
         Find("btn_fire")->Get<engine::Button>()->Press();

@@ -88,6 +88,13 @@ TEST_CASE_FIXTURE(WholeBattle, "every map is in view, has its slots off the road
             CHECK(inRange < 55);
         }
 
+        // Bosses leave the road for the roles that hold them, and would walk through a building.
+        for (const char* name : {"barn", "windmill", "lighthouse", "pagoda", "hut", "ice"})
+            if (const ObjectRef building = engine::World::Find(name); building->IsActive())
+                for (const auto& slot : ground)
+                    for (const auto& point : routes[0])
+                        CHECK(DistanceTo({point, slot->object}, building->Position()) > 2);
+
         const TankAI& miner = Place(6, "P=0");
         int unreached = 0;
         for (int i = 0; i < 200; ++i) {
