@@ -114,21 +114,26 @@ TEST_CASE("the game's program runs its window until that is closed, and keeps th
 
 TEST_CASE("the game's program ends with its window system, whichever goes first")
 {
-    const auto folder = std::filesystem::temp_directory_path() / ("system_test_" + std::to_string(getpid()));
-    const std::string program = engine::Device::ProgramFolder() + "/thirty_waves";
+    const auto player = std::filesystem::temp_directory_path() / ("system_test_" + std::to_string(getpid()));
+    setenv("program", (engine::Device::ProgramFolder() + "/thirty_waves").c_str(), 1);
+    setenv("player", player.c_str(), 1);
     for (const std::string end : {"kill $server", "kill $game; kill $server"}) {
         CAPTURE(end);
         const Desktop desktop;
-        const std::string play = "server=" + std::to_string(desktop.server) + "; '" + program + "' --data '" +
-                                 folder.string() + R"(' & game=$!
-            xdotool search --sync --name '^Thirty Waves$' >/dev/null; sleep 2
+        // A guest logs in before.
+        const std::string play = "server=" + std::to_string(desktop.server) + R"(
+            "$program" --data "$player" & game=$!
+            while [ -e /proc/$game ] && ! ls "$player"/backend/*.db >/dev/null 2>&1; do
+                xdotool search --sync --name '^Thirty Waves$' mousemove --window %1 417 489 click 1
+                sleep 0.3
+            done
             )" + end + R"(
             timeout 10 tail --pid=$game -s 0.1 -f /dev/null || { kill -KILL $game; false; })";
         CHECK(std::system(play.c_str()) == 0);
-        const std::string log = engine::Files::Read(folder / "log.txt").value_or("");
+        const std::string log = engine::Files::Read(player / "log.txt").value_or("");
         CHECK_MESSAGE(log.find("the application quits") != log.npos, log);  // so it has saved
+        std::filesystem::remove_all(player);
     }
-    std::filesystem::remove_all(folder);
 }
 
 TEST_CASE("a script fails on a wrong text, a name that never was, and trouble that it has not announced")
