@@ -249,7 +249,7 @@ void Pointer::Dispatch()
     const Ref<Object> under = TopAt(*Input::Hover());
     if (Input::Touches().empty()) Hover(FingerOf(0), under, {.position = *Input::Hover()});
     if (Input::Wheel() != 0 && under)
-        if (const Ref<ScrollList> list = under->GetInParents<ScrollList>()) list->Scroll(Input::Wheel() * -60);
+        if (const Ref<ScrollList> list = under->GetInParents<ScrollList>()) list->TurnWheel(Input::Wheel());
 }
 
 void Pointer::Clear()
