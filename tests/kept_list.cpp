@@ -8,13 +8,27 @@
 #include "rules/Cells.h"
 #include "testing.h"
 
-KeptLines ReadKeptLines(const std::string& list)
+using MyGame::Rules::Pieces;
+
+KeptLines ReadNamedLines(const std::string& list)
 {
     KeptLines lines;
-    for (const std::string_view line : MyGame::Rules::Pieces(list, '\n'))
+    for (const std::string_view line : Pieces(list, '\n'))
         if (const size_t colon = line.find(": "); colon != std::string::npos)
-            for (const std::string_view part : MyGame::Rules::Pieces(line.substr(colon + 1), ','))
+            for (const std::string_view part : Pieces(line.substr(colon + 1), ','))
                 lines[std::string(engine::Trimmed(line.substr(0, colon)))].emplace_back(engine::Trimmed(part));
+    return lines;
+}
+
+KeptLines ReadHeadedLines(const std::string& list)
+{
+    KeptLines lines;
+    std::string name;
+    for (const std::string_view line : Pieces(list, '\n'))
+        if (line.starts_with(' '))
+            lines[name].emplace_back(engine::Trimmed(line));
+        else
+            name = line;
     return lines;
 }
 
@@ -29,12 +43,18 @@ static std::string Missing(const std::vector<std::string>& parts, std::vector<st
     return missing;
 }
 
-void CompareWithKept(const std::string& list, const std::string& file, KeptLines (*read)(const std::string& list))
+// For lists with the same parts in another order.
+static std::string FirstDifference(const std::string& before, const std::string& after)
 {
-    const std::string kept = engine::Files::Read("docs/" + file).value_or("");
-    if (list == kept) return;
+    const auto old = Pieces(before, '\n'), now = Pieces(after, '\n');
+    const auto [was, is] = std::ranges::mismatch(old, now);
+    const auto line = [](const auto& at, const auto& lines) { return std::string(at == lines.end() ? "" : *at); };
+    return "the order, first in line " + std::to_string(was - old.begin() + 1) + "\n    was " + line(was, old) +
+           "\n    is  " + line(is, now) + "\n";
+}
 
-    KeptLines before = read(kept), after = read(list);
+static std::string Changes(KeptLines before, KeptLines after)
+{
     for (const auto& [name, parts] : before) after.try_emplace(name);
     constexpr int mostShown = 20;
     int count = 0;
@@ -44,10 +64,24 @@ void CompareWithKept(const std::string& list, const std::string& file, KeptLines
         if ((gone.empty() && come.empty()) || ++count > mostShown) continue;
         changes += name + "\n    was " + gone + "\n    is  " + come + "\n";
     }
-    if (count > mostShown) changes += "and " + std::to_string(count - mostShown) + " more lines\n";
-    const std::string beside = std::filesystem::relative(engine::Device::ProgramFolder()) / file;
-    engine::Files::Write(beside, list);
+    if (count > mostShown) changes += "and " + std::to_string(count - mostShown) + " more entries\n";
+    return changes;
+}
+
+void CompareWithKept(const std::string& list, const std::string& file, KeptLines (*read)(const std::string& list))
+{
+    const std::string folder = std::filesystem::relative(engine::Device::ProgramFolder()) / "changed";
+    const std::string kept = engine::Files::Read("docs/" + file).value_or("");
+    if (list == kept) {
+        std::filesystem::remove(folder + "/" + file);
+        return;
+    }
+
+    std::filesystem::create_directories(folder);
+    engine::Files::Write(folder + "/" + file, list);
+    std::string changes = Changes(read(kept), read(list));
+    if (changes.empty()) changes = FirstDifference(kept, list);
     FAIL_CHECK("docs/" << file << " tells it otherwise:\n"
-                       << changes << "Is that what players are meant to get, then\n    cp " << beside << " docs/"
-                       << file);
+                       << changes << "Is that what players are meant to get, then take over all lists that changed:\n"
+                       << "    mv " << folder << "/* docs/");
 }

@@ -27,7 +27,6 @@ constexpr const char* usage = R"(thirty_waves [OPTION...]     opens the game's w
     --clock "yyyy-MM-dd HH:mm:ss"   for a script: when it begins, in UTC
     --size WxH               for a script: the screen in pixels
     --pictures DIR           for a script: where its screens are written
-    --texts FILE             for a script: gets the texts of its screens
     --screens "NAME ..."     for a script: the only screens that count
     --help                   prints this
 )";
@@ -41,8 +40,7 @@ static Options ReadOptions(int count, char** arguments)
 {
     Options options{{"drive", ""},        {"data", ""},     {"language", ""},
                     {"fonts", ""},        {"seed", "1"},    {"clock", "2030-01-07 08:00:00"},
-                    {"size", "1334x750"}, {"pictures", ""}, {"screens", ""},
-                    {"texts", ""}};
+                    {"size", "1334x750"}, {"pictures", ""}, {"screens", ""}};
     for (int i = 1; i < count; i += 2) {
         const std::string name = arguments[i];
         if (!name.starts_with("--") || !options.contains(name.substr(2)) || i + 1 == count)
@@ -106,7 +104,6 @@ static int Drive(Game::Setup setup, const Options& options)
     if (setup.data.empty()) setup.data = engine::Files::Where().data;
     MyGame::GameDriver driver(setup, clock);
     driver.pictureFolder = options.at("pictures");
-    driver.textFile = options.at("texts");
     std::istringstream screens(options.at("screens"));
     for (std::string name; screens >> name;) driver.wantedScreens.insert(name);
     // From the start, since panels keep a blurred picture of what was there when they opened.

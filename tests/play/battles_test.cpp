@@ -102,9 +102,8 @@ private:
 
     void Tell(const std::string& moment, const std::vector<std::string>& screen = ReadScreen(false))
     {
-        told += player + ", " + battle + ", " + moment + ":";
-        for (const std::string& line : screen) told += (told.ends_with(':') ? " " : ", ") + line;
-        told += "\n";
+        told += player + ", " + battle + ", " + moment + "\n";
+        for (const std::string& line : screen) told += "    " + line + "\n";
     }
 
     void Listen()
@@ -151,5 +150,5 @@ TEST_CASE("whole battles go as docs/battles.txt tells" * doctest::skip(__has_fea
         session.Fight("third battle");
         list += session.told;
     }
-    CompareWithKept(list, "battles.txt");
+    CompareWithKept(list, "battles.txt", ReadHeadedLines);
 }

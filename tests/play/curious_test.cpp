@@ -187,6 +187,7 @@ TEST_CASE("a panel follows what changes, and shows the same after much play as i
     }
 
     for (const char* way : lobbyWays) player.Look(way);  // takes away the red points of what is new
+    for (int stage = 0; stage < 15; ++stage) game.Play("press im_btnRight");  // a new start chooses the latest
     const DateTime now = UtcNow();
     std::map<std::string, Sight> before;
     // Each has its own time, so that all of them ask the backend again.

@@ -161,7 +161,7 @@ TEST_CASE("a battle looks and sounds the same, whatever was fought before")
     game.Play("play tools/tours/steps/guest.drive");
     for (int stage = 0; stage < 60; ++stage)
         game.Play("ask SaveLevelXunHuan rc_saveLevel=1|" + std::to_string(40000 + stage) + " rc_waveOver=31");
-    game.Play("play tools/tours/steps/return.drive\ntaught\nwait 2");
+    game.Play("taught\nplay tools/tours/steps/return.drive\nwait 2");
     TheClock().gameTime = TheClock().stepTime = TheClock().realTime = 32768;  // sums round alike until it has doubled
 
     const Battle battles[] = {

@@ -7,6 +7,9 @@
 #include "backend/functions/Functions.h"
 #include "data/Talents.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/Log.h"
+#include "engine/storage/Files.h"
+#include "engine/text/Numbers.h"
 #include "rules/Cells.h"
 #include "rules/Claims.h"
 #include "rules/LoopLevels.h"
@@ -32,10 +35,25 @@ static std::string ListOf(const Piece&... pieces)
     return text.str();
 }
 
-FreePlayer::FreePlayer(Account& account, const Tables& tables, const StrengthTable& strengths, uint64_t seed)
+// Both columns rise.
+static std::vector<std::pair<float, float>> ReadStrengths()
+{
+    const std::string text = engine::Files::Read(PROJECT_FOLDER "/tools/balancing/strength.csv").value_or("");
+    std::vector<std::pair<float, float>> table;
+    for (const std::string_view line : Rules::Pieces(text, '\n')) {
+        const auto cells = Rules::Pieces(line, ',');
+        float strength = 0, layer = 0;
+        if (cells.size() >= 2 && engine::ReadNumber(cells[0], strength) && engine::ReadNumber(cells[1], layer))
+            table.emplace_back(strength, layer);
+    }
+    if (table.size() < 2) throw engine::Error("strength.csv needs two rows");
+    return table;
+}
+
+FreePlayer::FreePlayer(Account& account, const Tables& tables, uint64_t seed)
     : account(account),
       tables(tables),
-      strengths(strengths),
+      strengths(ReadStrengths()),
       server(ReadServerData(engine::Resources::Get<engine::TextAsset>("server")->text)),
       chance(seed),
       today(StartOf(DayOf(account.created))),

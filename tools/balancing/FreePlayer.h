@@ -9,21 +9,18 @@
 
 namespace balancing {
 
-// Rows of a team's strength and the layer that it wins half of the time, both rising.
-using StrengthTable = std::vector<std::pair<float, float>>;
-
 // Somebody who never pays. Comes in the morning and in the evening for three battles each, takes the gifts and the
 // gold boxes of the lobby, and spends it on the strongest team. Once it has lost three battles in a row, three roles of
 // the team stand by the road for good; after six on one stage, and after each three more, another one stays at home.
 // After two days without a new stage it gets up to six battles a visit, from the stamina that every player has saved.
 class FreePlayer {
 public:
-    FreePlayer(Account& account, const Tables& tables, const StrengthTable& strengths, uint64_t seed);
+    FreePlayer(Account& account, const Tables& tables, uint64_t seed);
 
     void LiveDay();
 
-    // Fights a battle on a new stage and says how many waves were held. The table of strengths decides the others, and
-    // all when this is empty.
+    // Fights a battle on a new stage and says how many waves were held. strength.csv decides the others, and all when
+    // this is empty.
     std::function<int(const Account& account, int layer)> fight;
 
     int battles = 0;
@@ -36,7 +33,7 @@ private:
 
     Account& account;
     const Tables& tables;
-    const StrengthTable& strengths;
+    const std::vector<std::pair<float, float>> strengths;  // of a team, and the layer that it wins half of the time
     const MyGame::Backend::ServerData server;
     MyGame::Backend::Storage storage{":memory:"};
     MyGame::Backend::Chance chance;

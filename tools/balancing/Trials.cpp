@@ -13,6 +13,7 @@
 #include "backend/Storage.h"
 #include "data/Levels.h"
 #include "engine/core/World.h"
+#include "engine/services/Device.h"
 #include "engine/text/Times.h"
 #include "rules/LoopLevels.h"
 #include "ui/UIManager.h"
@@ -35,8 +36,9 @@ namespace {
 // A player's folder that lasts for one measurement.
 class Device {
 public:
-    Device(std::string content, uint64_t seed)
-        : setup{.content = std::move(content), .data = folder, .seed = seed, .b_keepLog = true}
+    explicit Device(uint64_t seed)
+        : setup{
+              .content = engine::Device::ProgramFolder() + "/content", .data = folder, .seed = seed, .b_keepLog = true}
     {
         fs::remove_all(folder);  // a process of the same number may have been killed
     }
@@ -78,14 +80,74 @@ private:
 
 }  // namespace
 
-void WithNewAccount(const std::string& content, const AccountWork& use) { Device(content, 1).MakeAccount(use); }
+void WithNewAccount(const AccountWork& use) { Device(1).MakeAccount(use); }
+
+// ---- outcomes
+
+bool IsWon(const Outcome& outcome) { return Rules::IsCleared(outcome.statistics.waves); }
 
 std::string AsJson(const Outcome& outcome) { return nlohmann::json(outcome).dump(); }
+
+// Time counts in the battles that were won.
+void PrintLayer(int layer, const std::vector<Outcome>& outcomes)
+{
+    constexpr double sudden = 3;  // seconds for the last half of what the base has lost
+    double battles = 0, won = 0, waves = 0, base = 0, seconds = 0, longest = 0, gaps = 0, baseDamage = 0, strength = 0,
+           suddenlyLost = 0;
+    std::map<int, double> byRole;
+    std::map<std::string, double> byGroup;
+    std::map<int, double> byWave;
+    std::map<int, std::pair<double, int>> bosses;  // by wave: seconds and how many
+    std::map<std::string, double> lateActions;
+    for (const Outcome& outcome : outcomes) {
+        if (outcome.trial.layer != layer) continue;
+        const BattleStatistics& battle = outcome.statistics;
+        ++battles;
+        strength += outcome.strength;
+        waves += battle.waves;
+        base += battle.baseHp;
+        for (const auto& [role, share] : battle.damageShares) byRole[role] += share;
+        for (const auto& [group, damage] : battle.baseDamage) {
+            byGroup[group] += damage;
+            baseDamage += damage;
+        }
+        for (const auto& [wave, damage] : battle.waveDamage) byWave[wave] += damage;
+        for (const auto& [wave, lived] : battle.bossSeconds) {
+            bosses[wave].first += lived;
+            ++bosses[wave].second;
+        }
+        suddenlyLost += !IsWon(outcome) && battle.secondsOfLastHalf < sudden;
+        if (!IsWon(outcome)) continue;
+        ++won;
+        seconds += battle.seconds;
+        gaps += battle.gapSeconds;
+        for (const auto& [kind, count] : battle.lateActions) lateActions[kind] += count;
+        longest = std::max(longest, battle.seconds);
+    }
+    if (battles == 0) return;
+
+    std::printf("layer %d: won %.0f of %.0f, waves %.1f, base %.0f, minutes %.1f, damage", layer, won, battles,
+                waves / battles, base / battles, seconds / 60 / std::max(won, 1.0));
+    for (const auto& [role, share] : byRole) std::printf(" %d:%.0f%%", role, 100 * share / battles);
+    std::printf("\n    strength %.2f, suddenly lost %.0f, longest %.1f, gaps %.0f%%, boss seconds", strength / battles,
+                suddenlyLost, longest / 60, 100 * gaps / std::max(seconds, 1.0));
+    for (const auto& [boss, lived] : bosses) std::printf(" %.0f", lived.first / lived.second);
+    std::printf(", base damage");
+    for (const auto& [group, damage] : byGroup) std::printf(" %s:%.0f%%", group.c_str(), 100 * damage / baseDamage);
+    std::printf(", in wave");
+    for (const auto& [wave, damage] : byWave)
+        if (damage >= 0.03 * baseDamage) std::printf(" %d:%.0f%%", wave, 100 * damage / baseDamage);
+    std::printf("\n    from the second boss on");
+    for (const auto& [kind, count] : lateActions) std::printf(" %s:%.0f", kind.c_str(), count / std::max(won, 1.0));
+    std::printf("\n");
+}
+
+// ---- battles
 
 Outcome Trials::FightHere(Trial trial) const
 {
     Outcome outcome{.trial = trial};
-    const Device device(content, trial.seed);
+    const Device device(trial.seed);
     device.MakeAccount([&](Account& account, const Tables& tables) {
         if (!Backend::Find(tables.dataLevelXunHuan, trial.layer)) throw engine::Error("there is no such layer");
         prepare(account, tables, trial);

@@ -11,7 +11,7 @@ namespace balancing {
 using AccountWork = std::function<void(Account& account, const Tables& tables)>;
 
 // Starts the game for a new player, only to hand over the account and the tables.
-void WithNewAccount(const std::string& content, const AccountWork& use);
+void WithNewAccount(const AccountWork& use);
 
 struct Trial {
     int layer = 0;
@@ -25,11 +25,12 @@ struct Outcome {
     MyGame::BattleStatistics statistics;
 };
 
+bool IsWon(const Outcome& outcome);
 std::string AsJson(const Outcome& outcome);
+void PrintLayer(int layer, const std::vector<Outcome>& outcomes);  // of those fought there
 
 // Whole battles in the real game. Each runs in a process of its own, since a process has only one world.
 struct Trials {
-    std::string content;  // folder of the packed bundles
     std::function<void(Account& account, const Tables& tables, const Trial& trial)> prepare;  // a new player's account
     std::string way;                                                                          // as `fight` takes it
     bool b_picksCount = true;  // false: battle levels and talent picks have no effect

@@ -76,6 +76,7 @@ void UI_EnemyRandomBox::OnStarted()
         if (!serverSave_sliderBoxGetList.empty() && !b_serverGetDataDoing) SaveToServer_UpDataAndGetNewData();
     });
     BackendManager::me->sendingAll.Add(*this, &UI_EnemyRandomBox::SendBoxes);
+    SaveManager::me->itemsChanged.Add(*this, &UI_EnemyRandomBox::RefreshOutRedPointShow);  // boxes come from anywhere
     Refresh();
     const auto onAnswer = BackendManager::me->WhileThisLasts(*this, [this](const Json& answer) {
         b_awakeSetOver = true;

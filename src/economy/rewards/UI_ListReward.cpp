@@ -6,7 +6,6 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "economy/rewards/Rewards.h"
-#include "economy/rewards/UI_EnemyRandomBox.h"
 #include "engine/core/Class.h"
 #include "engine/text/Json.h"
 #include "engine/ui/Slider.h"
@@ -199,7 +198,6 @@ void UI_ListReward::BackendServer_Complet(Ref<UI_ListReward> list, const std::ve
 void UI_ListReward::OverSet(Ref<UI_ListReward> list, const Json& answer)
 {
     Rewards::PopUp(Rewards::Receive(answer));
-    UI_EnemyRandomBox::Ac_refreshOutRed();
     if (LobbyManager::me) LobbyManager::me->CheckRedPoint_ListReward();
     if (!list) return;
     for (const Ref<UI_ListRewardChild>& row : list->grid->GetAllBelow<UI_ListRewardChild>(true))

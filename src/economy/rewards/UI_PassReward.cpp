@@ -5,7 +5,6 @@
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
 #include "economy/rewards/Rewards.h"
-#include "economy/rewards/UI_EnemyRandomBox.h"
 #include "economy/rewards/UI_RewardSlot.h"
 #include "economy/store/StoreOffer.h"
 #include "economy/store/UI_Store.h"
@@ -175,10 +174,7 @@ void UI_PassReward::Server_Complet()
 
 void UI_PassReward::BackendServer_Complet(const std::vector<std::string>& claims)
 {
-    const auto book = [](const Json& answer) {
-        Rewards::PopUp(Rewards::Receive(answer));
-        UI_EnemyRandomBox::Ac_refreshOutRed();
-    };
+    const auto book = [](const Json& answer) { Rewards::PopUp(Rewards::Receive(answer)); };
     BackendManager::me->AskWaiting(*this, "GetPassReward",
                                    {{"rc_dataLines", Rewards::ClaimList("BackendServer_GetPassReward", claims)}},
                                    {book, [this](const Json&) { ResetChilsStatus(); }, Rewards::ClaimRefused},

@@ -4,6 +4,7 @@
 
 #include "account/player/SaveManager.h"
 #include "account/session/BackendManager.h"
+#include "battle/LevelData.h"
 #include "data/Numbers.h"
 #include "economy/rewards/Rewards.h"
 #include "economy/rewards/UI_RewardSlot.h"
@@ -106,8 +107,7 @@ void UI_Rank::GetData(int board)
     _nowType = board;
     tab_clears->SetActive(board == clearBoard);
     clearsTip->object->SetActive(board == clearBoard);
-    const int stage = Rules::LayerOf(SaveManager::me->_getLevelID) + 1;
-    clearsTip->text = UIManager::ReplaceF1(LG::St("L_ui_clearsTip"), std::to_string(stage));
+    clearsTip->text = UIManager::ReplaceF1(LG::St("L_ui_clearsTip"), std::to_string(LevelData::ChosenLayer() + 1));
     tab_standing->SetActive(board != clearBoard);
     ShowRankType(board);
     GetRemainTime(board);
@@ -197,7 +197,7 @@ void UI_Rank::ReadClears(int, const Json& answer) { tgRankData = answer.value("t
 
 void UI_Rank::SetDataAndShow()
 {
-    const std::string level = _nowType == clearBoard ? SaveManager::me->_getLevelID : "";
+    const std::string level = _nowType == clearBoard ? Rules::LoopLevelID(LevelData::ChosenLayer()) : "";
     if (_lastSelectType == _nowType && lastLevelID == level) return;
     _lastSelectType = _nowType;
     lastLevelID = level;

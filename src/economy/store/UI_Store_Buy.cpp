@@ -151,7 +151,8 @@ static void FirstPayGetRole()
 
 void UI_Store::Server_OverSet(const Json& answer, const StoreOffer& offer, int count)
 {
-    if (UIManager::uiManager) UIManager::uiManager->CallWaitBuyPannle(false);
+    // Closed in the usual way it would stand over the rewards for a while.
+    if (UIManager::uiManager) UIManager::uiManager->ForceCloseWaitBuy();
     if (answer.is_null()) return Log("失败：返回为null");  // refused
 
     offer.MarkBought(count);

@@ -138,8 +138,7 @@ void Driver::CheckScreen(std::string_view line)
     Frames(int(Number(line, 0.75f) / frameLength));
     if (!wantedScreens.empty() && !wantedScreens.contains(name)) return;
 
-    if (!textFile.empty() && !Files::Append(textFile, name + '\n' + ListTexts(b_chance)))
-        throw ScriptError("cannot write " + textFile);
+    texts += name + '\n' + ListTexts(b_chance);
     std::vector<Legibility::Flaw> found = Legibility::OfLayout();
     if (!pictureFolder.empty()) {
         if (!Display::IsOpen()) throw ScriptError("no picture could be taken");

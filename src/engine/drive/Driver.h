@@ -30,7 +30,7 @@ public:
     // For the command `screen`.
     std::string pictureFolder;            // empty: no pictures, and so no contrasts
     std::set<std::string> wantedScreens;  // empty: all
-    std::string textFile;                 // gets the texts of each screen; empty: none does
+    std::string texts;                    // what they said: the name of each, and lines with four blanks in front
 
     // For benchmarks: when set, it gets each frame to run, and can draw and time it.
     static inline std::function<void(const std::function<void()>& frame)> aroundFrame;

@@ -14,6 +14,7 @@
 #include "ui/AudioControl.h"
 #include "ui/UIManager.h"
 #include "ui/popups/GoldAction.h"
+#include "ui/popups/RewardGoal.h"
 
 namespace MyGame {
 
@@ -68,6 +69,8 @@ constexpr int giftBox = 14, taskPoints = 19, bossItem = 21;
 
 Object& GoldActionManager::EndPoint_OneItem(int _itemLine) const
 {
+    if (const ObjectRef seen = RewardGoal::Seen(_itemLine)) return *seen;
+
     const std::pair<int, ObjectRef> counters[] = {
         {Item::gold, end_goldPoint},          {Item::lordExperience, end_userEXP}, {taskPoints, end_taskPoint},
         {Item::diamonds, end_diamondPoint},   {bossItem, end_skillPoint},          {Item::roleTicket, end_beerPoint},
@@ -151,7 +154,9 @@ Routine GoldActionManager::CallEffect(int _itemLine, int _count)
 void GoldActionManager::ON_Effect(int _itemLine)
 {
     if (_itemLine != Item::gold && _itemLine != Item::diamonds) return StopAllEffect();
-    (_itemLine == Item::gold ? effect_gold : effect_diamond)->SetActive(true);
+    Object& effect = _itemLine == Item::gold ? *effect_gold : *effect_diamond;
+    effect.SetPosition(EndPoint_OneItem(_itemLine).Position());
+    effect.SetActive(true);
 }
 
 void GoldActionManager::OFF_Effect(int _itemLine)

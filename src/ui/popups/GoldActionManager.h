@@ -16,7 +16,7 @@ public:
     static engine::Callback<> Action_ShowCurrency;  // what waits in SaveManager::dic_delayItemShow and dic_delayBoxShow
 
     engine::Object& StartPoint_OneItem() const { return *middlePoint; }
-    engine::Object& EndPoint_OneItem(int _itemLine) const;
+    engine::Object& EndPoint_OneItem(int _itemLine) const;  // the counter that is seen, else a place for it
     void StopAllEffect();
     void Test();  // some gold and diamonds, to look at the tuning
 
@@ -26,7 +26,7 @@ private:
     ObjectRef carObj;               // a role: its frame, its head
     ObjectRef middlePoint;          // where they start
 
-    // Where they scatter to, and where they end.
+    // Where they scatter to, and where they end when no counter is seen.
     std::vector<ObjectRef> pos_gold, pos_diamond, pos_other;
     ObjectRef end_goldPoint, end_diamondPoint, end_tiliPoint, end_skillPoint, end_beerPoint, end_taskPoint,
         end_rolePoint, end_userEXP;

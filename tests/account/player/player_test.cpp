@@ -118,6 +118,7 @@ TEST_CASE_FIXTURE(AccountWorld, "the backend's time is known wherever the device
         CHECK(player.GetNowJetTime().starts_with("2030-01-07 08:00"));
         CHECK(player.SecondsSince("2030/01/07 07:59:00") / 10 == 6);
         CHECK(player.SecondsSince("2030-01-07 09:00:00") == 0);
+        CHECK(player.MinutesUntil("2030-01-07 09:00:00") / 10 == 6);
         player.NoteServerTime("2030-01-07 07:59:59");  // its answer was a second on its way
         CHECK(player.jetLagMinutes == minutesAhead);
         LogOut();

@@ -1,3 +1,4 @@
+#include "battle/LevelData.h"
 #include "battle/battle_fixture.h"
 #include "battle/hud/Dashboard.h"
 #include "battle/hud/TextBloodManager.h"
@@ -75,6 +76,12 @@ TEST_CASE_FIXTURE(WholeBattle, "the result counts rewards by waves, and doubles 
     CHECK(TextOf(*first.Child(2)) == "78");
     CHECK(TextOf(*second.Child(2)) == "1K");
     CHECK_FALSE(Named("btn_lookAD").Get<Button>()->IsEnabled());
+
+    for (const bool b_first : {true, false}) {
+        LevelData::b_firstLevel = b_first;
+        show(EnemyOpen::waveCount);
+        CHECK(third.IsActive() == b_first);
+    }
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "a result waits for the backend's list where the mode says so")

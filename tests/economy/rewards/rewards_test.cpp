@@ -1,5 +1,6 @@
 #include <set>
 
+#include "data/Items.h"
 #include "data/Levels.h"
 #include "data/Tasks.h"
 #include "economy/canned_backend.h"
@@ -16,6 +17,7 @@
 #include "engine/services/Ads.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
+#include "rules/LoopLevels.h"
 #include "ui/guides/LobbyGuidePoint.h"
 #include "ui/lobby_world.h"
 #include "ui/popups/UI_PopCom.h"
@@ -55,6 +57,7 @@ TEST_CASE_FIXTURE(RewardsWorld, "two rewarded tasks open the first chest")
     chests[0]._needStar = 2;
     chests[0].item1 = "1|5000";
     chests[1]._needStar = chests[2]._needStar = 4;
+    chests[2].item3 = "55|1";
     SaveManager::me->dataTaskDailyListReward = TableRef(chests);
     SaveManager::me->AddTaskMainAndSave(TaskType::getAutoTimeGold);
     Settle();
@@ -96,6 +99,7 @@ TEST_CASE_FIXTURE(RewardsWorld, "two rewarded tasks open the first chest")
     UI_PopCom::me->buttonOK->Press();
     CHECK_FALSE(IsShown("gridDaily/btn_complet"));
     for (const char* chest : {"chest_1", "chest_2"}) Press(chest);
+    CHECK(Shown("btn_boxes/redPoint/tx_outCount") == "1");  // came with the last chest
     Press("tasks/btn_close");
     CheckNextLogin();
     CHECK_FALSE(IsShown("btn_inTask/redPoint"));
@@ -308,6 +312,28 @@ TEST_CASE_FIXTURE(RewardsWorld, "the chest of a won stage opens once")
     CHECK_FALSE(IsShown("stage_1/redPoint"));
     end("1|40004", 31);
     CHECK(IsShown("stage_1/redPoint"));
+}
+
+TEST_CASE_FIXTURE(RewardsWorld, "rewards last as long as the stages do")
+{
+    const int last = SaveManager::me->dataLevelXunHuan.Count() - 1;
+    for (int layer = 0; layer <= last; ++layer)
+        Tell("SaveLevelXunHuan", {{"rc_saveLevel", Rules::LoopLevelID(layer)}, {"rc_waveOver", "31"}});
+    LogInAnew();
+    Open();
+    CHECK(Have(Item::talentExperience) >= 10 * last);  // each victory brings as much as the simplest box
+
+    Press("btn_listReward");
+    Run(0.5f);
+    const auto& chests = SaveManager::me->dataLevelStageRewardM;
+    CHECK(chests[chests.Count() - 1].previousLevel == Rules::LoopLevelID(last));
+    CHECK(IsShown("stage_" + std::to_string(chests.Count() - 1) + "/redPoint"));
+    const auto& pass = SaveManager::me->dataPassReward;
+    CHECK(pass[pass.Count() - 1]._needStar >= last - 1);
+    Press("btn_inTask");
+    Press("chest_2");  // shows what it holds
+    const auto shown = Named("mp_items").GetAllBelow<Image>();
+    CHECK(std::ranges::count(shown, SaveManager::me->dataItemM[55].icon, [](auto& image) { return image->sprite; }));
 }
 
 TEST_CASE_FIXTURE(RewardsWorld,

@@ -171,17 +171,22 @@ TEST_CASE_FIXTURE(SocialWorld, "a week on the leaderboard brings its reward once
     Named("rank/grid").Child(0)->Find("btn_look")->Get<Button>()->Press();
     Settle();
     CHECK(IsShown("member_0"));
-    for (const auto& [level, rows] : {std::pair{"1|40001", 1}, {"1|40002", 0}}) {
-        SaveManager::me->_getLevelID = level;
+
+    // Whoever wins a stage goes on to the next, which nobody has won. The lobby's arrow leads back to his own team.
+    clear("1|40001");
+    LogInAnew();
+    Open();
+    for (const auto& [stage, rows] : {std::pair{"stage 3", 0}, {"stage 2", 2}}) {
+        if (rows > 0) Press("im_btnLeft");
+        Press("btn_rank");
+        Settle();
         Press("tab_2");
+        CHECK(Shown("clearsTip").find(stage) != std::string::npos);
         CHECK(Rows("rank/grid") == rows);
-        if (rows == 0) continue;
-        CHECK(Shown("clearsTip") == "The teams that have won stage 2");
-        Press("otherTeam/btn_close");
-        Press("rank/grid/btn_look");
-        CHECK(UIManager::uiManager->IsOpen(Named("otherTeam")));
+        CHECK(IsShown("rank/im_No") == (rows == 0));
     }
-    CHECK(IsShown("rank/im_No"));
+    Press("rank/grid/btn_look");
+    CHECK(UIManager::uiManager->IsOpen(Named("otherTeam")));
     Press("btn_rank");
     CHECK_FALSE(IsShown("tab_2/im_on"));
     CHECK_FALSE(IsShown("rank/im_No"));

@@ -1,4 +1,5 @@
 #include "battle/field/EnemyOpen.h"
+#include "data/Levels.h"
 #include "data/Texts.h"
 #include "engine/drawing/Screen.h"
 #include "engine/storage/SaveFile.h"
@@ -149,6 +150,24 @@ TEST_CASE_FIXTURE(LobbyWorld, "nobody speaks before the player has seen the new 
     Press("MP_LordLevelUp (Copy)/BG");
     Run(0.3f);
     CHECK(Shown("dialogue/des") == LG::St("L_dlg_armour"));
+}
+
+TEST_CASE_FIXTURE(LobbyWorld, "whoever has won the last stage is told so once")
+{
+    SaveManager& player = *SaveManager::me;
+    const int stages = player.dataLevelXunHuan.Count();
+    for (int layer = 0; layer < stages; ++layer) player.dic_levelOpen[Rules::LoopLevelID(layer)] = 31;
+    player._lastGetLevelID = Rules::LoopLevelID(stages - 1);
+    Enter();
+    Run(1);
+    CHECK(Shown("dialogue/des") == LG::St("L_dlg_end"));
+    Press("dialogue/BG");
+    Run(0.2f);
+
+    player._lastGetLevelID = "0";  // after any battle since
+    Enter();
+    Run(1);
+    CHECK_FALSE(UI_Dialogue::me->dialoging);
 }
 
 TEST_CASE_FIXTURE(LobbyWorld, "in a battle a dialogue's row waits for its wave and its time")

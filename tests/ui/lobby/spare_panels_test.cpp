@@ -127,17 +127,27 @@ TEST_CASE_FIXTURE(LobbyWorld, "flights take a ring each, also with counts beyond
     CHECK(SaveManager::me->dic_delayBoxShow.empty());  // they come in once
     CHECK(SaveManager::me->dic_delayItemShow.empty());
 
-    const std::pair<int, const char*> counters[] = {{Item::gold, "end_goldPoint"},
-                                                    {Item::diamonds, "end_diamondPoint"},
-                                                    {Item::stamina, "end_tiliPoint"},
-                                                    {Item::lordExperience, "end_userEXP"}};
-    for (const auto& [item, counter] : counters) {
+    // To the counter that is seen: the lobby's, which the store lifts and moves, or a panel's own.
+    const struct {
+        const char* opened;
+        int item;
+        const char* counters;
+    } flights[] = {{"", Item::diamonds, "goldExp/diamonds"},
+                   {"", Item::lordExperience, "end_userEXP"},
+                   {"btn_goMall", Item::diamonds, "goldExp/diamonds"},
+                   {"store/btn_retrun", Item::stamina, "goldExp/stamina"},
+                   {"btn_talents", Item::gold, "talentHome"}};
+    for (const auto& [opened, item, counters] : flights) {
+        if (*opened) Press(opened);
+        Run(1);
         GoldActionManager::Action_ShowOnlyOneItem(item, 1);
         const auto& icons = Named("flights").Children();
         const Object& icon =
             **std::ranges::find_if(icons, [](const Object* one) { return one->IsActive() && one->Get<GoldAction>(); });
         Run(4);
-        CHECK(icon.Position() == Named(counter).Position());
+        const Object& end = Named("flights").Get<GoldActionManager>()->EndPoint_OneItem(item);
+        CHECK(end.IsBelow(Named(counters)));
+        CHECK(icon.Position() == end.Position());
     }
 }
 

@@ -25,6 +25,11 @@ TEST_CASE_FIXTURE(GameUi, "short messages that come together are stacked, a late
     for (int i = 0; i < 10; ++i) ui.CallPrompt("many", Prompt::stacked);
     Run(1.8f);
     CHECK(780 + grid.Get<VerticalGroup>()->spacing == doctest::Approx(75));
+
+    SetTimeScale(2.3f);  // as in a battle, where nobody reads faster
+    ui.CallPrompt("five", Prompt::stacked);
+    Run(3);
+    CHECK(grid.ChildCount() == 1);
 }
 
 TEST_CASE_FIXTURE(GameUi, "the spinner follows the flag, the waiting panel stays for a while")

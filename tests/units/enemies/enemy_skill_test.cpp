@@ -5,6 +5,7 @@
 #include "battle/hud/UI_WaveTips.h"
 #include "data/Enemies.h"
 #include "engine/audio/AudioSource.h"
+#include "ui/popups/GoldActionManager.h"
 #include "ui/settings/UI_PowerSaveMode.h"
 #include "units/role_world.h"
 
@@ -355,6 +356,8 @@ TEST_CASE_FIXTURE(WholeBattle,
         }
         CHECK((UI_BossItemShow::me->object->Anchored().x == 0) == b_first);
         if (b_first) CHECK(SaveManager::gamePause);  // until it has been read
+        const GoldActionManager& flights = *World::FindFirst<GoldActionManager>();
+        CHECK(flights.EndPoint_OneItem(UI_BossItemShow::DroppedItem()).IsBelow(*World::Find("btn_callRole")));
         CHECK(EnemyOpen::me->_waveNow == wave + !b_first);
         Run(4.5f);
         CHECK(UI_BossItemShow::me->object->Anchored().x != 0);

@@ -354,6 +354,21 @@ TEST_CASE("frozen and stunned roles do nothing, for whole seconds")
     }
 }
 
+TEST_CASE_FIXTURE(RoleWorld, "a stunned role uses no timed skill")
+{
+    constexpr int physicalDamage = 9;
+    role.trigger2_ID = 1;
+    passives = {{}, {._typeID = physicalDamage, ._float = 4}};
+    skills[1] = {.triggerIs = TriggerIs::timeEvery, ._tiFloat = 1, .target = MyGame::Target::weaponTarget, .pID1 = 1};
+    TankAI& stunned = Place();
+    const EnemyAI& target = Target({0, 0, 5});
+    RunBattle(0.2f);
+    stunned.Call_DeBuff_Stun(99);
+    const float before = Lost(target);
+    Run(15);
+    CHECK(Lost(target) == before);
+}
+
 TEST_CASE_FIXTURE(RoleWorld, "a skill that ice and a pick have cut short comes again, also without enemies")
 {
     role.trigger1_ID = 1;
