@@ -31,10 +31,10 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(RandomBoxes, ready, points, step
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(SignIn, count, claimedDay)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Account, id, userName, userGroup, country, bans, lordHead, lordHeads,
                                                 age, abTest, device, guestDevice, created, lastSeen, savedTime, day,
-                                                week, earlierDays, items, counters, roles, talents, book, technology,
-                                                weapons, entryOffer, levels, lastBattle, teams, tasks, claims, mails,
-                                                store, talentBox, summons, boxes, idleFrom, idleTaken, dayAds, signIn,
-                                                awayMinutes)
+                                                week, earlierDays, rateUpRoles, items, counters, roles, talents, book,
+                                                technology, weapons, entryOffer, levels, lastBattle, teams, tasks,
+                                                claims, mails, store, talentBox, summons, boxes, idleFrom, idleTaken,
+                                                dayAds, signIn, awayMinutes)
 
 std::string WriteAccount(const Account& account)
 {

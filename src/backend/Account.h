@@ -124,6 +124,7 @@ struct Account {
     int64_t day = -1;                  // the day that its daily things belong to; after midnight still yesterday
     int64_t week = -1;                 // the Monday of that week
     std::vector<int64_t> earlierDays;  // before that one
+    std::vector<int> rateUpRoles;      // the two of that week; empty: none
 
     std::map<int, int64_t> items;  // may fall below 0 until the next login: some coins arrive late
     std::map<std::string, int> counters;

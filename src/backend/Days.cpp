@@ -70,6 +70,14 @@ static void Remember(std::vector<int64_t>& lately, int64_t time)
     if (lately.size() > most) lately.erase(lately.begin());
 }
 
+// The pairs take turns, each for a week.
+static std::vector<int> RateUpRoles(const ServerData& server, int64_t monday)
+{
+    if (server.rateUpRoles.empty()) return {};
+    const auto& pair = server.rateUpRoles[size_t(monday / 7 + 1) % server.rateUpRoles.size()];
+    return {pair.begin(), pair.end()};
+}
+
 bool IsNewDay(const Account& account, Time now)
 {
     return DayOf(now) > account.day && !std::ranges::count(account.earlierDays, DayOf(now));
@@ -107,6 +115,10 @@ void StartDay(Call& call)
     }
     if (account.day >= 0 && account.day != today) Remember(account.earlierDays, account.day);
     account.day = today;
+
+    // Whatever the operators change in the list, a running week keeps its two roles.
+    if (account.week != MondayOf(today) || account.rateUpRoles.empty())
+        account.rateUpRoles = RateUpRoles(call.server, MondayOf(today));
     account.week = MondayOf(today);
 
     // After the device's clock was set back, nothing should wait for a time that lies far ahead.
@@ -170,10 +182,8 @@ std::vector<std::string> DoubleDiamondDays(const Call& call)
 
 std::optional<RateUp> RateUpOfWeek(const Call& call)
 {
-    const auto& pairs = call.server.rateUpRoles;
-    if (pairs.empty()) return std::nullopt;
-    const int64_t nextMonday = call.account.week + 7;
-    return RateUp{pairs[size_t(nextMonday / 7) % pairs.size()], StartOf(nextMonday)};
+    if (call.account.rateUpRoles.empty()) return std::nullopt;
+    return RateUp{call.account.rateUpRoles, StartOf(call.account.week + 7)};
 }
 
 }  // namespace MyGame::Backend

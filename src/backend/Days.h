@@ -30,7 +30,7 @@ std::vector<std::string> DoubleDiamondDays(const Call& call);
 
 // Two roles that summons favour, another pair each week.
 struct RateUp {
-    std::array<int, 2> roles;
+    std::vector<int> roles;
     Time until;
 };
 std::optional<RateUp> RateUpOfWeek(const Call& call);

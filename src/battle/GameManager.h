@@ -198,6 +198,7 @@ public:
     static constexpr engine::Vec3 V3_8000{8000, 0, 0};     // and is put away here
 
     void ShowAllRoleCanMergeMark();
+    static int CanMergeCount();  // so many roles bear that mark
     void ShowAllRoleLevelMark();
     void HideAllRoleLevelMark();
 

@@ -70,25 +70,24 @@ Ref<MapCube> GameManager::GetEmptyMapcube(int _tankLine) const
 {
     if (const Ref<MapCube> slot = FreeSlotFor(_tankLine)) return slot;
 
-    const std::string reason = LG::St(B_StandsOnBench(_tankLine) ? "L_b_tip_zsnot" : "L_b_tip_roadFull");
+    const bool b_bench = B_StandsOnBench(_tankLine), b_merge = CanMergeCount() > 0;
+    const std::string reason = LG::St(b_merge   ? "L_b_tip_mergeForRoom"
+                                      : b_bench ? "L_b_tip_zsnot"
+                                                : "L_b_tip_roadFull");
     Refuse(UIManager::ReplaceF1(reason, LG::St(SaveManager::me->dataTankM[_tankLine].name)));
     engine::Log("没有可用MapCube");  // no free slot
-    if (B_StandsOnBench(_tankLine)) TeachChangeRole();
+    if (b_bench && !b_merge) TeachChangeRole();
     return nullptr;
 }
 
 // A full bench without a pair is the first time that it helps.
 void GameManager::TeachChangeRole() const
 {
-    const bool b_havePair = std::ranges::any_of(list_inBattleTanks, [](const Ref<TankAI>& tank) {
-        return tank->ts_canMergeMark && tank->ts_canMergeMark->IsActiveSelf();
-    });
     const bool b_canChange = std::ranges::any_of(list_inBattleTanks, [](const Ref<TankAI>& tank) {
         return B_IsMergeable(*tank) && !tank->myMapCube->B_InGround() &&
                kCreatRandomRoleManager::me->B_CanRadomChangeRole(tank->_battleStar);
     });
-    if (!b_havePair && b_canChange)
-        LobbyManager::me->ui_Dialogue->Get<UI_DialogueGuide>()->TellOnce(UI_DialogueGuide::changeRole);
+    if (b_canChange) LobbyManager::me->ui_Dialogue->Get<UI_DialogueGuide>()->TellOnce(UI_DialogueGuide::changeRole);
 }
 
 // The further the battle, the more stars.

@@ -138,6 +138,13 @@ void GameManager::ShowAllRoleCanMergeMark()
         }
 }
 
+int GameManager::CanMergeCount()
+{
+    return int(std::ranges::count_if(list_inBattleTanks, [](const Ref<TankAI>& tank) {
+        return tank->ts_canMergeMark && tank->ts_canMergeMark->IsActiveSelf();
+    }));
+}
+
 bool GameManager::B_IsMergeable(const TankAI& tank)
 {
     return !tank.b_iAmHideTank && !tank.iAmSumon && tank._battleStar < maxBattleStar;

@@ -23,6 +23,7 @@
 #include "ui/lobby/LobbyManager.h"
 #include "ui/lobby/UI_GoBattle.h"
 #include "ui/lobby/UI_GoldExpPannel.h"
+#include "ui/popups/GoldActionManager.h"
 #include "ui/popups/UI_TipBillboard.h"
 #include "units/enemies/EnemyAI.h"
 
@@ -78,6 +79,7 @@ bool IdleModeManager::B_BattleBehindLobby() { return me && me->b_battleBegun && 
 
 void IdleModeManager::LeaveResult()
 {
+    UI_GoBattle::me->ForgetResult();
     b_inBattle = false;
     b_battleBegun = false;
     // The player may have looked at another stage meanwhile. The next lobby goes on from that of the battle.
@@ -113,7 +115,9 @@ void IdleModeManager::ShowBattle(bool b_show)
 {
     UIManager& ui = *UIManager::uiManager;
     ui.ForgetWaitingPanels();
-    for (const Ref<engine::Canvas>& canvas : {ui.bgCanvas, ui.staticCanvas}) canvas->SetEnabled(!b_show);
+    const Ref<engine::Canvas> banners = UI_TipBillboard::me->Get<engine::Canvas>();
+    for (const Ref<engine::Canvas>& canvas : {ui.bgCanvas, ui.staticCanvas, banners}) canvas->SetEnabled(!b_show);
+    GoldActionManager::Action_EndFlights();
     if (b_show) ui.falseCanvas->SetEnabled(false);
 
     const GameManager& field = *GameManager::gameManager;

@@ -21,6 +21,7 @@
 #include "engine/text/Json.h"
 #include "engine/text/Times.h"
 #include "progression/roles/TeamDataManager.h"
+#include "server_data.h"
 #include "testing.h"
 #include "ui/LG.h"
 
@@ -52,7 +53,7 @@ struct AccountWorld {
         LG::SetLanguage("English");
 
         backend = std::make_unique<Backend::LocalBackend>(
-            Backend::LocalBackend::Settings{folder / "accounts", Text("assets/server/server.json"), 7});
+            Backend::LocalBackend::Settings{folder / "accounts", ServerDataText(), 7});
         SaveManager::onTablesLoaded = [this](const GameTables& tables) {
             backend->UseTables(Backend::WithPanelTables(tables));
         };
@@ -73,13 +74,6 @@ struct AccountWorld {
         engine::Files::SetFolders(before);
         std::filesystem::remove_all(folder);
         engine::UseDeviceClock();
-    }
-
-    static std::string Text(const std::filesystem::path& file)
-    {
-        std::stringstream text;
-        text << std::ifstream(file).rdbuf();
-        return text.str();
     }
 
     static void SetTime(std::string_view text, int minutesAhead = 0)

@@ -34,7 +34,7 @@ inline WatchedBackend& Watch(AccountWorld& world)
 {
     world.backend.reset();
     world.backend = std::make_unique<WatchedBackend>(
-        Backend::LocalBackend::Settings{world.folder / "accounts", AccountWorld::Text("assets/server/server.json"), 7});
+        Backend::LocalBackend::Settings{world.folder / "accounts", ServerDataText(), 7});
     engine::BackendClient::Connect(world.backend.get());
     return static_cast<WatchedBackend&>(*world.backend);
 }

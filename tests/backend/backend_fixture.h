@@ -3,7 +3,6 @@
 
 #include <chrono>
 #include <fstream>
-#include <sstream>
 #include <thread>
 
 #include "backend/LocalBackend.h"
@@ -15,6 +14,7 @@
 #include "data/Tasks.h"
 #include "data/Weapons.h"
 #include "engine/text/Times.h"
+#include "server_data.h"
 
 // A small game world behind a real backend: tables of a few rows, a folder of its own and a settable clock.
 namespace MyGame::Backend {
@@ -100,16 +100,10 @@ inline Tables SmallTables()
     return tables;
 }
 
-inline std::string ServerDataText()
-{
-    std::stringstream text;
-    text << std::ifstream("assets/server/server.json").rdbuf();
-    return text.str();
-}
-
 struct BackendWorld {
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("backend_test_" + std::to_string(getpid()));
+    std::string serverData = ServerDataText();
     std::unique_ptr<LocalBackend> backend;
 
     BackendWorld()
@@ -128,7 +122,7 @@ struct BackendWorld {
     void Restart()
     {
         backend.reset();
-        backend = std::make_unique<LocalBackend>(LocalBackend::Settings{folder, ServerDataText(), 7});
+        backend = std::make_unique<LocalBackend>(LocalBackend::Settings{folder, serverData, 7});
         backend->UseTables(SmallTables());
     }
 

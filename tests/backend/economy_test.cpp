@@ -181,6 +181,22 @@ TEST_CASE_FIXTURE(BackendWorld, "summons count, and the fiftieth of a pool is on
     CHECK(Run("GetDay")["dailyPackage"]["saveTime"]["gachaPoint"]["_heapGachaPijiu"] == 50);
 }
 
+TEST_CASE_FIXTURE(BackendWorld, "a running week keeps its two roles when the operators choose others")
+{
+    const auto pools = [&] {
+        Enter();
+        return Run("GetStoreData")["SpecialHoliday"]["GachaUpPool"];
+    };
+    const Json before = pools();
+    Json data = Json::parse(serverData);
+    data["rateUpRoles"] = {{30, 31}};
+    serverData = data.dump();
+    Restart();
+    CHECK(pools() == before);
+    SetTime("2030/01/14 00:01:00");
+    CHECK(pools() == Json{{"2030/01/21 00:00:00", {30, 31}}});
+}
+
 TEST_CASE_FIXTURE(BackendWorld, "random boxes are consumed from the end of the list that was sent")
 {
     Enter();

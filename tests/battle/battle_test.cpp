@@ -12,6 +12,7 @@
 #include "battle/picks/cRoleLevelBox.h"
 #include "data/Enemies.h"
 #include "data/Levels.h"
+#include "economy/rewards/UI_AutoIncome.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/drawing/Camera.h"
@@ -35,6 +36,8 @@
 #include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/LobbyManager.h"
+#include "ui/popups/GoldActionManager.h"
+#include "ui/popups/UI_PopCom.h"
 #include "ui/settings/UI_Setting.h"
 #include "units/shots/BulletAI.h"
 
@@ -114,6 +117,18 @@ TEST_CASE_FIXTURE(WholeBattle, "after a defeat nobody is told to use a skill tha
         SupplyHome::me->SetDamage(1000);
         const std::string& advice = GameManager::gameManager->victoryPanel->Need<engine::Text>("tx_advice").text;
         CHECK((advice == LG::St("L_ui_adviceCore")) != b_new);
+    }
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "who loses with pairs on the field is told to merge them")
+{
+    for (const bool b_many : {false, true}) {
+        StartBattle();
+        for (const char* slot : {"P=0", "P=1"}) Place(gunner, slot);
+        if (b_many) Place(gunner, "P=2");
+        SupplyHome::me->SetDamage(1000);
+        const std::string& advice = GameManager::gameManager->victoryPanel->Need<engine::Text>("tx_advice").text;
+        CHECK((advice == LG::St("L_ui_advicePairs")) == b_many);
     }
 }
 
@@ -212,22 +227,54 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle that ends behind the lobby says so, and
     engine::World::FindFirst<UI_Setting>(true)->BtnCallMe();
     Run(1);
     CHECK(engine::World::Find("endsBattle")->IsActive());
+    UIManager::uiManager->SetAllPannelClose();
 
+    const auto experience = [] { return engine::World::Find("slider_userLv")->Get<engine::Slider>()->Value(); };
+    const float before = experience();
+    EnemyOpen::me->_waveOver = 12;
     SupplyHome::me->SetDamage(1000);
     Run(2);
+    CHECK(experience() > before);
     CHECK(IdleModeManager::B_ResultWaits());
     CHECK(shown("tx_goal") == "Defeat");
-    CHECK(RunUntil([&] { return shown("tx_upContent") == "Stage 1 is lost. Its result is waiting for you."; }, 10));
+    const std::string news = "Stage 1 is lost. Its result is waiting for you.";
+    CHECK(RunUntil([&] { return shown("tx_upContent") == news; }, 10));
     CHECK_FALSE(engine::World::Find("beginAnew")->IsActive());
     CHECK_FALSE(engine::World::Find("endsBattle")->IsActive());
 
+    // Whoever opens it at once neither takes the banner along nor finds it in the next lobby.
+    GoldActionManager::Action_ShowOnlyOneItem(Item::gold, 5);
     IdleModeManager::me->BtnReturnToBattle();
+    Run(0.1f);
+    CHECK_FALSE(engine::World::Find("upTip")->IsActive());
+    CHECK(engine::World::Find("flying")->ChildCount() == 0);
     CHECK(UIManager::uiManager->IsOpen(*GameManager::gameManager->victoryPanel));
     CHECK(engine::TimeScale() == 1);
     CHECK_FALSE(GameManager::b_startBattle);
     SaveManager::me->_xunhuanSelectBattleLine = 5;
+    const std::vector<std::string>& banners = SaveManager::me->list_tipInUpBillboards;
+    CHECK(std::ranges::count(banners, news) == 1);
     IdleModeManager::me->LeaveResult();
+    CHECK(std::ranges::count(banners, news) == 0);
     CHECK(SaveManager::me->_xunhuanSelectBattleLine == 0);
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "a new day waits for a fight behind the lobby, but not for its pick or its result")
+{
+    StartBattle();
+    IdleModeManager::me->BtnReturnToLobby();
+    SetTime("2030/01/08 00:00:10");
+    const auto notice = [] {
+        engine::World::FindFirst<UI_AutoIncome>()->Server_GetAutoData();
+        Run(1);
+        const bool b_open = std::exchange(UI_PopCom::me->b_iAmOpen, false);
+        return b_open ? UI_PopCom::me->object->Find("tx_des")->Get<engine::Text>()->text : "";
+    };
+    CHECK(notice().empty());
+    Points().cSelectRandomUp->ShowRoleUpSelect();
+    CHECK(notice().ends_with(LG::St("L_tip_newdaybattle")));
+    SupplyHome::me->SetDamage(1000);
+    CHECK(notice().ends_with(LG::St("L_tip_newdayresult")));
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "the second tap on a level takes no talent that nobody has seen")

@@ -29,7 +29,7 @@ struct CannedWorld : LobbyWorld {
         LogOut();
         engine::BackendClient::Connect(nullptr);
         backend.reset();
-        backend.reset(server = new CannedBackend({folder / "accounts", Text("assets/server/server.json"), 7}));
+        backend.reset(server = new CannedBackend({folder / "accounts", ServerDataText(), 7}));
         engine::BackendClient::Connect(server);
         LogIn();
     }

@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Walk.h"
 #include "play/lobby_player.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 
@@ -124,7 +125,8 @@ TEST_CASE("whatever is pressed in the lobby, there is a way back, and a new star
         SeedRandom(uint64_t(visit));  // or each new start would bring the same presses
         for (int press = 0; press < 100; ++press) player.PressAnything();
         REQUIRE(player.ToTheLobby());
-        game.Play("wait 3");
+        MyGame::UIManager::CallTipInUpBillborad("news");  // nothing that was left open keeps it away
+        game.Play("until tx_upContent 5\nwait 3");
         const auto before = MyGame::Snapshot();
         game.Play(visit == 1 ? "kill" : "restart");
         game.Play("until btn_bigAnonymous\npress btn_bigAnonymous\nuntil btn_goBattle\ngone UI_Loading");

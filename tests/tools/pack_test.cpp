@@ -147,6 +147,12 @@ TEST_CASE_FIXTURE(Kitchen, "each mistake is told with its file, line and cell")
          "tables/DataPlate.csv:1", "PlateDataClassObject has no field colour"},
         {"tables/DataPlate.csv", "name,plateWeight\nL_dish,1\n", "tables/DataPlate.csv:1",
          "there is no column plateIcon"},
+        {"tables/DataPlate.csv", "name;plateWeight;plateIcon\nL_dish;1;icons/plate\n", "tables/DataPlate.csv:1",
+         "must name each column, with commas between them"},
+        {"tables/DataPlate.csv", "L_dish,1,icons/plate\n", "tables/DataPlate.csv:1",
+         "must name each column, with commas between them"},
+        {"terms.csv", "key\tEnglish\nL_plate\tPlate\nL_dish\tDish\n", "terms.csv:1",
+         "must name each column, with commas between them"},
         {"terms.csv", "key,English,Korean\nL_plate,Plate,a\nL_dish,Dish [f1],b\n", "terms.csv:3, Korean",
          "L_dish fills in other values than English"},
         {"terms.csv", "key,English,Korean\nL_plate,Plate\nL_dish,Dish,b\n", "terms.csv:2, Korean",
@@ -220,6 +226,14 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
          "tables/DataTalent3Select1.csv:2, name", "icon_icon_traits has no tf_passID0"},
         {"tables/L.csv", "sceneID,waveDataChild\n0,Loop/W07\n", "tables/L.csv:2, waveDataChild",
          "there is no wave plan Loop/W07"},
+        {"tables/DataLevelXunHuan(Cloud).csv", "sceneID,waveDataChild\n40050,Loop/W00\n",
+         "tables/DataLevelXunHuan(Cloud).csv:2, sceneID", "there is no map 40050 in panels/battle/field.xml"},
+        {"tables/DataPassReward(Cloud).csv", "previousLevel,_needStar\n,2\n,2\n",
+         "tables/DataPassReward(Cloud).csv:3, _needStar", "must be more than 2 above it"},
+        {"tables/DataGachaRole(Cloud).csv", "type,_count,rankItem1\n,10,0.4|0.4|0.57\n",
+         "tables/DataGachaRole(Cloud).csv:2, rankItem1", "must be three chances that make 1, not 1.37"},
+        {"tables/DataStore(Cloud).csv", "backendID,type,_needCount\n,item,-5\n",
+         "tables/DataStore(Cloud).csv:2, _needCount", "cannot be below 0"},
         {"waves/growth.csv", growth + "1,0,1,x,0\n", "waves/growth.csv:2, homeDamageFromWave", "cannot be \"x\""},
         {"waves/common.csv", shape + "Scout,0,1,0,1,0,0,0,0\n\nScout,5-31,1,0,1,0,0,0,0\n", "waves/common.csv:4, waves",
          "cannot be \"5-31\""},
@@ -234,6 +248,8 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
          "cannot be \"lihgt=0.8\""},
         {"server/server.json", "{\n\"pack\": 99", "server/server.json:2", "this is no JSON"},
         {"fonts/Plain.json", "{\"name\":", "fonts/Plain.json:1", "this is no JSON"},
+        {"fonts/Plain.json", "{\"name\": 1, \"in\": {\"name\": 2},\n\"name\": 3}", "fonts/Plain.json:2",
+         "there is another name"},
         {"resources/settings.json", "{}", "resources/settings.json, version", "must not be empty"},
         {"server/server.json", server("signIn", "[]"), "server/server.json:1, signIn", "must be a list of 2 or more"},
         {"server/server.json", server("packs", "[5]"), "server/server.json:1, packs", "cannot hold 5"},
@@ -244,14 +260,26 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
          "players need 9 signs with @ and g, not \"@summer30\""},
         {"server/server.json", server("newAccount", R"("r0=1|20:300")"), "server/server.json:1, newAccount",
          "cannot be \"r0=1|20:300\""},
-        {"server/server.json", server("mails", R"([{"id": "a", "get": "20:50"}])"), "server/server.json:1, mails",
+        {"server/server.json", server("newAccount", R"("r0=1|r1=1|r2=1|r3=1|r4=1|r5=1|r6=1")"),
+         "server/server.json:1, newAccount", "needs 1 to 6 roles, which are the first team"},
+        {"server/server.json", server("mails", R"([{"id": "a", "gets": "20=50"}])"), "server/server.json:1, gets",
+         "is not one of id published group content get"},
+        {"server/server.json", server("mails", R"([{"id": "a", "get": "20:50"}])"), "server/server.json:1, a",
          "cannot be \"20:50\""},
-        {"server/server.json", server("mails", R"([{"id": "a"}, {"id": "a"}])"), "server/server.json:1, mails",
-         "there are two with the id a"},
-        {"server/server.json", server("mails", R"([{"id": "a", "contents": {}}])"), "server/server.json:1, mails",
-         "a has no English content"},
-        {"server/server.json", server("mails", R"([{"id": "a", "published": "5 January"}])"),
-         "server/server.json:1, mails", "published cannot be \"5 January\""},
+        {"server/server.json", server("mails", R"([{"id": "a"}, {"id": "a"}])"), "server/server.json:1, a",
+         "there are two mails with this id"},
+        {"server/server.json", server("mails", R"([{"id": "a", "content": {"English": "Title. Text"}}])"),
+         "server/server.json:1, a", "needs a title, one | and a text in English"},
+        {"server/server.json", server("mails", R"([{"id": "a", "published": "04.01.2027 09:00"}])"),
+         "server/server.json:1, a", "published must be like 2027/01/31 09:00:00, not \"04.01.2027 09:00\""},
+        {"server/server.json", server("postContent", R"({"Korean": "a"})"), "server/server.json:1, postContent",
+         "needs a text in English"},
+        {"server/server.json", server("vipCards", R"([{"item": 1, "money": -40}])"), "server/server.json:1, vipCards",
+         "needs a price of 0 or more: {\"item\":1,\"money\":-40}"},
+        {"server/server.json", server("talentGradePercent", "[60, 41]"), "server/server.json:1, talentGradePercent",
+         "must make 100, not 101"},
+        {"server/server.json", server("talentGradePercent", "[60, 40]"), "server/server.json:1, pub_talentBoxPer",
+         "must tell 60% 40% 15 50 in English"},
         {"server/server.json", server("vipCards", R"([{"item": 1}, {"item": 1}])"), "server/server.json:1, vipCards",
          "there is no term L_vip1"},
         {"server/server.json", server("vipCards", R"([{"item": 1}, {"item": 1}])"), "server/server.json:1, vipCards",
@@ -260,6 +288,8 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
          "icon_head_lord has no lordHead_7"},
         {"server/server.json", server("rateUpRoles", "[[99, 0]]"), "server/server.json:1, rateUpRoles",
          "DataTank(RO)(Cloud) has no row 99"},
+        {"server/server.json", server("rateUpRoles", "[[0, 1]]"), "server/server.json:1, rateUpRoles",
+         "role 0 is only for battles"},
     };
     for (const auto& one : cases) {
         const Kitchen fresh;
@@ -269,8 +299,43 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
         fresh.Write("waves/shapes/march.csv", shape + "light,1-30,1,0,1,0,0,0,0\n");
         fresh.Write("waves/common.csv", shape + "Scout,0,1,0,1,0,0,0,0\n");
         fresh.Write("tables/DataEnemy(RO).csv", "tip,_moveSpeed,_skillID1,_skillID2\nScout,1,1,2\nScout,1,0,0\n");
+        fresh.Write("tables/DataTank(RO)(Cloud).csv", "name,iAmSummon,traitsIDs\n,true,0\n,false,0\n");
         fresh.Write(one.path, one.text);
         const auto isIt = [&](const Mistake& told) { return told.source == one.place && told.text == one.mistake; };
         CHECK_MESSAGE(std::ranges::any_of(packer::Pack(from, to).mistakes, isIt), one.place);
+    }
+}
+
+TEST_CASE_FIXTURE(Kitchen, "what many rows rely on is told once")
+{
+    const std::string shape = "enemy,waves,count,oneMoreEvery,hp,route,landing,delay,lasts\n";
+    const struct {
+        std::string path, text, place, mistake;
+    } cases[] = {
+        {"waves/shapes/march.csv", shape + "Scoot,0-30,1,0,1,0,0,0,0\n", "waves/shapes/march.csv:2, enemy",
+         "cannot be \"Scoot\""},
+        {"tables/DataTraits.csv", "name,tip,_skillD\nL_q0,,0\nL_q0,,0\nL_q1,,0\nL_q2,,0\n",
+         "tables/DataTraits.csv:4, name", "L_q1 stands 1 too low: a row after L_q0 is doubled, or new and not last"},
+        {"tables/DataTraits.csv", "name,tip,_skillD\nL_q0,,0\nL_q2,,0\n", "tables/DataTraits.csv:3, name",
+         "L_q2 stands 1 too high: a row after L_q0 is missing or has moved"},
+    };
+    for (const auto& [path, text, place, mistake] : cases) {
+        const Kitchen fresh;
+        fresh.Write("tables/L.csv", "sceneID,waveDataChild\n0,Loop/W00\n0,Loop/W01\n");
+        fresh.Write("waves/growth.csv",
+                    "hpPerLayer,hpPerWave,hpTowardBoss,homeDamageFromWave,bossDamagePerLayer\n1,0,1,31,0\n");
+        fresh.Write("waves/layers.csv", "shape,hp,wavePower,lasts,eased\nmarch,1,0,1,\nmarch,1,0,1,\n");
+        fresh.Write("waves/shapes.csv", "shape,hp\nmarch,1\n");
+        fresh.Write("waves/shapes/march.csv", shape + "Scout,0-30,1,0,1,0,0,0,0\n");
+        fresh.Write("waves/common.csv", shape + "Scout,0,1,0,1,0,0,0,0\n");
+        fresh.Write("tables/DataEnemy(RO).csv", "tip,_moveSpeed,_skillID1\nScout,1,0\nScout,1,0\n");
+        fresh.Write("tables/DataTraits.csv", "name,tip,_skillD\n,,0\n,,0\n,,0\n");
+        fresh.Write("tables/R.csv", "name,traitsIDs,growing_Dmg_Lv\n,2=1,1|1|1|1|1\n");
+        fresh.Write(path, text);
+        std::vector<Mistake> mistakes = packer::Pack(from, to).mistakes;
+        std::erase_if(mistakes, [](const Mistake& one) { return one.text.starts_with("there is no column"); });
+        REQUIRE(mistakes.size() == 1);
+        CHECK(mistakes[0].source == place);
+        CHECK(mistakes[0].text == mistake);
     }
 }

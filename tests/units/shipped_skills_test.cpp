@@ -172,27 +172,38 @@ TEST_CASE_FIXTURE(WholeBattle, "every skill, effect, pick, trait and talent belo
     // Row 0 of both tables is "no skill".
     CHECK(skills.size() == save.dataSkillTriggerM.Count() + save.dataSkillTriggerTansfer.Count() - 2);
     CHECK(effects.size() == save.dataPassiveSkillM.Count());
-    CHECK(picks.size() == save.dataTalent3Select1.Count());
+    CHECK(picks.size() == save.dataTalent3Select1.Count() - 1);  // nobody gains by longer stuns
     CHECK(traits.size() == save.traitsData.Count());
     CHECK(talents.size() == save.dataTalent.Count());
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "what strengthens an effect is offered to roles that have it")
 {
+    constexpr int comesByChance = -1;  // of a skill, beside the modes of its effects
     const struct {
         int attribute;        // of a talent or a pick
         std::set<int> modes;  // one of which it works on
-    } cases[] = {{18, {3, 4, 13}}, {24, {15, 16}},  {30, {4, 13}},      {31, {3}},         {33, {3, 57, 87}},
-                 {37, {31, 49}},   {39, {35, 115}}, {43, {37, 63, 74}}, {61, {37, 63, 74}}};
+    } cases[] = {{9, {comesByChance, 43, 78}},
+                 {18, {3, 4, 13}},
+                 {24, {15, 16}},
+                 {30, {4, 13}},
+                 {31, {3}},
+                 {33, {3, 57, 87}},
+                 {37, {31, 49}},
+                 {39, {35, 115}},
+                 {43, {37, 63, 74}},
+                 {61, {37, 63, 74}}};
     const SaveManager& save = *SaveManager::me;
     for (int line = 0; line < save.dataTankM.Count(); ++line) {
         const TankDataClass& role = save.dataTankM[line];
         if (role.iAmSummon) continue;
         std::set<int> modes, attributes;
         for (const char* tier : {"", "At1"})
-            for (const auto& [id, skill] : SkillsOf(line, tier))
+            for (const auto& [id, skill] : SkillsOf(line, tier)) {
+                if (skill->triggerIs == TriggerIs::attacking) modes.insert(comesByChance);
                 for (const int effect : {skill->pID1, skill->pID2, skill->pID3})
                     modes.insert(save.dataPassiveSkillM[effect]._typeID);
+            }
         for (const int talent : Rules::Numbers(role.recomLines)) attributes.insert(save.dataTalent[talent].attID_main);
         for (const int pick : Rules::Numbers(role.talent3Select1s))
             attributes.insert(save.dataTalent3Select1[pick]._skillD);
@@ -200,6 +211,33 @@ TEST_CASE_FIXTURE(WholeBattle, "what strengthens an effect is offered to roles t
             const bool b_has = std::ranges::any_of(worksOn, [&](int mode) { return modes.contains(mode); });
             CHECK_MESSAGE((b_has || !attributes.contains(attribute)),
                           role.tip << " lacks what " << attribute << " needs");
+        }
+    }
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "a boost is over when the next one comes, which would do nothing")
+{
+    constexpr int longerBoosts = 23, skillsSooner = 24;  // traits
+    constexpr int damage = 15, speed = 16, sooner = 52;  // modes
+    const SaveManager& save = *SaveManager::me;
+    for (int line = 0; line < save.dataTankM.Count(); ++line) {
+        const TankDataClass& role = save.dataTankM[line];
+        if (role.iAmSummon) continue;
+        std::map<int, float> traits;
+        for (const Rules::TraitStep& step : Rules::TraitSteps(role))
+            traits[save.traitsData[step._dataLine]._skillD] += save.traitsData[step._dataLine]._float;
+        for (const auto& [id, skill] : SkillsOf(line, "At3")) {
+            if (skill->triggerIs != TriggerIs::timeEvery) continue;
+            float lasts = 0, saved = traits[skillsSooner];
+            for (const auto& [effect, seconds] : {std::pair{skill->pID1, skill->pID1duration},
+                                                  {skill->pID2, skill->pID2duration},
+                                                  {skill->pID3, skill->pID3duration}}) {
+                const PassiveSkillDataClass& row = save.dataPassiveSkillM[effect];
+                if (row._typeID == damage || row._typeID == speed) lasts = seconds + traits[longerBoosts];
+                if (row._typeID == damage) lasts *= realSecond;  // it waits by the player's watch
+                if (row._typeID == sooner) saved += row._float;
+            }
+            CHECK_MESSAGE(lasts <= skill->_tiFloat * (1 - saved), role.tip);
         }
     }
 }

@@ -1,6 +1,9 @@
 #include <algorithm>
+#include <cmath>
+#include <numeric>
 #include <set>
 
+#include "battle/field/MapLayout.h"
 #include "data/Enemies.h"
 #include "data/Levels.h"
 #include "data/Skills.h"
@@ -102,6 +105,19 @@ static constexpr NumberCells numberCells[] = {
     {"LevelStageRewardDataClassObject", "item1 item2 item3 item4 item5", 0, 3},
     {"TaskDataClassObject", "item1 item2 item3", 0, 2},
     {"WaveChildDataClassObject", "_enemyLines", 1, anyCount},
+};
+
+// Their terms are named after the row: "L_i8" is the name of row 8. Other rows may share it.
+static constexpr std::string_view tablesNamedByRow =
+    "DataItem(Cloud) DataTank(RO)(Cloud) DataEnemy(RO) DataWeapon(Cloud) DataSkill_Trigger DataTalent(Cloud) "
+    "DataTalent3Select1 DataTraits DataTaskDaily(Cloud) DataTaskWeek(Cloud)";
+
+// Each row needs more than the one above.
+static constexpr std::pair<std::string_view, std::string_view> risingColumns[] = {
+    {"DataPassReward(Cloud)", "_needStar"},
+    {"DataXunHuanLayerReward(Cloud)", "_needStar"},
+    {"DataTaskDailyListReward(Cloud)", "_needStar"},
+    {"DataGachaRole(Cloud)", "_count"},
 };
 
 // The code names rows of these by their number; and a line past the end is answered with row 1.
@@ -225,6 +241,44 @@ static void CheckCell(Sources& sources, const Table& table, size_t row, size_t c
     }
 }
 
+static void CheckRising(Sources& sources, const Table& table, std::string_view column)
+{
+    for (size_t row = 1; row < table.cells.rows.size(); ++row) {
+        int before = 0, number = 0;
+        if (ReadNumber(table.Cell(row - 1, column), before) && ReadNumber(table.Cell(row, column), number) &&
+            number <= before)
+            sources.Report(table.SourceOf(row, column), "must be more than " + std::to_string(before) + " above it");
+    }
+}
+
+// Legend, epic and rare, of each summon level.
+static void CheckChances(Sources& sources, const Table& table)
+{
+    for (size_t row = 0; row < table.cells.rows.size(); ++row) {
+        const std::vector<float> chances = MyGame::Rules::Decimals(table.Cell(row, "rankItem1"));
+        const float sum = std::accumulate(chances.begin(), chances.end(), 0.f);
+        if (chances.size() != 3 || std::abs(sum - 1) > 0.0001f)
+            sources.Report(table.SourceOf(row, "rankItem1"),
+                           "must be three chances that make 1, not " + PrintNumber(sum));
+    }
+}
+
+// On a map that is not there no enemy would come, and the stage be won.
+static void CheckMaps(Sources& sources, const Table& table)
+{
+    std::set<std::string> maps;
+    if (const Ref<Object> field = Resources::GetTemplate("battle/field"))
+        for (const auto& layout : field->GetAllBelow<MyGame::MapLayout>(true)) maps.insert(std::to_string(layout->map));
+    const Bundle* grounds = Resources::Open("battle_map");
+    for (size_t row = 0; row < table.cells.rows.size(); ++row) {
+        const std::string map = table.Cell(row, "sceneID");
+        if (!maps.contains(map))
+            sources.Report(table.SourceOf(row, "sceneID"), "there is no map " + map + " in panels/battle/field.xml");
+        else if (!grounds || !grounds->Get<Texture>("map_" + map))
+            sources.Report(table.SourceOf(row, "sceneID"), "there is no map_" + map + " in pictures/battle_map.xml");
+    }
+}
+
 // What a store sells depends on its `type`, and real money is no item.
 static void CheckStoreLine(Sources& sources, const Table& table, size_t row, const MyGame::StoreItemDataClass& line)
 {
@@ -239,6 +293,7 @@ static void CheckStoreLine(Sources& sources, const Table& table, size_t row, con
                                 : "DataItem(Cloud)",
           line._line);
     if (line._needItem != MyGame::Item::realMoney) check("_needItem", "DataItem(Cloud)", line._needItem);
+    if (line._needCount < 0) sources.Report(table.SourceOf(row, "_needCount"), "cannot be below 0");
 }
 
 // The game passes over an effect that it doesn't know.
@@ -310,6 +365,35 @@ static void CheckBorrowed(Sources& sources, const Table& table)
     }
 }
 
+// Tells the first row of a table that is out of its place.
+static bool CheckPlaces(Sources& sources, const Table& table)
+{
+    const int rows = int(table.cells.rows.size());
+    std::string lastInPlace = "the first line";
+    for (int row = 0; row < rows; ++row) {
+        const std::string name = table.Cell(size_t(row), "name");
+        int place = 0;
+        if (!ReadNumber(std::string_view(name).substr(name.find_last_not_of("0123456789") + 1), place)) continue;
+        if (place == row) lastInPlace = name;
+        if (place < rows && table.Cell(size_t(place), "name") == name) continue;
+
+        const std::string by = name + " stands " + std::to_string(std::abs(row - place));
+        sources.Report(table.SourceOf(size_t(row), "name"),
+                       row > place ? by + " too low: a row after " + lastInPlace + " is doubled, or new and not last"
+                                   : by + " too high: a row after " + lastInPlace + " is missing or has moved");
+        return false;
+    }
+    return true;
+}
+
+bool CheckPlaces(Sources& sources)
+{
+    bool b_right = true;
+    for (const Table& table : sources.tables)
+        if (ListsWord(tablesNamedByRow, table.file.name)) b_right &= CheckPlaces(sources, table);
+    return b_right;
+}
+
 void CheckTables(Sources& sources)
 {
     for (const Table& table : sources.tables) {
@@ -327,6 +411,10 @@ void CheckTables(Sources& sources)
             for (size_t row = 0; row < table.cells.rows.size(); ++row) CheckEnemySkills(sources, table, row);
         CheckNumberedPictures(sources, table);
         CheckBorrowed(sources, table);
+        for (const auto& [name, column] : risingColumns)
+            if (table.file.name == name) CheckRising(sources, table, column);
+        if (table.file.name == "DataGachaRole(Cloud)") CheckChances(sources, table);
+        if (table.file.name == "DataLevelXunHuan(Cloud)") CheckMaps(sources, table);
         for (const auto& [name, least] : leastRows)
             if (table.file.name == name && sources.RowsOf(name) < least)
                 sources.Report(table.file.path, "the game needs " + std::to_string(least) + " rows or more");

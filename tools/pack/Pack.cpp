@@ -5,6 +5,7 @@
 #include <fstream>
 #include <future>
 #include <set>
+#include <sstream>
 
 #include "content/VersionFile.h"
 #include "engine/assets/AssetKinds.h"
@@ -125,11 +126,23 @@ static File FileAt(const Sources& sources, const std::string& path, const Folder
 
 static void CheckJson(Sources& sources, const File& file)
 {
+    const auto report = [&](size_t byte, const std::string& text) {
+        const auto line = std::ranges::count(file.text.substr(0, byte), '\n') + 1;
+        sources.Report(file.path + ":" + std::to_string(line), text);
+    };
+    std::istringstream text(file.text);
+    std::vector<std::set<std::string>> names;  // in each of the objects that are open
+    const auto look = [&](int, Json::parse_event_t event, const Json& read) {
+        if (event == Json::parse_event_t::object_start) names.emplace_back();
+        if (event == Json::parse_event_t::object_end) names.pop_back();
+        if (event == Json::parse_event_t::key && !names.back().insert(read.get<std::string>()).second)
+            report(size_t(text.tellg()), "there is another " + read.get<std::string>());
+        return true;
+    };
     try {
-        static_cast<void>(Json::parse(file.text));
+        static_cast<void>(Json::parse(text, look));
     } catch (const Json::parse_error& error) {
-        const auto line = std::ranges::count(file.text.substr(0, error.byte - 1), '\n') + 1;
-        sources.Report(file.path + ":" + std::to_string(line), "this is no JSON");
+        report(error.byte - 1, "this is no JSON");
     }
 }
 
@@ -319,7 +332,12 @@ Outcome Pack(const std::string& from, const std::string& to)
 {
     fs::create_directories(to);
     Sources sources(from);
-    Gather(sources);
+    try {
+        Gather(sources);
+    } catch (const Mistake& mistake) {  // in a whole file: much else would only be wrong for want of it
+        sources.mistakes.push_back(mistake);
+        return {std::move(sources.mistakes), 0};
+    }
     AddManifest(sources);
     GivePackedNames(sources);
     const int written = WriteChanged(sources, to);
@@ -327,9 +345,11 @@ Outcome Pack(const std::string& from, const std::string& to)
 
     Resources::SetFolders({to});
     CheckAnimations(sources);  // before anything else has them read, as their reader complains only once
-    CheckTables(sources);
     CheckSettings(sources);
-    CheckServerData(sources);
+    if (CheckPlaces(sources)) {  // else whatever names a row by its number would look wrong
+        CheckTables(sources);
+        CheckServerData(sources);
+    }
     CheckTrees(sources);
     Resources::SetFolders({});
     ForgetRepeated(sources.mistakes);

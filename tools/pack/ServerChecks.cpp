@@ -1,15 +1,20 @@
 // server.json is read by the backend's own reader; what it gives away must exist in the tables.
 #include <algorithm>
+#include <functional>
+#include <numeric>
+#include <regex>
 #include <set>
 
 #include "backend/ServerData.h"
 #include "backend/ServerTime.h"
 #include "engine/assets/Resources.h"
 #include "engine/drawing/Texture.h"
+#include "engine/text/Numbers.h"
 #include "pack/Sources.h"
 #include "rules/Cells.h"
 #include "rules/Claims.h"
 #include "rules/Store.h"
+#include "rules/Talents.h"
 
 namespace packer {
 
@@ -18,6 +23,7 @@ using namespace MyGame;
 namespace {
 
 constexpr const char* serverPath = "server/server.json";
+constexpr size_t placesInTeam = 6;
 
 struct ServerFile {
     Sources& sources;
@@ -41,10 +47,19 @@ struct ServerFile {
             Report(key, std::string(table) + " has no row " + std::to_string(line));
     }
 
+    void CheckRole(const std::string& key, int role) const
+    {
+        CheckRow(key, "DataTank(RO)(Cloud)", role);
+        const Table* roles = sources.FindTable("DataTank(RO)(Cloud)");
+        if (roles && role >= 0 && role < int(roles->cells.rows.size()) &&
+            roles->Cell(size_t(role), "iAmSummon") == "true")
+            Report(key, "role " + std::to_string(role) + " is only for battles");
+    }
+
     void CheckGoods(const std::string& key, const Goods& goods) const
     {
         for (const ItemCount& item : goods.items) CheckRow(key, "DataItem(Cloud)", item.item);
-        for (const RoleCount& role : goods.roles) CheckRow(key, "DataTank(RO)(Cloud)", role.role);
+        for (const RoleCount& role : goods.roles) CheckRole(key, role.role);
         for (const int talent : goods.talents) CheckRow(key, "DataTalent(Cloud)", talent);
     }
 
@@ -101,7 +116,15 @@ struct ServerFile {
             }
     }
 
-    // Whether each list is there, long enough and of the right kind.
+    // The game passes over a member that it doesn't know.
+    void CheckMembers(const engine::Json& object, const std::string& known) const
+    {
+        const std::vector<std::string_view> names = Rules::Pieces(known, ' ');
+        for (const auto& [name, value] : object.items())
+            if (std::ranges::count(names, name) == 0) Report(name, "is not one of " + known);
+    }
+
+    // Whether each list is there, long enough and of the right kind, and nothing has a name that the game doesn't know.
     bool HasItsLists(const engine::Json& file) const
     {
         using Json = engine::Json;
@@ -109,51 +132,103 @@ struct ServerFile {
             const char* key;
             size_t least;
             bool (Json::*isEntry)() const noexcept;
+            const char* members = "";
         } lists[] = {
             {"lordHeads", 1, &Json::is_number},
             {"packs", 1, &Json::is_string},
-            {"giftPacks", 0, &Json::is_object},
-            {"rolePacks", 0, &Json::is_object},
-            {"vipCards", 0, &Json::is_object},
+            {"giftPacks", 0, &Json::is_object, "pack kind money diamonds oldPrice layer linkageID"},
+            {"rolePacks", 0, &Json::is_object, "pack kind money diamonds"},
+            {"vipCards", 0, &Json::is_object, "item count money diamonds"},
             {"doubleDiamondDaysOfMonth", 0, &Json::is_number},
-            {"signIn", 2, &Json::is_object},
+            {"signIn", 2, &Json::is_object, "name firstPack"},
             {"dailyAds", 3, &Json::is_string},
             {"talentGradePercent", 1, &Json::is_number},
             {"rateUpRoles", 0, &Json::is_array},
             {"boxContents", 3, &Json::is_array},
-            {"mails", 0, &Json::is_object},
+            {"mails", 0, &Json::is_object, "id published group content get"},
         };
         const size_t before = sources.mistakes.size();
-        for (const auto& [key, least, isEntry] : lists) {
+        std::string known = "codePatch severType postContent pub_talentBoxPer newAccount ratesFromHKD codes";
+        for (const auto& [key, least, isEntry, members] : lists) {
+            known += std::string(" ") + key;
             const Json list = file.is_object() ? file.value(key, Json()) : Json();
-            if (!list.is_array() || list.size() < least)
+            if (!list.is_array() || list.size() < least) {
                 Report(key, "must be a list of " + std::to_string(least) + " or more");
-            else if (const auto odd = std::find_if_not(list.begin(), list.end(), std::mem_fn(isEntry));
-                     odd != list.end())
-                Report(key, "cannot hold " + odd->dump());
+                continue;
+            }
+            for (const Json& entry : list) {
+                if (!(entry.*isEntry)())
+                    Report(key, "cannot hold " + entry.dump());
+                else if (entry.is_object())
+                    CheckMembers(entry, members);
+            }
         }
+        CheckMembers(file, known);
         return sources.mistakes.size() == before;
     }
 
-    // The game passes over a mail without a text, and gives the gifts of the first with an id.
+    // Tells all languages whose text is not as it should be at once.
+    void CheckTexts(const std::string& key, const engine::Json& texts, const std::string& wanted,
+                    const std::function<bool(const std::string&)>& isRight) const
+    {
+        std::string wrong;
+        for (const std::string& language : sources.languages)
+            if (!isRight(engine::LenientText(texts, language))) wrong += (wrong.empty() ? "" : ", ") + language;
+        if (!wrong.empty()) Report(key, wanted + " in " + wrong);
+    }
+
+    // The game gives the gifts of the first mail with an id.
     void CheckMails(const engine::Json& mails) const
     {
         std::set<std::string> ids;
         for (const engine::Json& mail : mails) {
-            CheckItemsOnly("mails", CheckPack("mails", engine::LenientText(mail, "get")));
             const std::string id = engine::LenientText(mail, "id");
-            if (!ids.insert(id).second) Report("mails", "there are two with the id " + id);
-            if (engine::LenientText(mail.value("content", engine::Json()), "English").empty())
-                Report("mails", id + " has no English content");
+            if (!ids.insert(id).second) Report(id, "there are two mails with this id");
+            CheckItemsOnly(id, CheckPack(id, engine::LenientText(mail, "get")));
+            CheckTexts(id, mail.value("content", engine::Json()), "needs a title, one | and a text",
+                       [](const std::string& text) { return Rules::Pieces(text).size() == 2; });
+
             const std::string published = engine::LenientText(mail, "published");
-            if (Backend::ReadTime(published) == 0) Report("mails", "published cannot be \"" + published + "\"");
+            const Backend::Time time = Backend::ReadTime(published);
+            if (published != Backend::SlashTime(time) && published != Backend::DashTime(time))
+                Report(id, "published must be like 2027/01/31 09:00:00, not \"" + published + "\"");
         }
+    }
+
+    void CheckPrices(const engine::Json& file) const
+    {
+        for (const char* list : {"giftPacks", "rolePacks", "vipCards"})
+            for (const engine::Json& line : file[list]) {
+                int price = -1;
+                engine::ReadNumber(engine::LenientText(line, line.contains("money") ? "money" : "diamonds"), price);
+                if (price < 0) Report(list, "needs a price of 0 or more: " + line.dump());
+            }
+    }
+
+    // Players are told the chances of talents, and after how many boxes one is sure.
+    void CheckTalentChances(const Backend::ServerData& data) const
+    {
+        const int sum = std::accumulate(data.talentGradePercent.begin(), data.talentGradePercent.end(), 0);
+        if (sum != 100) return Report("talentGradePercent", "must make 100, not " + std::to_string(sum));
+
+        std::vector<std::string> numbers;
+        for (const int percent : data.talentGradePercent) numbers.push_back(std::to_string(percent) + "%");
+        for (const int boxes : {Rules::talentsForSureGrade3, Rules::talentsForSureTarget})
+            numbers.push_back(std::to_string(boxes));
+        std::string wanted = "must tell";
+        for (const std::string& number : numbers) wanted += " " + number;
+        CheckTexts("pub_talentBoxPer", data.pub_talentBoxPer, wanted, [&](const std::string& text) {
+            return std::ranges::all_of(numbers, [&](const std::string& number) {
+                return std::regex_search(text, std::regex("[^0-9]" + number + "[^0-9%]"));
+            });
+        });
     }
 
     void CheckContents(const engine::Json& file, const Backend::ServerData& data) const
     {
         CheckPack("newAccount", engine::LenientText(file, "newAccount"));
-        if (data.newAccount.roles.empty()) Report("newAccount", "a new player needs a role");
+        if (data.newAccount.roles.empty() || data.newAccount.roles.size() > placesInTeam)
+            Report("newAccount", "needs 1 to 6 roles, which are the first team");
         for (const std::string& pack : data.packs) CheckPack("packs", pack);
         for (const std::string& reward : data.dailyAds)
             if (reward != Backend::hourOfIdleGold) CheckItemsOnly("dailyAds", CheckPack("dailyAds", reward));
@@ -165,10 +240,14 @@ struct ServerFile {
             if (!Rules::IsGiftCode(code)) Report("codes", "players need 9 signs with @ and g, not \"" + code + "\"");
         }
         CheckMails(file["mails"]);
+        CheckTexts("postContent", data.postContent, "needs a text",
+                   [](const std::string& text) { return !text.empty(); });
+        CheckPrices(file);
+        CheckTalentChances(data);
         CheckSignIn(data);
         for (const StoreItemDataClass& card : data.vipCards) CheckRow("vipCards", "DataItem(Cloud)", card._line);
         for (const auto& pair : data.rateUpRoles)
-            for (const int role : pair) CheckRow("rateUpRoles", "DataTank(RO)(Cloud)", role);
+            for (const int role : pair) CheckRole("rateUpRoles", role);
     }
 
     // Roles name their packs by the lines of this file.

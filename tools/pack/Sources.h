@@ -57,6 +57,7 @@ struct Sources {
     std::vector<Tree> trees;
     std::vector<File> animations;
     std::set<std::string> terms;
+    std::vector<std::string> languages;  // the columns of the terms
 
     void Add(const std::string& bundle, Part part) { bundles[bundle].push_back(std::move(part)); }
     std::string ReadText(const std::string& path) const;  // below the folder; empty when it is missing
@@ -74,11 +75,14 @@ void AddPictures(Sources& sources, const File& file);
 
 // ---- for whoever adds tables
 
+// The cells of each line, the names of the columns first. Raises a Mistake when they can't be told apart.
+std::vector<std::vector<std::string>> ReadRecords(const std::string& path, const std::string& text);
 std::vector<int> LinesOf(const std::string& text);  // where each record begins; a quoted cell may run over several
 void AddTableText(Sources& sources, const File& file, engine::TableText cells, std::vector<int> lines);
 
 // ---- what can only be told when everything is there
 
+bool CheckPlaces(Sources& sources);  // of rows, by which players own them; false when one has moved
 void CheckTables(Sources& sources);
 void CheckSettings(Sources& sources);
 void CheckServerData(Sources& sources);

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <climits>
 #include <set>
 
 #include "engine/text/Csv.h"
@@ -34,6 +35,21 @@ int Sources::RowsOf(std::string_view table) const
 
 // ---- reading
 
+std::vector<std::vector<std::string>> ReadRecords(const std::string& path, const std::string& text)
+{
+    std::vector<std::vector<std::string>> records = ReadCsv(text);
+    if (records.empty()) throw Mistake{path, "the file is missing or empty"};
+
+    // Some spreadsheet programs save semicolons or tabs, and without the first line a row stands in its place.
+    const auto isOfRow = [](const std::string& cell) {
+        float number = 0;
+        return cell.empty() || cell.starts_with("L_") || ReadNumber(cell, number);
+    };
+    if (records[0].size() < 2 || std::ranges::any_of(records[0], isOfRow))
+        throw Mistake{path + ":1", "must name each column, with commas between them"};
+    return records;
+}
+
 std::vector<int> LinesOf(const std::string& text)
 {
     std::vector<int> lines;
@@ -62,7 +78,7 @@ static bool Has(const TableClass& type, const std::string& column)
 static const TableClass& Likeliest(const std::vector<std::string>& columns)
 {
     const TableClass* best = nullptr;
-    long most = -1;
+    long most = LONG_MIN;
     for (const TableClass& type : AllTableClasses()) {
         const long known = std::ranges::count_if(columns, [&](const std::string& name) { return Has(type, name); });
         const long unnamed = long(type.fields->size()) - known;
@@ -85,9 +101,8 @@ void AddTableText(Sources& sources, const File& file, TableText cells, std::vect
 
 void AddTable(Sources& sources, const File& file)
 {
-    std::vector<std::vector<std::string>> records = ReadCsv(file.text);
+    std::vector<std::vector<std::string>> records = ReadRecords(file.path, file.text);
     std::vector<int> lines = LinesOf(file.text);
-    if (records.empty()) return sources.Report(file.path, "the file is empty");
 
     TableText cells;
     cells.columns = std::move(records.front());
@@ -121,8 +136,9 @@ static std::set<std::string> Blanks(const std::string& text)
 void AddTerms(Sources& sources, const File& file)
 {
     sources.Add(file.bundle, {"text", file.name, file.text});
-    const auto records = ReadCsv(file.text);
+    const auto records = ReadRecords(file.path, file.text);
     const std::vector<int> lines = LinesOf(file.text);
+    sources.languages.assign(records[0].begin() + 1, records[0].end());
     for (size_t i = 1; i < records.size(); ++i) {
         const std::vector<std::string>& texts = records[i];
         const auto report = [&](size_t column, const std::string& text) {

@@ -4,7 +4,6 @@
 #include <map>
 #include <set>
 
-#include "engine/text/Csv.h"
 #include "engine/text/Numbers.h"
 #include "pack/Sources.h"
 
@@ -53,8 +52,8 @@ constexpr float mostHpOfLayer = 20;  // far from any there is: more has lost its
 static std::vector<WaveLine> ReadWaveLines(const Sources& sources, const std::string& path)
 {
     const std::string text = sources.ReadText(path);
-    const auto records = ReadCsv(text);
-    if (records.size() < 2) throw Mistake{path, "the file is missing or empty"};
+    const auto records = ReadRecords(path, text);
+    if (records.size() < 2) throw Mistake{path, "there is no line but the first"};
 
     const std::vector<int> lines = LinesOf(text);
     std::vector<WaveLine> read;
@@ -170,7 +169,7 @@ static int DamageBy(int wave, const WaveLine& growth, const WaveLine& group, int
     return later + (IsBoss(group) ? int(growth.Number("bossDamagePerLayer") * float(number)) : 0);
 }
 
-static TableText PlanOf(const Sources& sources, const WaveLine& layer, int number)
+static std::vector<std::vector<std::string>> PlanOf(const Sources& sources, const WaveLine& layer, int number)
 {
     const WaveLine growth = ReadWaveLines(sources, "waves/growth.csv").front();
     const double layerHp = std::pow(growth.Number("hpPerLayer"), number);
@@ -192,12 +191,10 @@ static TableText PlanOf(const Sources& sources, const WaveLine& layer, int numbe
         }
     }
 
-    TableText plan;
-    plan.columns = {"name",      "_wave",    "_enemyLines",      "_count",     "_hpUp",
-                    "_damageUp", "_routeID", "_climboutRouteID", "_delayTime", "_gapTime"};
+    std::vector<std::vector<std::string>> plan;
     for (int wave = 0; wave < waves; ++wave) {
         if (rows[wave].empty()) throw Mistake{layer.source, "nobody comes in wave " + std::to_string(wave)};
-        std::ranges::move(rows[wave], std::back_inserter(plan.rows));
+        std::ranges::move(rows[wave], std::back_inserter(plan));
     }
     return plan;
 }
@@ -205,17 +202,20 @@ static TableText PlanOf(const Sources& sources, const WaveLine& layer, int numbe
 void AddWaves(Sources& sources, const File& file)
 {
     if (file.path != "waves/layers.csv") return;  // the others are read with it
-    try {
-        int number = 0;
-        for (const WaveLine& layer : ReadWaveLines(sources, file.path)) {
-            TableText plan = PlanOf(sources, layer, number);
-            std::vector<int> lines(plan.rows.size(), layer.line);
-            const std::string name = (number < 10 ? "w0" : "w") + std::to_string(number);
-            AddTableText(sources, {file.path, file.bundle, name, ""}, std::move(plan), std::move(lines));
-            ++number;
+    int number = 0;
+    for (const WaveLine& layer : ReadWaveLines(sources, file.path)) {
+        TableText plan;
+        plan.columns = {"name",      "_wave",    "_enemyLines",      "_count",     "_hpUp",
+                        "_damageUp", "_routeID", "_climboutRouteID", "_delayTime", "_gapTime"};
+        try {
+            plan.rows = PlanOf(sources, layer, number);
+        } catch (const Mistake& mistake) {
+            sources.mistakes.push_back(mistake);  // the plan stays empty, so that its level finds one
         }
-    } catch (const Mistake& mistake) {
-        sources.mistakes.push_back(mistake);
+        std::vector<int> lines(plan.rows.size(), layer.line);
+        const std::string name = (number < 10 ? "w0" : "w") + std::to_string(number);
+        AddTableText(sources, {file.path, file.bundle, name, ""}, std::move(plan), std::move(lines));
+        ++number;
     }
 }
 

@@ -235,7 +235,8 @@ public:
     int _lordLevel = 0;  // 0 to 29; shown plus 1
     void InitGetLordLevelAndNeed();
     void LordLevel_CheckUP();
-    static bool b_lordLevelNeedUp;  // it rose, and the reward is still to come
+    void RecallUnseenLordLevels();  // at the login, which finds their rewards in the stock
+    static bool b_lordLevelNeedUp;  // it rose, and the player has not seen it
     int PayLordLevelReward();       // of one rise, whose level comes back; the backend may have had it for a while
     float LordLevel_ReMainExpPer() const;  // share of the way to the next level
     std::string LordLevel_ReMainExpString() const;
@@ -457,7 +458,8 @@ private:
     int LordExperienceInLevel() const;
     bool NoteLordLevelReward(int64_t experienceToCome = 0);  // true: it goes with the next coins
     int _lordLevelNoted = 0;                                 // the last one whose reward did so
-    std::vector<int> list_lordLevelsToPay;                   // noted for the backend, but not yet in the stock
+    std::vector<int> list_lordLevelsToPay;                   // noted for the backend, but not yet seen by the player
+    int _lordLevelAtLogin = 0;                               // up to here the rewards are in the stock
 
     static ItemCount NeedTicketID_Count(LevelMode levelMode);  // none for the modes that are free
     bool B_TicktEnough(LevelMode levelMode);

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "account/player/AccountNotes.h"
 #include "account/player/SaveManager.h"
 #include "data/Levels.h"
 #include "engine/core/Log.h"
@@ -25,6 +26,8 @@ void SaveManager::LordLevel_CheckUP()
     b_lordLevelNeedUp = !list_lordLevelsToPay.empty();
 }
 
+constexpr const char* unseenLevels = "unseenLordLevels";  // the game may be closed before the lobby shows them
+
 // A login takes every level that it finds as rewarded. So the backend gets the reward together with the experience,
 // long before the lobby shows it.
 bool SaveManager::NoteLordLevelReward(int64_t experienceToCome)
@@ -34,16 +37,28 @@ bool SaveManager::NoteLordLevelReward(int64_t experienceToCome)
 
     _lordLevelNoted = level;
     list_lordLevelsToPay.push_back(level);
+    AccountNotes::Save(unseenLevels, list_lordLevelsToPay);
     for (const auto& [item, count] : Rules::lordLevelReward) SaveLocal_ReadyToServerCoins(item, int(count));
     return true;
 }
 
+void SaveManager::RecallUnseenLordLevels()
+{
+    _lordLevelAtLogin = _lordLevel;
+    list_lordLevelsToPay = AccountNotes::Load<std::vector<int>>(unseenLevels);
+    std::erase_if(list_lordLevelsToPay, [this](int level) { return level > _lordLevel; });  // it was never reached
+    b_lordLevelNeedUp = !list_lordLevelsToPay.empty();
+}
+
 int SaveManager::PayLordLevelReward()
 {
-    ClearAndUpload_ReadyToServerCoins();
-    for (const auto& [item, count] : Rules::lordLevelReward) SetItemToLocal(item, int(count), true);
     const int level = list_lordLevelsToPay.front();
+    if (level > _lordLevelAtLogin) {
+        ClearAndUpload_ReadyToServerCoins();
+        for (const auto& [item, count] : Rules::lordLevelReward) SetItemToLocal(item, int(count), true);
+    }
     list_lordLevelsToPay.erase(list_lordLevelsToPay.begin());
+    AccountNotes::Save(unseenLevels, list_lordLevelsToPay);
     b_lordLevelNeedUp = !list_lordLevelsToPay.empty();
     return level;
 }

@@ -273,6 +273,7 @@ void BackendManager::LoadServer_HaveItems_OverSet(const Json& obj)
 
     SaveManager::me->FixItemZero();
     SaveManager::me->InitGetLordLevelAndNeed();  // the levels up to here have had their rewards
+    SaveManager::me->RecallUnseenLordLevels();
 }
 
 // ---- what is kept for a day

@@ -5,6 +5,7 @@
 #include "battle/hud/Dashboard.h"
 #include "data/Roles.h"
 #include "engine/core/Class.h"
+#include "engine/core/Clock.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
@@ -56,6 +57,12 @@ void UI_StatData::AwakeSetMe()
         row.tx_damage->text = Dashboard::ShareText(team[i]);
         row.slider_Damage->SetValue(Dashboard::Share(team[i]));
     }
+}
+
+// Together with the heads below it.
+void UI_StatData::OnFrame()
+{
+    if (engine::FrameCount() % 30 == 0 && UIManager::uiManager->IsOpen(*object)) AwakeSetMe();
 }
 
 void UI_StatData::BtnCloseStatDataPannel() { UIManager::uiManager->SetChildClosePannel(*object); }

@@ -22,14 +22,17 @@ private:
     static const engine::Class<UI_StatDataChild> listed;
 };
 
-// The team and what each role has done so far. The field makes it when it is first asked for.
+// The team and what each role has done so far, told anew for as long as it is open. The field makes it when it is
+// first asked for.
 class UI_StatData : public engine::Component {
 public:
-    void AwakeSetMe();  // takes down the present numbers
+    void AwakeSetMe();  // shows the present numbers
     void BtnCloseStatDataPannel();
 
 private:
     std::vector<engine::Ref<UI_StatDataChild>> uI_StatDataChildrens;
+
+    void OnFrame() override;
 
     static const engine::Class<UI_StatData> listed;
 };

@@ -56,8 +56,9 @@ const engine::Class<UI_Victory> UI_Victory::listed = engine::Class<UI_Victory>("
 // What would have helped in this battle, if the base has fallen, or else helps in the next one.
 static const char* Advice()
 {
-    constexpr int manySummons = 5;
+    constexpr int onePair = 2, manySummons = 5;
     const GameManager& field = *GameManager::gameManager;
+    if (GameManager::CanMergeCount() > onePair) return "L_ui_advicePairs";  // whoever merges leaves no more
     if (SupplyHome::me->_hp > 0) return "L_ui_defeatAdvice";
     const bool b_haveSkills = !UI_Dialogue::B_isNewGame();
     if (b_haveSkills && field.skillButtons[int(PlayerSkill::callRole)]->B_IsReady()) return "L_ui_adviceCore";
@@ -158,6 +159,8 @@ void UI_Victory::SetIconSprite(int _child, const std::string& itemKey, int _coun
     slot.object->SetActive(true);
     slot.frame->sprite = UIManager::GetQualityBg(item.quality);
     slot.icon->sprite = item.icon;
+    for (const engine::Ref<engine::Image>& picture : {slot.frame, slot.icon})
+        UIManager::SetImageGray(*picture, count == 0);  // it takes more waves
     slot.count->text = UIManager::ToThousand(count);
     slot.tx_name->text = LG::St(item.name);
     slot.Get<UI_Description>()->SetItemDes(line);

@@ -146,6 +146,13 @@ void UI_AutoIncome::ShowGetSetItem(const Json& waiting)
     }
 }
 
+static std::string NewsOfDay()
+{
+    const std::string news = LG::St("L_tip_newdayrestart");
+    if (IdleModeManager::B_BattleRuns()) return news + "<br>" + LG::St("L_tip_newdaybattle");
+    return IdleModeManager::B_ResultWaits() ? news + "<br>" + LG::St("L_tip_newdayresult") : news;
+}
+
 // The account has to be loaded anew for a new day. That ends whatever is going on, so it is no time to say so.
 void UI_AutoIncome::CheckNewDay(const Json& answer)
 {
@@ -154,7 +161,7 @@ void UI_AutoIncome::CheckNewDay(const Json& answer)
         _timer = askEvery - askAgainSoon;
         return;
     }
-    UI_PopCom::me->CallPopCom(LG::St("L_tip_newdayrestart"), LG::St("L_queding"), LG::St("L_tip_newdaytitle"));
+    UI_PopCom::me->CallPopCom(NewsOfDay(), LG::St("L_queding"), LG::St("L_tip_newdaytitle"));
     UI_PopCom::me->OnOK(*this, [] {
         UIManager::uiManager->ClearBlur();
         BackendManager::me->ErrorToRetrun(false);

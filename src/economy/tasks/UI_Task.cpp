@@ -146,6 +146,9 @@ void UI_Task::BtnCloseSet()
     ItemManager::me->goldExpCom->Show_Gold_Diamond(false);
     BackendManager::me->SaveToServer_OverTaskMain();
     SaveManager::me->ClearAndUpload_ReadyToServerCoins();
+    // Whoever comes from here knows what is done.
+    std::erase_if(SaveManager::me->list_tipInUpBillboards,
+                  [](const std::string& news) { return news.starts_with(std::string(LG::L_wcrenwu)); });
 }
 
 // ---- red points

@@ -8,7 +8,6 @@
 #include "battle/IdleModeManager.h"
 #include "battle/view/ShadowFixer.h"
 #include "content/BundleManager.h"
-#include "data/Enemies.h"
 #include "data/Layers.h"
 #include "economy/rewards/UI_ListReward.h"
 #include "economy/services/AttributionManager.h"
@@ -20,29 +19,22 @@
 #include "engine/physics/Collider.h"
 #include "engine/services/Device.h"
 #include "engine/storage/SaveFile.h"
-#include "engine/text/Numbers.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Image.h"
-#include "engine/ui/InputField.h"
-#include "engine/ui/Text.h"
 #include "progression/roles/TeamDataManager.h"
 #include "progression/roles/UI_PopRoleDes.h"
 #include "progression/technology/UI_Technology.h"
 #include "progression/weapons/UI_WeaponEdit.h"
 #include "rules/Claims.h"
 #include "rules/LoopLevels.h"
-#include "rules/LordLevel.h"
-#include "rules/Names.h"
-#include "ui/AudioControl.h"
-#include "ui/LG.h"
 #include "ui/UIManager.h"
 #include "ui/UI_Loading.h"
 #include "ui/guides/LobbyGuidePoint.h"
 #include "ui/guides/UI_Dialogue.h"
-#include "ui/lobby/LobbyPanels.h"
+#include "ui/lobby/EnemyInfoPanel.h"
+#include "ui/lobby/LordLevelUpPanel.h"
+#include "ui/lobby/SetNamePanel.h"
 #include "ui/lobby/UI_Lord.h"
-#include "ui/popups/GoldActionManager.h"
 #include "ui/popups/UI_TipBillboard.h"
 #include "units/AnimationEvent.h"
 #include "units/roles/TankAI.h"
@@ -98,7 +90,7 @@ void LobbyManager::OnStarted()
         if (!IdleModeManager::b_inBattle) UI_TipBillboard::Ac_CallTipInUpBillboard();  // tasks that a battle completed
         ShowLordLevelUp();
         // A lobby that is frozen for its news lets the player take the reward first.
-        if (MP_LordLevelUp)
+        if (LordLevelUpPanel::IsOpen())
             UIManager::uiManager->HideCanvasFreezeMask();
         else
             ShowNews();
@@ -127,10 +119,10 @@ void LobbyManager::BtnClickEvent_Attribution(std::string systemName)
 
 bool LobbyManager::B_IsQuiet() const
 {
-    const bool b_battle = IdleModeManager::b_inBattle || IdleModeManager::B_BattleBehindLobby();
+    const bool b_fight = IdleModeManager::b_inBattle || (IdleModeManager::B_BattleRuns() && !SaveManager::gamePause);
     const bool b_lesson =
         LobbyGuidePoint::b_guideDoing || LobbyGuidePoint::me->B_LeadsPlayer() || ui_Dialogue->dialogueDataObj;
-    return !b_battle && !b_lesson && !UI_TipBillboard::me->RevealIsShown() && !B_LevelUpIsDue();
+    return !b_fight && !b_lesson && !UI_TipBillboard::me->RevealIsShown() && !B_LevelUpIsDue();
 }
 
 // ---- the team on its stage
@@ -215,57 +207,20 @@ void LobbyManager::SetShadowParent(const ObjectRef& roleTransform)
 
 void LobbyManager::CallSetNamePannel()
 {
-    Mp_SetName = UIManager::uiManager->CallOnceUI("Mp_SetName");
-    if (!Mp_SetName) return;
-
-    const SetNamePanel& panel = *Mp_SetName->Get<SetNamePanel>();
-    inputUserName = panel.inputUserName;
-    inputUserName->SetText("");
-    const bool b_newGame = Rules::IsDefaultName(UI_Lord::userName);
-    panel.price->SetActive(!b_newGame);
-    panel.btn_setOver->pressed.Set(*this, [this, b_newGame] { BtnSetUserName(b_newGame); });
-    panel.btn_close->pressed.Set(*this, &LobbyManager::CloseSetNamePannel);
-    UIManager::uiManager->SetOpenPannel_LastSibling(*Mp_SetName);
+    if (const Ref<Object> panel = UIManager::uiManager->CallOnceUI("Mp_SetName")) panel->Get<SetNamePanel>()->CallMe();
 }
 
 void LobbyManager::CloseSetNamePannel()
 {
-    if (!Mp_SetName) return;
-    AudioControl::me->GoGUIAudio("close");
-    UIManager::uiManager->CloseOnce(*Mp_SetName);
+    if (SetNamePanel::me) SetNamePanel::me->CloseMe();
 }
 
-void LobbyManager::BtnSetUserName(bool b_newGame)
-{
-    if (UIManager::openWait) return;  // the one before is on its way
-    const std::string name(Trimmed(inputUserName->GetText()));
-    if (B_InputNameNot(name) || B_LengthNot(name)) return;
-    if (name == Trimmed(UI_Lord::userName)) return CloseSetNamePannel();  // nobody pays for the name they have
-
-    if (b_newGame || SaveManager::me->CanPay({Item::gold, Rules::goldOfNewName}))
-        BackendManager::me->SetUserName(name, b_newGame);
-    else
-        UIManager::uiManager->CallPrompt(LG::St("L_tip_no1"), Prompt::brief);
-}
-
+void LobbyManager::BtnSetUserName(bool b_newGame) { SetNamePanel::me->BtnSetUserName(b_newGame); }
 bool LobbyManager::B_InputNameNot(const std::string& inputName) const
 {
-    const bool b_not = Rules::HasForbiddenSign(inputName, BackendManager::language);
-    if (b_not) UIManager::uiManager->CallPrompt(LG::St("L_tip_haveerst"), Prompt::lasting);
-    return b_not;
+    return SetNamePanel::B_InputNameNot(inputName);
 }
-
-bool LobbyManager::B_LengthNot(const std::string& inputName) const
-{
-    const auto [shortest, longest] = Rules::NameLengths(BackendManager::language);
-    const int length = Rules::NameLength(inputName);
-    if (length >= shortest && length <= longest) return false;
-
-    UIManager::uiManager->CallPrompt(LG::St("L_tip_shortneedst") + std::to_string(shortest) + " " +
-                                         LG::St("L_tip_longneedst") + std::to_string(longest),
-                                     Prompt::lasting);
-    return true;
-}
+bool LobbyManager::B_LengthNot(const std::string& inputName) const { return SetNamePanel::B_LengthNot(inputName); }
 
 // ---- the player's level
 
@@ -279,36 +234,25 @@ void LobbyManager::CheckLordLevelUp()
 // Over a battle it would hide the field, so there it waits for the way back to the lobby.
 void LobbyManager::ShowLordLevelUp()
 {
-    if (!SaveManager::b_lordLevelNeedUp || IdleModeManager::b_inBattle || LevelUpIsOpen()) return;
+    if (!SaveManager::b_lordLevelNeedUp || IdleModeManager::b_inBattle || LordLevelUpPanel::IsOpen()) return;
 
     CallLordLevelUp(SaveManager::me->PayLordLevelReward());
 }
 
 bool LobbyManager::B_LevelUpIsDue() const
 {
-    return LevelUpIsOpen() || (SaveManager::b_lordLevelNeedUp && !IdleModeManager::b_inBattle);
+    return LordLevelUpPanel::IsOpen() || (SaveManager::b_lordLevelNeedUp && !IdleModeManager::b_inBattle);
 }
-
-bool LobbyManager::LevelUpIsOpen() const { return MP_LordLevelUp && UIManager::uiManager->IsOpen(*MP_LordLevelUp); }
 
 void LobbyManager::CallLordLevelUp(int level)
 {
-    MP_LordLevelUp = UIManager::uiManager->CallOnceUI("MP_LordLevelUp");
-    if (!MP_LordLevelUp) return;
-
-    const LordLevelUpPanel& panel = *MP_LordLevelUp->Get<LordLevelUpPanel>();
-    panel.BG->pressed.Set(*this, &LobbyManager::CloseLordLevelUp);
-    panel.Show(level);
-    UIManager::uiManager->SetOpenPannel_LastSibling(*MP_LordLevelUp);
-    AudioControl::me->StopMusic(View::lobby);
+    if (const Ref<Object> panel = UIManager::uiManager->CallOnceUI("MP_LordLevelUp"))
+        panel->Get<LordLevelUpPanel>()->CallMe(level);
 }
 
 void LobbyManager::CloseLordLevelUp()
 {
-    for (const auto& [item, count] : Rules::lordLevelReward)
-        GoldActionManager::Action_ShowOnlyOneItem(item, int(count));
-    AudioControl::me->GoMusic();
-    UIManager::uiManager->CloseOnce(*MP_LordLevelUp);
+    LordLevelUpPanel::me->CloseMe();
     if (SaveManager::b_lordLevelNeedUp) return ShowLordLevelUp();
     ShowNews();
 }
@@ -388,26 +332,10 @@ void LobbyManager::CloseMP_PopRoleDesSet() { UIManager::uiManager->CloseOnceUI("
 
 void LobbyManager::CallMP_EnemyInfoSet(int _enemyLine)
 {
-    MP_EnemyInfo = UIManager::uiManager->CallOnceUI("MP_EnemyInfo");
-    if (!MP_EnemyInfo) return;
-
-    const EnemyDataClass& enemy = SaveManager::me->dataEnemyM[_enemyLine];
-    const EnemyInfoPanel& panel = *MP_EnemyInfo->Get<EnemyInfoPanel>();
-    panel.im_head->sprite = UIManager::GetMonsterSprite(enemy.icon);
-    panel.tx_title->text = LG::St(enemy.name);
-    panel.tx_des->text = LG::St(enemy.des);
-    panel.tx_hp->text = PrintNumber(enemy._hp);
-    panel.tx_defenWL->text = PrintNumber(enemy._defenWL);
-    panel.tx_defenYS->text = PrintNumber(enemy._defenYS);
-    panel.BG->pressed.Set(*this, &LobbyManager::CloseMP_EnemyInfoSet);
-    UIManager::uiManager->SetOpenPannel_LastSibling(*MP_EnemyInfo);
+    if (const Ref<Object> panel = UIManager::uiManager->CallOnceUI("MP_EnemyInfo"))
+        panel->Get<EnemyInfoPanel>()->CallMe(_enemyLine);
 }
-
-void LobbyManager::CloseMP_EnemyInfoSet()
-{
-    AudioControl::me->GoGUIAudio("close");
-    UIManager::uiManager->CloseOnce(*MP_EnemyInfo);
-}
+void LobbyManager::CloseMP_EnemyInfoSet() { EnemyInfoPanel::me->CloseMe(); }
 
 // ---- the way out
 

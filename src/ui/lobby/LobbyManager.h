@@ -38,8 +38,8 @@ public:
     void ShowRole(int chKey, engine::Object& point);  // a role that only has to look good
     static void SetShadowParent(const ObjectRef& roleTransform);  // its part "shadow" follows its spine, and lies flat
 
-    // False while something goes on that a notice would break into: a battle, also behind the lobby, a dialogue, a
-    // guide, a reveal.
+    // False while something goes on that a notice would break into: a dialogue, a guide, a reveal, a battle. One behind
+    // the lobby counts until it waits for the player, at a pick or with its result.
     bool B_IsQuiet() const;
 
     // ---- the player's name
@@ -56,6 +56,7 @@ public:
     void CheckLordLevelUp();      // after experience came in
     void ShowLordLevelUp();       // and pays the reward that is due, if there is one and the lobby is in view
     bool B_LevelUpIsDue() const;  // it is shown, or comes at once
+    void CloseLordLevelUp();      // the next one comes, or the news of the lobby
 
     // ---- rewards for layers
 
@@ -85,9 +86,6 @@ private:
 
     float serchChatBragTime = 0;  // real seconds since the connection was last looked at
 
-    engine::Ref<engine::Object> MP_LordLevelUp, MP_EnemyInfo, Mp_SetName;
-    engine::Ref<engine::InputField> inputUserName;
-
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
@@ -95,9 +93,7 @@ private:
     engine::RoutineHandle co_lobbyRole;
     engine::Routine CreatLobbyRoleIE();
 
-    bool LevelUpIsOpen() const;
     void CallLordLevelUp(int level);
-    void CloseLordLevelUp();
     static void ShowNews();  // the features that the last battle has opened
 
     static const engine::Class<LobbyManager> listed;

@@ -63,11 +63,17 @@ void UI_GoBattle::Refresh()
     tx_goalDetail->text = b_over ? LG::St("L_ui_toResult") : detail;
 }
 
+static std::string NewsOfResult()
+{
+    return UIManager::ReplaceF1(LG::St(EnemyOpen::b_isVictory ? "L_ui_wonAway" : "L_ui_lostAway"), StageOfBattle());
+}
+
 void UI_GoBattle::TellResult()
 {
     Refresh();
-    const char* news = EnemyOpen::b_isVictory ? "L_ui_wonAway" : "L_ui_lostAway";
-    UIManager::CallTipInUpBillborad(UIManager::ReplaceF1(LG::St(news), StageOfBattle()));
+    UIManager::CallTipInUpBillborad(NewsOfResult());
 }
+
+void UI_GoBattle::ForgetResult() { std::erase(SaveManager::me->list_tipInUpBillboards, NewsOfResult()); }
 
 }  // namespace MyGame

@@ -12,6 +12,7 @@ public:
 
     void Refresh();
     void TellResult();                                       // the battle behind the lobby is over
+    void ForgetResult();                                     // the player has seen it, maybe before the banner came
     static void NoteBattleLeft(const std::string& levelID);  // by the end of a session; the next lobby tells so
 
 private:

@@ -40,6 +40,7 @@ void UI_Lord::OnStarted()
     SaveManager::me->LordLevel_CheckUP();  // a battle that broke off may have been paid only now
     SaveManager::me->InitGetLordLevelAndNeed();
     RefresLordLevel();
+    SaveManager::me->battleCounted.Add(*this, &UI_Lord::RefresLordLevel);
     StartRoutine(FollowTechPointIE());
 }
 

@@ -24,9 +24,11 @@ Callback<int, int> GoldActionManager::Action_ShowOnlyOneItem;
 Callback<int, Vec2> GoldActionManager::Action_ShowDIYItem;
 Callback<int> GoldActionManager::Action_ShowOnlyOneCard;
 Callback<> GoldActionManager::Action_ShowCurrency;
+Callback<> GoldActionManager::Action_EndFlights;
 
 const Class<GoldActionManager> GoldActionManager::listed =
     Class<GoldActionManager>("GoldActionManager")
+        .Field("flying", &GoldActionManager::flying)
         .Field("goldObj", &GoldActionManager::goldObj)
         .Field("diamondObj", &GoldActionManager::diamondObj)
         .Field("boxObj", &GoldActionManager::boxObj)
@@ -61,6 +63,7 @@ void GoldActionManager::OnCreated()
     Action_ShowDIYItem.Bind(*this, &GoldActionManager::DIYItemAction);
     Action_ShowOnlyOneCard.Bind(*this, &GoldActionManager::StartNextCardAction);
     Action_ShowCurrency.Bind(*this, &GoldActionManager::ShowCurrencyAction);
+    Action_EndFlights.Bind(*this, &GoldActionManager::EndFlights);
     SaveManager::Action_AdRewardArrived.Bind(
         *this, [this](ItemCount reward) { GetDataAndGoAction(reward.item, int(reward.count)); });
 }
@@ -133,7 +136,7 @@ void GoldActionManager::GoAction(int itemLine, int _addCount)
 Object& GoldActionManager::CreatCoin(int _pos, Pool& pool, const Object& original)
 {
     ObjectRef& icon = pool[_pos];
-    if (!icon) icon = original.Copy(object.Get());
+    if (!icon) icon = original.Copy(flying.Get());
     icon->SetActive(true);
     return *icon;
 }
@@ -171,6 +174,13 @@ void GoldActionManager::ShowCurrencyAction()
     if (!SaveManager::me->dic_delayBoxShow.empty()) StartRoutine(ShowBoxIE());
 }
 
+void GoldActionManager::EndFlights()
+{
+    StopAllRoutines();
+    StopAllEffect();
+    flying->DestroyChildren();
+}
+
 // ---- a single icon or card
 
 constexpr float singleFlight = 2;  // game seconds
@@ -194,7 +204,7 @@ void GoldActionManager::DIYItemAction(int _itemLine, Vec2 startPos)
 // It is seen for one real second, wherever it is by then.
 void GoldActionManager::FlyOneIcon(int _itemLine, Vec3 start)
 {
-    Object& icon = boxObj->Copy(boxObj->Parent().Get());
+    Object& icon = boxObj->Copy(flying.Get());
     icon.SetActive(true);
     icon.Get<Image>()->sprite = SaveManager::me->dataItemM[_itemLine].icon;
     icon.SetPosition(start);
@@ -206,7 +216,7 @@ void GoldActionManager::FlyOneIcon(int _itemLine, Vec3 start)
 Routine GoldActionManager::StartNextCardActionIE(int _chKey)
 {
     const TankDataClass& role = SaveManager::me->dataTankM[_chKey];
-    Object& card = carObj->Copy(carObj->Parent().Get());
+    Object& card = carObj->Copy(flying.Get());
     card.SetActive(true);
     card.Need<Image>("frame").sprite = UIManager::GetRoleQuality_A_Sprite(int(role.quality));
     card.Need<Image>("head").sprite = UIManager::GetRoleSmallSprite(role.headCath);

@@ -14,6 +14,7 @@ public:
     static engine::Callback<int, engine::Vec2> Action_ShowDIYItem;  // one icon, from this position; {0, 0}: the middle
     static engine::Callback<int> Action_ShowOnlyOneCard;            // a role
     static engine::Callback<> Action_ShowCurrency;  // what waits in SaveManager::dic_delayItemShow and dic_delayBoxShow
+    static engine::Callback<> Action_EndFlights;    // another view comes, without the counters that they fly to
 
     engine::Object& StartPoint_OneItem() const { return *middlePoint; }
     engine::Object& EndPoint_OneItem(int _itemLine) const;  // the counter that is seen, else a place for it
@@ -21,6 +22,7 @@ public:
     void Test();  // some gold and diamonds, to look at the tuning
 
 private:
+    ObjectRef flying;               // whatever is on its way, and the icons that wait for the next flight
     ObjectRef goldObj, diamondObj;  // templates: one of many icons, of gold and of any item
     ObjectRef boxObj;               // a single icon
     ObjectRef carObj;               // a role: its frame, its head
@@ -54,6 +56,7 @@ private:
     void OFF_Effect(int _itemLine);
 
     void ShowCurrencyAction();
+    void EndFlights();
     engine::Routine ShowBoxIE();
     void DIYItemAction(int _itemLine, engine::Vec2 startPos);
     void FlyOneIcon(int _itemLine, engine::Vec3 start);

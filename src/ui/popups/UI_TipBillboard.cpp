@@ -6,7 +6,7 @@
 #include "account/player/SaveManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
-#include "engine/ui/Groups.h"
+#include "engine/core/Clock.h"
 #include "engine/ui/Text.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -37,9 +37,6 @@ void UI_TipBillboard::OnCreated()
     Ac_CallTipInUpBillboard.Bind(*this, &UI_TipBillboard::CallTipInUpBillboard);
     Ac_CallMiddleTipDIY.Bind(*this, &UI_TipBillboard::CallMiddleTipDIY);
 }
-
-// A banner that is out when a reveal begins steps aside.
-void UI_TipBillboard::OnFrame() { Get<AlphaGroup>()->alpha = RevealIsShown() ? 0 : 1; }
 
 bool UI_TipBillboard::RevealIsShown() const
 {
@@ -72,7 +69,8 @@ static void Show(Object& tip)
     Animator::Fire(tip, "Awake");
 }
 
-constexpr float wait3 = 3, wait18f = 1.8f;  // game seconds to read a banner of a list, and a single one
+// Game seconds that a banner of a list stays, that a single one stays, and that it takes to read one.
+constexpr float wait3 = 3, wait18f = 1.8f, untilRead = 1.5f;
 
 static bool LevelUpIsShown() { return LobbyManager::me && LobbyManager::me->userLvUpAniDoing; }
 
@@ -99,21 +97,41 @@ Routine UI_TipBillboard::CallNewSysTemTipIE()
     UIManager::uiManager->HideCanvasFreezeMask();
 }
 
+// The upper edge belongs to whatever lies over the lobby's main view: its title, or somebody who speaks.
+static bool LobbyIsFree()
+{
+    const UIManager& ui = *UIManager::uiManager;
+    const auto isOpen = [&](const Object* panel) { return ui.IsOpen(*panel); };
+    return ui.IsOpen(*ui.main) && std::ranges::none_of(ui.trendCanvas->object->Children(), isOpen) &&
+           !LobbyGuidePoint::me->B_LeadsPlayer();
+}
+
+static auto WhileFree(float seconds)
+{
+    return Until([end = GameTime() + seconds] { return GameTime() >= end || !LobbyIsFree(); });
+}
+
+// A text that had to go before anybody could read it comes again.
 Routine UI_TipBillboard::CallTipInUpBillboardIE()
 {
     std::vector<std::string>& waiting = SaveManager::me->list_tipInUpBillboards;
     const float pause = LevelUpIsShown() ? 2 : 1;
     co_await Until([] { return !LevelUpIsShown(); });
-    co_await Seconds(pause);
-    for (const std::string& text : std::vector(waiting)) {
-        if (RevealIsShown()) co_await Until([this] { return !RevealIsShown(); });
-        if (!LobbyManager::me) break;
-        if (const auto queued = std::ranges::find(waiting, text); queued != waiting.end()) waiting.erase(queued);
+    co_await WhileFree(pause);
+    while (true) {
+        if (!LobbyIsFree()) upTip->SetActive(false);
+        co_await Until(LobbyIsFree);
+        if (!LobbyManager::me) waiting.clear();
+        if (waiting.empty()) break;
+
+        const std::string text = waiting.front();
+        waiting.erase(waiting.begin());
         tx_upContent->text = text;
         Show(*upTip);
-        co_await Seconds(wait3);
+        const double begin = GameTime();
+        co_await WhileFree(wait3);
+        if (GameTime() - begin < untilRead) waiting.insert(waiting.begin(), text);
     }
-    if (!LobbyManager::me) waiting.clear();
     upTip->SetActive(false);
 }
 

@@ -15,7 +15,7 @@ public:
 
     // Says in the middle what is new in the lobby: SaveManager::dic_tipBillboards_guideID.
     static engine::Callback<> Ac_CallNewSysTemTip;
-    // Shows SaveManager::list_tipInUpBillboards at the upper edge.
+    // Shows SaveManager::list_tipInUpBillboards at the upper edge, once nothing lies over the lobby.
     static engine::Callback<> Ac_CallTipInUpBillboard;
     // One banner in the middle, with a small title and a text.
     static engine::Callback<std::string, std::string> Ac_CallMiddleTipDIY;
@@ -29,7 +29,6 @@ private:
     engine::RoutineHandle co_newSystemBill, co_upBill;
 
     void OnCreated() override;
-    void OnFrame() override;
     void CallNewSysTemTip();
     void CallTipInUpBillboard();
     void CallMiddleTipDIY(std::string title, std::string middleContent);

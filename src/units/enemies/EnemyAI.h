@@ -282,7 +282,8 @@ public:
     //
     // A role key of -1 credits nobody.
 
-    // These come every real second. While one runs, another of its kind only makes it last.
+    // These come every real second. While one runs, another of its kind makes it last, and a stronger one goes on in
+    // its place.
     void Call_DeBuff_Burning(float _burningDamage, float _duration, float _burning_boomDmg, int _chKey);
     void Call_DeBuff_Corrosion(float _corPer, float _maxDamage, float _duration, int _chKey);  // of its hit points
     // Each tick hurts for the share _per of _tankDamage.

@@ -102,6 +102,11 @@ void EnemyAI::Befall(const PlagueKind& kind, float seconds, Plague plague)
     if (running != plagues.end()) {
         running->most = std::max(running->most, int(seconds));
         running->done = std::min(running->done, 1);
+        if (plague.damage > running->damage) {
+            running->damage = plague.damage;
+            running->lastDamage = plague.lastDamage;
+            running->_chKey = plague._chKey;
+        }
         return;
     }
 

@@ -16,6 +16,8 @@
 
 using namespace MyGame;
 
+static const std::string celebrate = "wait 1.5\ntap 0 -330\nwait 0.5";  // the new level
+
 static void ExpectNotice(PlayedGame& game, const std::string& notice)
 {
     game.Play("until buttonOK 70\nwait 1\nexpect UI_PopCom/tx_des = " + notice);
@@ -42,6 +44,9 @@ TEST_CASE_FIXTURE(ReturningPlayer,
     Restart();
     CHECK(SaveManager::me->dic_levelOpen["1|40001"] == 30);
     REQUIRE(SaveManager::me->_lordLevel > level);
+    Play("until tx_lordLevel 3\n" + celebrate);
+    Restart();
+    Play("wait 2\ngone tx_lordLevel 0.1");
     CHECK(Stock(Item::diamonds) == diamonds + 50);
 }
 
@@ -81,6 +86,7 @@ TEST_CASE_FIXTURE(ReturningPlayer,
         HoldWave(*this, 31);
         Play(end);
         LogIn();
+        Play(celebrate);
         CHECK(SaveManager::me->dic_taskWeekLine_overCount[winBattles] == won + 1);
     }
 }

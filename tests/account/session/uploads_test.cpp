@@ -135,6 +135,7 @@ TEST_CASE_FIXTURE(UploadWorld, "all that waits is sent, once, in the background 
     const int technology = Rules::TechnologyPrice(Player().dataTechnologyM[0], 0).item;
     REQUIRE(technology != Item::diamonds);
 
+    bool b_seen = false;
     SUBCASE("a return to the login") {}
     SUBCASE("the background first")
     {
@@ -145,6 +146,7 @@ TEST_CASE_FIXTURE(UploadWorld, "all that waits is sent, once, in the background 
         Player().LordLevel_CheckUP();
         CHECK(SaveManager::b_lordLevelNeedUp);  // its panel still comes
         Player().PayLordLevelReward();
+        b_seen = true;
     }
     LogInAnew();
     CHECK(IsClaimed(0));
@@ -154,7 +156,7 @@ TEST_CASE_FIXTURE(UploadWorld, "all that waits is sent, once, in the background 
     CHECK(Player().dicHandBook_Type_Line_QIDOrStatus["role"][role][0] == Rules::awakened);
     CHECK(Player()._lordHeadID == Player().list_haveLordHeadIDs.back());
     CHECK(TeamDataManager::me->dic_TeamDataOtherMode["season"].back() == role);
-    CHECK_FALSE(SaveManager::b_lordLevelNeedUp);
+    CHECK(SaveManager::b_lordLevelNeedUp != b_seen);
 }
 
 TEST_CASE_FIXTURE(UploadWorld, "results of challenges and of the season bring their own lists")

@@ -115,11 +115,21 @@ TEST_CASE_FIXTURE(WholeBattle, "changing roles is taught once, when the bench is
         Run(0.5f);
     }
     UI_Dialogue& advisor = *LobbyManager::me->ui_Dialogue;
+    const auto refill = [](const char* slot, int star) {
+        Slot(slot).RemoveTank();
+        Place(gunner, slot, star);
+    };
+    for (const char* slot : {"P=0", "P=1"}) refill(slot, 0);
+    CHECK_FALSE(field.CreatNewRoleToPlace(gunner));
+    CHECK(engine::World::Find("uI_RoleChat")->GetBelow<engine::Text>()->text == LG::St("L_b_tip_mergeForRoom"));
+    Run(1);
+    CHECK_FALSE(advisor.dialoging);
+
+    for (const char* slot : {"P=0", "P=1"}) refill(slot, GameManager::maxBattleStar);
     CHECK_FALSE(field.CreatNewRoleToPlace(gunner));
     Run(1);
     CHECK_FALSE(advisor.dialoging);  // another role with all stars would find no twin
-    Slot("P=0").RemoveTank();
-    Place(gunner, "P=0");
+    refill("P=0", 0);
     for (const bool b_first : {true, false}) {
         CHECK_FALSE(field.CreatNewRoleToPlace(gunner));
         GameManager::HoldBattle(field);  // as a pick does

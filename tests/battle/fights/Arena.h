@@ -36,7 +36,7 @@ private:
         using LocalBackend::LocalBackend;
         void RunCloudFunction(engine::CloudCall, engine::BackendAnswer<engine::Json>) override {}
     };
-    DeafBackend deaf{{folder / "nowhere", Text("assets/server/server.json"), 7}};
+    DeafBackend deaf{{folder / "nowhere", ServerDataText(), 7}};
 
     struct Group {
         int enemy = 1;

@@ -8,6 +8,8 @@
 #include "content/BattlePool.h"
 #include "engine/drawing/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Groups.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "ui/LG.h"
@@ -56,10 +58,12 @@ TEST_CASE_FIXTURE(WholeBattle, "the result counts rewards by waves, and doubles 
 
     show(0);
     CHECK(TextOf(*first.Child(2)) == "0");
+    CHECK(first.Need<engine::Image>("icon").look == engine::UiLook::grey);
     CHECK_FALSE(Named("btn_lookAD").Get<Button>()->IsEnabled());
 
     show(12);
     CHECK(TextOf(*first.Child(2)) == "39");
+    CHECK(first.Need<engine::Image>("icon").look == engine::UiLook::normal);
     CHECK(TextOf(*second.Child(2)) == "503");
     CHECK_FALSE(third.IsActive());  // only for the first clear
     CHECK(Named("btn_lookAD").Get<Button>()->IsEnabled());
@@ -82,6 +86,10 @@ TEST_CASE_FIXTURE(WholeBattle, "the result counts rewards by waves, and doubles 
         show(EnemyOpen::waveCount);
         CHECK(third.IsActive() == b_first);
     }
+
+    const Object& rewards = Named("iconGrid");
+    for (Object* slot : rewards.Children()) slot->SetActive(true);
+    CHECK(rewards.Get<engine::VerticalGroup>()->PreferredSize().x <= Named("slider_progress").Size().x);
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "a result waits for the backend's list where the mode says so")
@@ -104,6 +112,9 @@ TEST_CASE_FIXTURE(WholeBattle, "the board ranks all roles, the statistics those 
 {
     StartBattle();
     TeamDataManager::me->dic_TeamDataOtherMode["season"] = {bulwark, gunner};
+    const Object& board = *Dashboard::me->object->Find("box");
+    Run(2.5f);
+    const float empty = board.Size().y;
     Dashboard::SaveStatData_Damage(gunner, 100);
     Dashboard::SaveStatData_Damage(20, 300);
     CHECK(Dashboard::_GetFirstDmgRole() == 20);
@@ -114,6 +125,7 @@ TEST_CASE_FIXTURE(WholeBattle, "the board ranks all roles, the statistics those 
     Dashboard::me->BtnPage_Next();
     for (const auto& [rank, share] : {std::pair{"rank1", "75%"}, {"rank2", "25%"}, {"rank3", "0%"}})
         CHECK(TextIn(*Dashboard::me->object->Find(rank), "tx_vaule").text == share);
+    CHECK(board.Size().y > empty);
     Dashboard::me->BtnOFFDashBoard();
     CHECK(engine::TimeScale() == doctest::Approx(2.3));
 
@@ -122,12 +134,12 @@ TEST_CASE_FIXTURE(WholeBattle, "the board ranks all roles, the statistics those 
         *GameManager::gameManager->MainCanvas(BattleCanvas::panels).object->Find("uI_StatDataChildrens");
     CHECK(TextIn(*rows.Child(0), "tx_damage").text == "25%");
     CHECK_FALSE(rows.Child(2)->IsActive());
+    Dashboard::SaveStatData_Damage(gunner, 400);
+    Run(2.5f);
+    CHECK(TextIn(*rows.Child(0), "tx_damage").text == "62.5%");  // it counts on while it is read
     Object& statistics = *rows.GetInParents<UI_StatData>()->object;
     statistics.Need<Button>("btn_close").Press();
     CHECK_FALSE(UIManager::uiManager->IsOpen(statistics));
-    Dashboard::SaveStatData_Damage(gunner, 400);
-    GameManager::gameManager->BtnCallStatDataPannel();
-    CHECK(TextIn(*rows.Child(0), "tx_damage").text == "62.5%");
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "the panel of a role shows what has grown in green")

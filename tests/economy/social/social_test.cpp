@@ -16,10 +16,9 @@ using namespace engine;
 using namespace MyGame;
 
 struct SocialWorld : LobbyWorld {
-    // What the operators publish, besides what is there.
     void Publish(const Json& mails)
     {
-        Json server = *ReadJson(Text("assets/server/server.json"));
+        Json server = *ReadJson(ServerDataText());
         server["mails"] = mails;
         LogOut();
         BackendClient::Connect(nullptr);
@@ -58,6 +57,9 @@ TEST_CASE_FIXTURE(SocialWorld, "mails are for their group, bring gifts once and 
     CHECK(Rows("titleGrid") == 2);
     Press("btn_mail");
     CHECK_FALSE(IsShown("btn_mail/redPoint"));
+    Press("mail/btn_close");
+    CHECK(IsShown("btn_mail/redPoint"));  // gifts that were only looked at still wait
+    Press("btn_mail");
 
     PressRow(0);  // the latest of the new ones
     CHECK(Shown("letter/tx_title") == "Gift");

@@ -118,13 +118,13 @@ TEST_CASE_FIXTURE(TalentsWorld, "the third slot opens at level 20")
     UI_TeamEdit::me->UpdateUI(0);
     CHECK(IsShown("ID2/obj_empty"));
 
-    // The trait of level 40 raises the talent in the first slot, also before the role has ever fought.
+    // The trait of level 40 raises the talent in the first slot by a whole step, also before the role has ever fought.
     Player().dic_ChKey_TalentIDs[0] = {0, -1, -1};
     UI_TeamEdit::me->UpdateUI(0);
     CHECK(Shown("ID0/tx_level") == "1");
     Player().dic_ChKey_Level[0] = 40;
     UI_TeamEdit::me->UpdateUI(0);
-    CHECK(Shown("ID0/tx_level") == "2");
+    CHECK(Shown("ID0/tx_level") == "6");
 }
 
 TEST_CASE_FIXTURE(TalentsWorld, "cards tell what each talent brought")

@@ -295,13 +295,13 @@ TEST_CASE_FIXTURE(LobbyWorld, "rewards appear one after another and fly to their
 
     int flying = 0;
     panel.BtnCloseSet();
-    for (const Object* icon : Named("flights").Children())
+    for (const Object* icon : Named("flying").Children())
         flying += icon->IsActive() && icon->GetName().ends_with("Obj (Copy)");
     CHECK(flying == 20 + 5 + 1);  // 150 gold, 5 diamonds, a ticket
     panel.MarkActionOver();
     CHECK_FALSE(IsOpen(panel));
     Run(3);
-    for (const Object* icon : Named("flights").Children())
+    for (const Object* icon : Named("flying").Children())
         CHECK_FALSE((icon->IsActive() && icon->GetName().ends_with("(Copy)")));
 }
 
@@ -426,19 +426,34 @@ TEST_CASE_FIXTURE(LobbyWorld, "banners wait for one another, and none is lost")
     CHECK(Shown("tx_upContent") == "from a battle");
 }
 
-TEST_CASE_FIXTURE(LobbyWorld, "a banner waits until a reveal is over")
+TEST_CASE_FIXTURE(LobbyWorld,
+                  "a banner waits until nothing lies over the lobby, and comes again if nobody could read it")
 {
     Enter();
     Run(6);
-    Object& reveal = Named("summonReveal");
-    UIManager::uiManager->SetOpenPannel_LastSibling(reveal);
-    SaveManager::me->list_tipInUpBillboards = {"one"};
-    UI_TipBillboard::Ac_CallTipInUpBillboard();
-    Run(2);
-    CHECK_FALSE(Named("upTip").IsActive());
-    UIManager::uiManager->SetClosePannel(reveal);
-    Run(0.5f);
-    CHECK(Shown("tx_upContent") == "one");
+    for (const char* name : {"summonReveal", "tasks", "dialogue"}) {
+        CAPTURE(name);
+        Object& panel = Named(name);
+        const Object& banner = Named("upTip");
+        UIManager::uiManager->SetOpenPannel_LastSibling(panel);
+        UIManager::uiManager->CallTipInUpBillborad(name);
+        Run(2);
+        CHECK_FALSE(banner.IsActive());
+        UIManager::uiManager->SetClosePannel(panel);
+        Run(0.5f);
+        CHECK(Shown("tx_upContent") == name);
+        UIManager::uiManager->SetOpenPannel_LastSibling(panel);
+        Run(0.1f);
+        CHECK_FALSE(banner.IsActive());
+        UIManager::uiManager->SetClosePannel(panel);
+        Run(2);
+        CHECK(banner.IsActive());
+        UIManager::uiManager->SetOpenPannel_LastSibling(panel);
+        Run(0.1f);
+        UIManager::uiManager->SetClosePannel(panel);
+        Run(0.1f);
+        CHECK_FALSE(banner.IsActive());
+    }
 }
 
 TEST_CASE_FIXTURE(LobbyWorld, "a player chooses among the portraits that are unlocked")

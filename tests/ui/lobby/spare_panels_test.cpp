@@ -102,7 +102,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "flights take a ring each, also with counts beyond
 {
     Enter();
     const auto flying = [](const char* name) {
-        return std::ranges::count_if(Named("flights").Children(),
+        return std::ranges::count_if(Named("flying").Children(),
                                      [&](const Object* icon) { return icon->IsActive() && icon->GetName() == name; });
     };
     const Reward heap = Reward::OfItem({Item::gold, 2147483647});
@@ -141,7 +141,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "flights take a ring each, also with counts beyond
         if (*opened) Press(opened);
         Run(1);
         GoldActionManager::Action_ShowOnlyOneItem(item, 1);
-        const auto& icons = Named("flights").Children();
+        const auto& icons = Named("flying").Children();
         const Object& icon =
             **std::ranges::find_if(icons, [](const Object* one) { return one->IsActive() && one->Get<GoldAction>(); });
         Run(4);

@@ -170,7 +170,7 @@ TEST_CASE_FIXTURE(Sufferers, "resistances keep off slows and fire; a net takes t
 
 // ---- again and again
 
-TEST_CASE_FIXTURE(Sufferers, "fire hurts every real second; more fire makes it last")
+TEST_CASE_FIXTURE(Sufferers, "fire hurts every real second; more fire makes it last, and stronger fire hurts more")
 {
     EnemyAI& enemy = Target();
     enemy.Call_DeBuff_Burning(10, 4.6f, 50, -1);
@@ -184,13 +184,16 @@ TEST_CASE_FIXTURE(Sufferers, "fire hurts every real second; more fire makes it l
         CHECK(enemy.b_burningStart == (until < 13.8f));
     }
 
-    for (const auto& [second, ticks] : {std::pair{9.2f, 11}, {2.3f, 7}}) {
+    struct {
+        float damage, seconds, lost;  // of the second fire, after three times of the first one
+    } more[] = {{5, 9.2f, 30 + 8 * 10}, {5, 2.3f, 30 + 4 * 10}, {50, 9.2f, 30 + 8 * 50 + 500}};
+    for (const auto& [damage, seconds, lost] : more) {
         enemy._hp = 1000;
         enemy.Call_DeBuff_Burning(10, 4.6f, 0, -1);
         Run(7);
-        enemy.Call_DeBuff_Burning(500, second, 500, -1);
+        enemy.Call_DeBuff_Burning(damage, seconds, 500, -1);
         Run(30);
-        CHECK(Lost(enemy) == ticks * 10);
+        CHECK(Lost(enemy) == lost);
     }
 }
 

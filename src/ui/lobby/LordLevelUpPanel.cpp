@@ -1,36 +1,45 @@
-#include "ui/lobby/LobbyPanels.h"
+#include "ui/lobby/LordLevelUpPanel.h"
 
 #include "account/player/SaveManager.h"
 #include "data/Talents.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
 #include "rules/Cells.h"
 #include "rules/LoopLevels.h"
+#include "rules/LordLevel.h"
+#include "ui/AudioControl.h"
 #include "ui/UIManager.h"
+#include "ui/lobby/LobbyManager.h"
+#include "ui/popups/GoldActionManager.h"
 
 namespace MyGame {
 
 using namespace engine;
 
-const Class<SetNamePanel> SetNamePanel::listed = Class<SetNamePanel>("SetNamePanel")
-                                                     .Field("inputUserName", &SetNamePanel::inputUserName)
-                                                     .Field("btn_setOver", &SetNamePanel::btn_setOver)
-                                                     .Field("btn_close", &SetNamePanel::btn_close)
-                                                     .Field("price", &SetNamePanel::price);
+Ref<LordLevelUpPanel> LordLevelUpPanel::me;
 
 const Class<LordLevelUpPanel> LordLevelUpPanel::listed = Class<LordLevelUpPanel>("LordLevelUpPanel")
+                                                             .Static("me", &LordLevelUpPanel::me)
                                                              .Field("BG", &LordLevelUpPanel::BG)
                                                              .Field("tx_lordLevel", &LordLevelUpPanel::tx_lordLevel)
                                                              .Field("tx_moreTech", &LordLevelUpPanel::tx_moreTech)
                                                              .Field("newNodes", &LordLevelUpPanel::newNodes);
 
-void LordLevelUpPanel::Show(int level) const
-{
-    tx_lordLevel->text = std::to_string(level + 1);
+bool LordLevelUpPanel::IsOpen() { return me && UIManager::uiManager->IsOpen(*me->object); }
 
+void LordLevelUpPanel::CallMe(int level)
+{
+    BG->pressed.Set(*this, [] { LobbyManager::me->CloseLordLevelUp(); });
+    tx_lordLevel->text = std::to_string(level + 1);
+    ShowTechnology(level);
+    UIManager::uiManager->SetOpenPannel_LastSibling(*object);
+    AudioControl::me->StopMusic(View::lobby);
+}
+
+void LordLevelUpPanel::ShowTechnology(int level) const
+{
     const SaveManager& player = *SaveManager::me;
     const bool b_more = level < player.dataTechnologyM.Count();
     tx_moreTech->object->SetActive(b_more && SaveManager::B_IsWon(Rules::LoopLevelID(0)));
@@ -40,13 +49,12 @@ void LordLevelUpPanel::Show(int level) const
     }
 }
 
-const Class<EnemyInfoPanel> EnemyInfoPanel::listed = Class<EnemyInfoPanel>("EnemyInfoPanel")
-                                                         .Field("BG", &EnemyInfoPanel::BG)
-                                                         .Field("im_head", &EnemyInfoPanel::im_head)
-                                                         .Field("tx_title", &EnemyInfoPanel::tx_title)
-                                                         .Field("tx_des", &EnemyInfoPanel::tx_des)
-                                                         .Field("tx_hp", &EnemyInfoPanel::tx_hp)
-                                                         .Field("tx_defenWL", &EnemyInfoPanel::tx_defenWL)
-                                                         .Field("tx_defenYS", &EnemyInfoPanel::tx_defenYS);
+void LordLevelUpPanel::CloseMe()
+{
+    for (const auto& [item, count] : Rules::lordLevelReward)
+        GoldActionManager::Action_ShowOnlyOneItem(item, int(count));
+    AudioControl::me->GoMusic();
+    UIManager::uiManager->CloseOnce(*object);
+}
 
 }  // namespace MyGame

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/storage/Files.h"
+#include "engine/text/Json.h"
+
+// What the operators have decided, but with a mail, a code and odds of the tests' own: theirs change every day.
+inline std::string ServerDataText()
+{
+    engine::Json data = *engine::ReadJson(*engine::Files::Read("assets/server/server.json"));
+    data["talentGradePercent"] = {50, 30, 15, 4, 1};
+    data["codes"] = {{"@giftwave", "1=2000|20=100|50=2"}};
+    data["mails"] = engine::Json::parse(R"([{
+        "id": "welcome",
+        "published": "2026/01/05 09:00:00",
+        "content": {"English": "Supplies|Hold the line."},
+        "get": "1=1000|20=50"
+    }])");
+    return data.dump();
+}
