@@ -1,5 +1,4 @@
 #include <SDL.h>
-#include <unistd.h>
 
 #include <cstdlib>
 #include <filesystem>
@@ -47,7 +46,7 @@ Looks LooksOf(const std::filesystem::path& file)
 
 TEST_CASE("the game's program draws the login, the lobby and a battle")
 {
-    const auto folder = std::filesystem::temp_directory_path() / ("program_test_" + std::to_string(getpid()));
+    const auto folder = FreshFolder("program_test");
     std::filesystem::create_directories(folder);
     std::ofstream(folder / "look.drive") << R"(
         until btn_bigAnonymous
@@ -89,7 +88,7 @@ TEST_CASE("the game's program draws the login, the lobby and a battle")
 
 TEST_CASE("the game's program runs its window until that is closed, and keeps the player's files where they belong")
 {
-    const auto folder = std::filesystem::temp_directory_path() / ("window_test_" + std::to_string(getpid()));
+    const auto folder = FreshFolder("window_test");
     const std::string program = "'" + engine::Device::ProgramFolder() + "/thirty_waves'";
     CHECK(std::system((program + " --help | grep -q -e --language").c_str()) == 0);
     for (const char* mistake : {"--colour red", "--language korean"})
@@ -114,7 +113,7 @@ TEST_CASE("the game's program runs its window until that is closed, and keeps th
 
 TEST_CASE("the game's program ends with its window system, whichever goes first")
 {
-    const auto player = std::filesystem::temp_directory_path() / ("system_test_" + std::to_string(getpid()));
+    const auto player = FreshFolder("system_test");
     setenv("program", (engine::Device::ProgramFolder() + "/thirty_waves").c_str(), 1);
     setenv("player", player.c_str(), 1);
     for (const std::string end : {"kill $server", "kill $game; kill $server"}) {
