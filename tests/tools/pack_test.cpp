@@ -318,6 +318,14 @@ TEST_CASE_FIXTURE(Kitchen, "what many rows rely on is told once")
          "tables/DataTraits.csv:4, name", "L_q1 stands 1 too low: a row after L_q0 is doubled, or new and not last"},
         {"tables/DataTraits.csv", "name,tip,_skillD\nL_q0,,0\nL_q2,,0\n", "tables/DataTraits.csv:3, name",
          "L_q2 stands 1 too high: a row after L_q0 is missing or has moved"},
+        {"tables/DataTraits.csv", "name,tip,_skillD\nL_q0,,0\nL_q1,0\nL_q2,,99\n", "tables/DataTraits.csv:3",
+         "2 cells for 3 columns"},
+        {"pictures/icons.xml",
+         "<pictures>\n<each name='plate|cup' size='4 4'><picture name='$name'/></each></pictures>",
+         "pictures/icons.xml:2", "size has 1 values, name has 2"},
+        {"pictures/icons.xml",
+         "<pictures>\n<picture name='plate' size='4 4'><box fill='#f0000g'/></picture></pictures>", "icons",
+         "pictures/icons.xml:2: fill cannot be \"#f0000g\""},
     };
     for (const auto& [path, text, place, mistake] : cases) {
         const Kitchen fresh;

@@ -276,7 +276,7 @@ static int WriteChanged(Sources& sources, const std::string& to)
         try {
             what();
         } catch (const Error& error) {
-            sources.Report(bundle, error.what());
+            sources.unread.push_back({bundle, error.what()});
             now.erase(bundle);
         }
     };
@@ -332,16 +332,22 @@ Outcome Pack(const std::string& from, const std::string& to)
 {
     fs::create_directories(to);
     Sources sources(from);
+    int written = 0;
     try {
         Gather(sources);
-    } catch (const Mistake& mistake) {  // in a whole file: much else would only be wrong for want of it
-        sources.mistakes.push_back(mistake);
-        return {std::move(sources.mistakes), 0};
+    } catch (const Mistake& mistake) {
+        sources.unread.push_back(mistake);
     }
-    AddManifest(sources);
-    GivePackedNames(sources);
-    const int written = WriteChanged(sources, to);
-    WriteVersion(sources, to);
+    if (sources.unread.empty()) {
+        AddManifest(sources);
+        GivePackedNames(sources);
+        written = WriteChanged(sources, to);
+        WriteVersion(sources, to);
+    }
+    if (!sources.unread.empty()) {
+        ForgetRepeated(sources.unread);
+        return {std::move(sources.unread), written};
+    }
 
     Resources::SetFolders({to});
     CheckAnimations(sources);  // before anything else has them read, as their reader complains only once

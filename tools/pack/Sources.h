@@ -47,10 +47,11 @@ struct Tree {
 };
 
 struct Sources {
-    explicit Sources(const std::string& folder) : folder(folder), includes(folder, mistakes) {}
+    explicit Sources(const std::string& folder) : folder(folder), includes(folder, unread) {}
 
     std::string folder;
     std::vector<engine::Mistake> mistakes;
+    std::vector<engine::Mistake> unread;  // what is missing for these would look wrong elsewhere
     Includes includes;
     std::map<std::string, std::vector<Part>> bundles;
     std::vector<Table> tables;  // to be checked when all is packed

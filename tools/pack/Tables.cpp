@@ -110,9 +110,9 @@ void AddTable(Sources& sources, const File& file)
     lines.erase(lines.begin());
     for (size_t i = 0; i < records.size(); ++i) {
         if (records[i].size() == cells.columns.size()) continue;
-        sources.Report(
-            file.path + ":" + std::to_string(lines[i]),
-            std::to_string(records[i].size()) + " cells for " + std::to_string(cells.columns.size()) + " columns");
+        sources.unread.push_back(
+            {file.path + ":" + std::to_string(lines[i]),
+             std::to_string(records[i].size()) + " cells for " + std::to_string(cells.columns.size()) + " columns"});
         records[i].resize(cells.columns.size());
     }
     cells.rows = std::move(records);
@@ -145,7 +145,11 @@ void AddTerms(Sources& sources, const File& file)
             sources.Report(file.path + ":" + std::to_string(lines[i]) + ", " + records[0][column], text);
         };
         if (!sources.terms.insert(texts[0]).second) report(0, "there is another " + texts[0]);
-        if (texts.size() > records[0].size()) report(0, texts[0] + " has a comma too many, or lacks quotes");
+        if (texts.size() > records[0].size()) {
+            sources.unread.push_back({file.path + ":" + std::to_string(lines[i]) + ", " + records[0][0],
+                                      texts[0] + " has a comma too many, or lacks quotes"});
+            continue;
+        }
         for (size_t column = 1; column < records[0].size(); ++column) {
             if (column >= texts.size() || texts[column].empty())
                 report(column, texts[0] + " has no text");
