@@ -4,6 +4,7 @@
 
 #include "engine/text/Csv.h"
 #include "engine/text/Numbers.h"
+#include "engine/text/Unicode.h"
 #include "pack/Sources.h"
 
 namespace packer {
@@ -99,9 +100,17 @@ void AddTableText(Sources& sources, const File& file, TableText cells, std::vect
     sources.tables.push_back({file, &type, std::move(cells), std::move(lines)});
 }
 
+// Spreadsheet programs write TRUE and FALSE, and a blank at the end of a cell can't be seen.
+static std::string Tidy(const std::string& cell)
+{
+    const std::string tidy(Trimmed(cell));
+    return tidy == "TRUE" || tidy == "FALSE" ? LowerCase(tidy) : tidy;
+}
+
 void AddTable(Sources& sources, const File& file)
 {
     std::vector<std::vector<std::string>> records = ReadRecords(file.path, file.text);
+    for (std::vector<std::string>& cells : records) std::ranges::transform(cells, cells.begin(), Tidy);
     std::vector<int> lines = LinesOf(file.text);
 
     TableText cells;
