@@ -185,7 +185,7 @@ static std::string Follow(const Sources& sources, const Link& link, const std::s
 
     if (link.names == Names::line || link.names == Names::item) {
         std::vector<std::string> parts = ValuesOf(cell);
-        if (link.names == Names::item && parts.size() < 2) return "needs a count";
+        if (link.names == Names::item && MyGame::Rules::ReadReward(cell).count < 1) return "needs a count";
         if (link.names == Names::item) parts.resize(1);
         for (const std::string& part : parts) {
             const bool b_ownSkill = part.starts_with('=');
@@ -380,7 +380,8 @@ static bool CheckPlaces(Sources& sources, const Table& table)
         const std::string by = name + " stands " + std::to_string(std::abs(row - place));
         sources.Report(table.SourceOf(size_t(row), "name"),
                        row > place ? by + " too low: a row after " + lastInPlace + " is doubled, or new and not last"
-                                   : by + " too high: a row after " + lastInPlace + " is missing or has moved");
+                                   : by + " too high: a row after " + lastInPlace +
+                                         " is missing, has moved, or is new and not last");
         return false;
     }
     return true;
