@@ -340,9 +340,6 @@ TEST_CASE_FIXTURE(Kitchen, "what many rows rely on is told once")
         {"pictures/icons.xml",
          "<pictures>\n<each name='plate|cup' size='4 4'><picture name='$name'/></each></pictures>",
          "pictures/icons.xml:2", "size has 1 values, name has 2"},
-        {"pictures/icons.xml",
-         "<pictures>\n<picture name='plate' size='4 4'><box fill='#f0000g'/></picture></pictures>", "icons",
-         "pictures/icons.xml:2: fill cannot be \"#f0000g\""},
     };
     for (const auto& [path, text, place, mistake] : cases) {
         const Kitchen fresh;

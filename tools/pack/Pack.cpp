@@ -296,7 +296,7 @@ static int WriteChanged(Sources& sources, const std::string& to)
         try {
             what();
         } catch (const Error& error) {
-            sources.unread.push_back({bundle, error.what()});
+            sources.Report(bundle, error.what());
             now.erase(bundle);
         }
     };
@@ -352,22 +352,19 @@ Outcome Pack(const std::string& from, const std::string& to)
 {
     fs::create_directories(to);
     Sources sources(from);
-    int written = 0;
     try {
         Gather(sources);
     } catch (const Mistake& mistake) {
         sources.unread.push_back(mistake);
     }
-    if (sources.unread.empty()) {
-        AddManifest(sources);
-        GivePackedNames(sources);
-        written = WriteChanged(sources, to);
-        WriteVersion(sources, to);
-    }
     if (!sources.unread.empty()) {
         ForgetRepeated(sources.unread);
-        return {std::move(sources.unread), written};
+        return {std::move(sources.unread), 0};
     }
+    AddManifest(sources);
+    GivePackedNames(sources);
+    const int written = WriteChanged(sources, to);
+    WriteVersion(sources, to);
 
     Resources::SetFolders({to});
     CheckAnimations(sources);  // before anything else has them read, as their reader complains only once
