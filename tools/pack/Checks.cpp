@@ -270,8 +270,10 @@ static void CheckMaps(Sources& sources, const Table& table)
     if (const Ref<Object> field = Resources::GetTemplate("battle/field"))
         for (const auto& layout : field->GetAllBelow<MyGame::MapLayout>(true)) maps.insert(std::to_string(layout->map));
     const Bundle* grounds = Resources::Open("battle_map");
+    std::set<std::string> looked;
     for (size_t row = 0; row < table.cells.rows.size(); ++row) {
         const std::string map = table.Cell(row, "sceneID");
+        if (!looked.insert(map).second) continue;
         if (!maps.contains(map))
             sources.Report(table.SourceOf(row, "sceneID"), "there is no map " + map + " in panels/battle/field.xml");
         else if (!grounds || !grounds->Get<Texture>("map_" + map))
