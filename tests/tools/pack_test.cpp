@@ -233,7 +233,7 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
          "tables/DataTalent3Select1.csv:2, name", "icon_icon_traits has no tf_passID0"},
         {"tables/L.csv", "sceneID,waveDataChild\n0,Loop/W07\n", "tables/L.csv:2, waveDataChild",
          "there is no wave plan Loop/W07"},
-        {"tables/DataLevelXunHuan(Cloud).csv", "sceneID,waveDataChild\n40050,Loop/W00\n40050,Loop/W00\n",
+        {"tables/DataLevelXunHuan(Cloud).csv", "sceneID,waveDataChild\n40050,Loop/W00\n",
          "tables/DataLevelXunHuan(Cloud).csv:2, sceneID", "there is no map 40050 in panels/battle/field.xml"},
         {"tables/DataPassReward(Cloud).csv", "previousLevel,_needStar\n,2\n,2\n",
          "tables/DataPassReward(Cloud).csv:3, _needStar", "must be more than 2 above it"},
@@ -340,6 +340,8 @@ TEST_CASE_FIXTURE(Kitchen, "what many rows rely on is told once")
         {"pictures/icons.xml",
          "<pictures>\n<each name='plate|cup' size='4 4'><picture name='$name'/></each></pictures>",
          "pictures/icons.xml:2", "size has 1 values, name has 2"},
+        {"tables/DataLevelXunHuan(Cloud).csv", "sceneID,waveDataChild\n40050,Loop/W00\n40050,Loop/W01\n",
+         "tables/DataLevelXunHuan(Cloud).csv:2, sceneID", "there is no map 40050 in panels/battle/field.xml"},
     };
     for (const auto& [path, text, place, mistake] : cases) {
         const Kitchen fresh;
