@@ -51,7 +51,7 @@ struct Sources {
 
     std::string folder;
     std::vector<engine::Mistake> mistakes;
-    std::vector<engine::Mistake> unread;  // what is missing for these would look wrong elsewhere
+    std::vector<engine::Mistake> unread;  // in what can't be read whole: told alone, as the rest would only miss it
     Includes includes;
     std::map<std::string, std::vector<Part>> bundles;
     std::vector<Table> tables;  // to be checked when all is packed
