@@ -110,8 +110,10 @@ TEST_CASE_FIXTURE(Kitchen, "sources become bundles, and only those that changed 
     CHECK(packer::Pack(from, to).written == 0);
     CHECK(MyGame::NeededFiles(version(), before).files.empty());
 
-    // A spreadsheet program puts a byte-order mark before the first column.
-    Write("tables/DataPlate.csv", "\xEF\xBB\xBFname,plateWeight,plateIcon\nL_plate,4,icons/plate\n");
+    // A spreadsheet program puts a byte-order mark before the first column, and a file of its own beside the table.
+    Write("tables/DataPlate.csv", "\xEF\xBB\xBFname,plateWeight,plateIcon\nL_plate ,4,icons/plate\n");
+    Write("tables/.~lock.DataPlate.csv#", ",me");
+    Write("tables/DataPlate.csv~", "name,plateWeight,plateIcon\nL_plate,3,icons/plate\n");
     const packer::Outcome second = packer::Pack(from, to);
     CHECK(second.mistakes.empty());
     CHECK(second.written == 1);
@@ -155,6 +157,10 @@ TEST_CASE_FIXTURE(Kitchen, "each mistake is told with its file, line and cell")
          "must name each column, with commas between them"},
         {"terms.csv", "key,English,Korean\nL_plate,Plate,a\nL_dish,Dish [f1],b\n", "terms.csv:3, Korean",
          "L_dish fills in other values than English"},
+        {"terms.csv", "key,English\nL_plate,Plate\nL_dish,\xB5\xFA\n", "terms.csv:3",
+         "has lost letters: save the file as UTF-8"},
+        {"terms.csv", "key,English\nL_plate,???\nL_dish,??\n", "terms.csv:2",
+         "has lost letters: save the file as UTF-8"},
         {"terms.csv", "key,English,Korean\nL_plate,Plate\nL_dish,Dish,b\n", "terms.csv:2, Korean",
          "L_plate has no text"},
         {"terms.csv", "key,English,Korean\nL_plate,Plate,a\nL_dish,Dish, round,b\n", "terms.csv:3, key",
@@ -209,7 +215,8 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
          "DataEntry has no row 7"},
         {"tables/R.csv", "name,traitsIDs,At1,growing_Dmg_Lv\n,0,=7,1|1|1|1|1\n", "tables/R.csv:2, At1",
          "DataSkill_Trigger has no row 7"},
-        {"tables/K.csv", "name,_needCoun,factorID,item1\n,1,,50\n", "tables/K.csv:2, item1", "needs a count"},
+        {"tables/K.csv", "name,_needCoun,factorID,item1\n,1,,50\n,2,,50|-7\n", "tables/K.csv:3, item1",
+         "needs a count"},
         {"tables/DataStore(Cloud).csv", "backendID,type,_line\n,role,7\n", "tables/DataStore(Cloud).csv",
          "the game needs 2 rows or more"},
         {"tables/S.csv", "backendID,type,_line\n,role,7\n", "tables/S.csv:2, _line",
@@ -266,6 +273,8 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
          "is not one of id published group content get"},
         {"server/server.json", server("mails", R"([{"id": "a", "get": "20:50"}])"), "server/server.json:1, a",
          "cannot be \"20:50\""},
+        {"server/server.json", server("mails", R"([{"id": "a", "get": "1=1000, 20=50"}])"), "server/server.json:1, a",
+         "cannot be \"1=1000, 20=50\""},
         {"server/server.json", server("mails", R"([{"id": "a"}, {"id": "a"}])"), "server/server.json:1, a",
          "there are two mails with this id"},
         {"server/server.json", server("mails", R"([{"id": "a", "content": {"English": "Title. Text"}}])"),
@@ -290,6 +299,14 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
          "DataTank(RO)(Cloud) has no row 99"},
         {"server/server.json", server("rateUpRoles", "[[0, 1]]"), "server/server.json:1, rateUpRoles",
          "role 0 is only for battles"},
+        {"server/server.json", server("rateUpRoles", "[[0, 1]]"), "server/server.json:1, rateUpRoles",
+         "role 1 is no legend"},
+        {"server/server.json", server("rateUpRoles", "[[0]]"), "server/server.json:1, rateUpRoles",
+         "needs the rows of two roles, not [0]"},
+        {"server/server.json", server("ratesFromHKD", R"({"USD": "0,125"})"), "server/server.json:1, USD",
+         "needs a number above 0, not \"0,125\""},
+        {"server/server.json", server("severType", R"("open")"), "server/server.json:1, severType",
+         "must be 1, 0, -1 or -2"},
     };
     for (const auto& one : cases) {
         const Kitchen fresh;
@@ -299,7 +316,7 @@ TEST_CASE_FIXTURE(Kitchen, "numbers, rows and waves that would harm the game are
         fresh.Write("waves/shapes/march.csv", shape + "light,1-30,1,0,1,0,0,0,0\n");
         fresh.Write("waves/common.csv", shape + "Scout,0,1,0,1,0,0,0,0\n");
         fresh.Write("tables/DataEnemy(RO).csv", "tip,_moveSpeed,_skillID1,_skillID2\nScout,1,1,2\nScout,1,0,0\n");
-        fresh.Write("tables/DataTank(RO)(Cloud).csv", "name,iAmSummon,traitsIDs\n,true,0\n,false,0\n");
+        fresh.Write("tables/DataTank(RO)(Cloud).csv", "name,iAmSummon,quality,traitsIDs\n,TRUE,2,0\n,FALSE,0,0\n");
         fresh.Write(one.path, one.text);
         const auto isIt = [&](const Mistake& told) { return told.source == one.place && told.text == one.mistake; };
         CHECK_MESSAGE(std::ranges::any_of(packer::Pack(from, to).mistakes, isIt), one.place);
@@ -317,7 +334,14 @@ TEST_CASE_FIXTURE(Kitchen, "what many rows rely on is told once")
         {"tables/DataTraits.csv", "name,tip,_skillD\nL_q0,,0\nL_q0,,0\nL_q1,,0\nL_q2,,0\n",
          "tables/DataTraits.csv:4, name", "L_q1 stands 1 too low: a row after L_q0 is doubled, or new and not last"},
         {"tables/DataTraits.csv", "name,tip,_skillD\nL_q0,,0\nL_q2,,0\n", "tables/DataTraits.csv:3, name",
-         "L_q2 stands 1 too high: a row after L_q0 is missing or has moved"},
+         "L_q2 stands 1 too high: a row after L_q0 is missing, has moved, or is new and not last"},
+        {"tables/DataTraits.csv", "name,tip,_skillD\nL_q0,,0\nL_q1,0\nL_q2,,99\n", "tables/DataTraits.csv:3",
+         "2 cells for 3 columns"},
+        {"pictures/icons.xml",
+         "<pictures>\n<each name='plate|cup' size='4 4'><picture name='$name'/></each></pictures>",
+         "pictures/icons.xml:2", "size has 1 values, name has 2"},
+        {"tables/DataLevelXunHuan(Cloud).csv", "sceneID,waveDataChild\n40050,Loop/W00\n40050,Loop/W01\n",
+         "tables/DataLevelXunHuan(Cloud).csv:2, sceneID", "there is no map 40050 in panels/battle/field.xml"},
     };
     for (const auto& [path, text, place, mistake] : cases) {
         const Kitchen fresh;

@@ -185,7 +185,7 @@ static std::string Follow(const Sources& sources, const Link& link, const std::s
 
     if (link.names == Names::line || link.names == Names::item) {
         std::vector<std::string> parts = ValuesOf(cell);
-        if (link.names == Names::item && parts.size() < 2) return "needs a count";
+        if (link.names == Names::item && MyGame::Rules::ReadReward(cell).count < 1) return "needs a count";
         if (link.names == Names::item) parts.resize(1);
         for (const std::string& part : parts) {
             const bool b_ownSkill = part.starts_with('=');
@@ -270,8 +270,10 @@ static void CheckMaps(Sources& sources, const Table& table)
     if (const Ref<Object> field = Resources::GetTemplate("battle/field"))
         for (const auto& layout : field->GetAllBelow<MyGame::MapLayout>(true)) maps.insert(std::to_string(layout->map));
     const Bundle* grounds = Resources::Open("battle_map");
+    std::set<std::string> looked;
     for (size_t row = 0; row < table.cells.rows.size(); ++row) {
         const std::string map = table.Cell(row, "sceneID");
+        if (!looked.insert(map).second) continue;
         if (!maps.contains(map))
             sources.Report(table.SourceOf(row, "sceneID"), "there is no map " + map + " in panels/battle/field.xml");
         else if (!grounds || !grounds->Get<Texture>("map_" + map))
@@ -380,7 +382,8 @@ static bool CheckPlaces(Sources& sources, const Table& table)
         const std::string by = name + " stands " + std::to_string(std::abs(row - place));
         sources.Report(table.SourceOf(size_t(row), "name"),
                        row > place ? by + " too low: a row after " + lastInPlace + " is doubled, or new and not last"
-                                   : by + " too high: a row after " + lastInPlace + " is missing or has moved");
+                                   : by + " too high: a row after " + lastInPlace +
+                                         " is missing, has moved, or is new and not last");
         return false;
     }
     return true;

@@ -29,9 +29,9 @@ struct Includes::Scope {
     }
 };
 
-void Includes::Report(Element element, const std::string& text)
+void Includes::Report(Element element, const Scope& scope, const std::string& text)
 {
-    mistakes.push_back({element.attribute(sourceAttribute).value(), text});
+    mistakes.push_back({element.attribute(sourceAttribute).value() + scope.usedIn, text});
 }
 
 // ---- files
@@ -57,7 +57,7 @@ static void NoteSources(pugi::xml_node element, const std::string& file, const s
     element.traverse(walker);
 }
 
-pugi::xml_node Includes::Source(const std::string& file, Element user)
+pugi::xml_node Includes::Source(const std::string& file, Element user, const Scope& scope)
 {
     auto& document = sources[file];
     if (document) return document->document_element();
@@ -65,7 +65,7 @@ pugi::xml_node Includes::Source(const std::string& file, Element user)
     document = std::make_unique<pugi::xml_document>();
     std::ifstream stream(folder + "/" + file, std::ios::binary);
     if (!stream) {
-        Report(user, "there is no " + file);
+        Report(user, scope, "there is no " + file);
         return {};
     }
     const std::string text(std::istreambuf_iterator<char>(stream), {});
@@ -84,10 +84,10 @@ pugi::xml_node Includes::Source(const std::string& file, Element user)
 std::unique_ptr<pugi::xml_document> Includes::Read(const std::string& file)
 {
     auto result = std::make_unique<pugi::xml_document>();
-    const Element root = Source(file, {});
+    Scope scope;
+    const Element root = Source(file, {}, scope);
     if (!root) return result;
 
-    Scope scope;
     for (const pugi::xml_attribute given : root.child("defaults").attributes())
         scope.values[given.name()] = given.value();
     Expand(root, *result, scope);
@@ -116,7 +116,7 @@ std::string Includes::Filled(const char* text, const Scope& scope, Element eleme
         if (const std::string* value = scope.Find(name))
             filled += *value;
         else
-            Report(element, "nothing gives $" + name);
+            Report(element, scope, "nothing gives $" + name);
         at = end - 1 + (b_braced && *end == '}');
     }
     return filled;
@@ -202,8 +202,9 @@ void Includes::ExpandEach(Element each, Element to, const Scope& scope)
 
     for (const auto& [name, values] : lists)
         if (values.size() != lists[0].second.size())
-            return Report(each, name + " has " + std::to_string(values.size()) + " values, " + lists[0].first +
-                                    " has " + std::to_string(lists[0].second.size()));
+            return Report(each, scope,
+                          name + " has " + std::to_string(values.size()) + " values, " + lists[0].first + " has " +
+                              std::to_string(lists[0].second.size()));
 
     for (size_t i = 0; !lists.empty() && i < lists[0].second.size(); ++i) {
         Scope round;
@@ -242,10 +243,10 @@ void Includes::AddInside(Element use, Element root, bool b_objectsToo, const Sco
 void Includes::ExpandUse(Element use, Element to, const Scope& scope)
 {
     const auto kind = std::ranges::find_if(useKinds, [&](const UseKind& one) { return bool(use.attribute(one.word)); });
-    if (kind == std::end(useKinds)) return Report(use, "names no panel, object or shapes");
+    if (kind == std::end(useKinds)) return Report(use, scope, "names no panel, object or shapes");
     const std::string file = kind->folder + Filled(use.attribute(kind->word).value(), scope, use) + ".xml";
-    if (scope.depth > 20) return Report(use, file + " uses itself");
-    const Element source = Source(file, use);
+    if (scope.depth > 20) return Report(use, scope, file + " uses itself");
+    const Element source = Source(file, use, scope);
     if (!source) return;
 
     Scope inner;
@@ -267,7 +268,7 @@ void Includes::ExpandUse(Element use, Element to, const Scope& scope)
         else if (engine::IsPlacement(name))
             placement.emplace_back(given.name(), value);
         else
-            Report(use, file + " takes no " + std::string(name));
+            Report(use, scope, file + " takes no " + std::string(name));
     }
 
     Expand(source, to, inner);

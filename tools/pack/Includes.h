@@ -34,13 +34,13 @@ private:
     struct Scope;
     using Element = pugi::xml_node;
 
-    Element Source(const std::string& file, Element user);
+    Element Source(const std::string& file, Element user, const Scope& scope);
     void Expand(Element from, Element to, const Scope& scope);
     void ExpandEach(Element each, Element to, const Scope& scope);
     void ExpandUse(Element use, Element to, const Scope& scope);
     void AddInside(Element use, Element root, bool b_objectsToo, const Scope& scope);
     std::string Filled(const char* text, const Scope& scope, Element element);
-    void Report(Element element, const std::string& text);
+    void Report(Element element, const Scope& scope, const std::string& text);
 
     std::string folder;
     std::vector<engine::Mistake>& mistakes;

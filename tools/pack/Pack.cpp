@@ -17,6 +17,7 @@
 #include "engine/text/Hash.h"
 #include "engine/text/Json.h"
 #include "engine/text/Times.h"
+#include "engine/text/Unicode.h"
 #include "pack/Sources.h"
 
 namespace packer {
@@ -146,11 +147,29 @@ static void CheckJson(Sources& sources, const File& file)
     }
 }
 
+// A spreadsheet program that saves in another encoding breaks letters, or puts question marks in their place.
+static void CheckLetters(const File& file)
+{
+    for (std::string_view rest = file.text; !rest.empty();) {
+        const auto at = file.text.end() - long(rest.size());
+        if (!rest.starts_with("???") && TakeCharacter(rest) != 0xFFFD) continue;
+        const auto line = std::count(file.text.begin(), at, '\n') + 1;
+        throw Mistake{file.path + ":" + std::to_string(line), "has lost letters: save the file as UTF-8"};
+    }
+}
+
+// Editors and spreadsheet programs leave files of their own beside those they have open.
+static bool IsSource(const fs::path& path)
+{
+    const std::string name = path.filename().string();
+    return path.extension() != ".md" && !name.starts_with('.') && !name.starts_with('~') && !name.ends_with('~');
+}
+
 static void Gather(Sources& sources)
 {
     std::vector<std::string> paths;
     for (const auto& entry : fs::recursive_directory_iterator(sources.folder))
-        if (entry.is_regular_file() && entry.path().extension() != ".md")
+        if (entry.is_regular_file() && IsSource(entry.path()))
             paths.push_back(fs::relative(entry.path(), sources.folder).generic_string());
     std::ranges::sort(paths);
 
@@ -162,6 +181,7 @@ static void Gather(Sources& sources)
             continue;
         }
         const File file = FileAt(sources, path, *folder);
+        CheckLetters(file);
         if (path.ends_with(".json")) CheckJson(sources, file);
         folder->add(sources, file);
     }
@@ -334,9 +354,12 @@ Outcome Pack(const std::string& from, const std::string& to)
     Sources sources(from);
     try {
         Gather(sources);
-    } catch (const Mistake& mistake) {  // in a whole file: much else would only be wrong for want of it
-        sources.mistakes.push_back(mistake);
-        return {std::move(sources.mistakes), 0};
+    } catch (const Mistake& mistake) {
+        sources.unread.push_back(mistake);
+    }
+    if (!sources.unread.empty()) {
+        ForgetRepeated(sources.unread);
+        return {std::move(sources.unread), 0};
     }
     AddManifest(sources);
     GivePackedNames(sources);

@@ -1,5 +1,6 @@
 // server.json is read by the backend's own reader; what it gives away must exist in the tables.
 #include <algorithm>
+#include <climits>
 #include <functional>
 #include <numeric>
 #include <regex>
@@ -47,12 +48,18 @@ struct ServerFile {
             Report(key, std::string(table) + " has no row " + std::to_string(line));
     }
 
+    // Empty when there is no such role.
+    std::string CellOfRole(int role, std::string_view column) const
+    {
+        const Table* roles = sources.FindTable("DataTank(RO)(Cloud)");
+        const bool b_there = roles && role >= 0 && role < int(roles->cells.rows.size());
+        return b_there ? roles->Cell(size_t(role), column) : "";
+    }
+
     void CheckRole(const std::string& key, int role) const
     {
         CheckRow(key, "DataTank(RO)(Cloud)", role);
-        const Table* roles = sources.FindTable("DataTank(RO)(Cloud)");
-        if (roles && role >= 0 && role < int(roles->cells.rows.size()) &&
-            roles->Cell(size_t(role), "iAmSummon") == "true")
+        if (CellOfRole(role, "iAmSummon") == "true")
             Report(key, "role " + std::to_string(role) + " is only for battles");
     }
 
@@ -67,7 +74,9 @@ struct ServerFile {
     Goods CheckPack(const std::string& key, const std::string& pack) const
     {
         const Goods goods = Rules::ReadPack(pack);
-        if (goods.items.size() + goods.roles.size() + goods.talents.size() != Rules::Pieces(pack).size())
+        const auto isNone = [](const auto& one) { return one.count < 1; };
+        if (goods.items.size() + goods.roles.size() + goods.talents.size() != Rules::Pieces(pack).size() ||
+            std::ranges::any_of(goods.items, isNone) || std::ranges::any_of(goods.roles, isNone))
             Report(key, "cannot be \"" + pack + "\"");
         CheckGoods(key, goods);
         return goods;
@@ -167,6 +176,21 @@ struct ServerFile {
         return sources.mistakes.size() == before;
     }
 
+    // The reader of the file would stumble over these without naming them, or take a word for maintenance.
+    bool HasItsNumbers(const engine::Json& file) const
+    {
+        const size_t before = sources.mistakes.size();
+        int severType = INT_MAX;
+        engine::ReadNumber(engine::LenientText(file, "severType"), severType);
+        if (severType < -2 || severType > 1) Report("severType", "must be 1, 0, -1 or -2");
+        for (const engine::Json& pair : file["rateUpRoles"])
+            if (pair.size() != 2 || !std::ranges::all_of(pair, &engine::Json::is_number))
+                Report("rateUpRoles", "needs the rows of two roles, not " + pair.dump());
+        for (const auto& [currency, rate] : engine::Member(file, "ratesFromHKD").items())
+            if (!rate.is_number() || rate <= 0) Report(currency, "needs a number above 0, not " + rate.dump());
+        return sources.mistakes.size() == before;
+    }
+
     // Tells all languages whose text is not as it should be at once.
     void CheckTexts(const std::string& key, const engine::Json& texts, const std::string& wanted,
                     const std::function<bool(const std::string&)>& isRight) const
@@ -224,6 +248,15 @@ struct ServerFile {
         });
     }
 
+    // Half of the legends that players draw are featured roles.
+    void CheckFeatured(int role) const
+    {
+        CheckRole("rateUpRoles", role);
+        int grade = 2;
+        engine::ReadNumber(CellOfRole(role, "quality"), grade);
+        if (grade < 2) Report("rateUpRoles", "role " + std::to_string(role) + " is no legend");
+    }
+
     void CheckContents(const engine::Json& file, const Backend::ServerData& data) const
     {
         CheckPack("newAccount", engine::LenientText(file, "newAccount"));
@@ -247,7 +280,7 @@ struct ServerFile {
         CheckSignIn(data);
         for (const StoreItemDataClass& card : data.vipCards) CheckRow("vipCards", "DataItem(Cloud)", card._line);
         for (const auto& pair : data.rateUpRoles)
-            for (const int role : pair) CheckRole("rateUpRoles", role);
+            for (const int role : pair) CheckFeatured(role);
     }
 
     // Roles name their packs by the lines of this file.
@@ -275,7 +308,7 @@ void CheckServerData(Sources& sources)
     const ServerFile file{sources};
     try {
         const engine::Json json = engine::Json::parse(file.text);
-        if (!file.HasItsLists(json)) return;
+        if (!file.HasItsLists(json) || !file.HasItsNumbers(json)) return;
         const Backend::ServerData data = Backend::ReadServerData(file.text);
         file.CheckContents(json, data);
         file.CheckLooks(data);

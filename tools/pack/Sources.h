@@ -47,10 +47,11 @@ struct Tree {
 };
 
 struct Sources {
-    explicit Sources(const std::string& folder) : folder(folder), includes(folder, mistakes) {}
+    explicit Sources(const std::string& folder) : folder(folder), includes(folder, unread) {}
 
     std::string folder;
     std::vector<engine::Mistake> mistakes;
+    std::vector<engine::Mistake> unread;  // in what can't be read whole: told alone, as the rest would only miss it
     Includes includes;
     std::map<std::string, std::vector<Part>> bundles;
     std::vector<Table> tables;  // to be checked when all is packed

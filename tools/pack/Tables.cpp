@@ -4,6 +4,7 @@
 
 #include "engine/text/Csv.h"
 #include "engine/text/Numbers.h"
+#include "engine/text/Unicode.h"
 #include "pack/Sources.h"
 
 namespace packer {
@@ -99,9 +100,17 @@ void AddTableText(Sources& sources, const File& file, TableText cells, std::vect
     sources.tables.push_back({file, &type, std::move(cells), std::move(lines)});
 }
 
+// Spreadsheet programs write TRUE and FALSE, and a blank at the end of a cell can't be seen.
+static std::string Tidy(const std::string& cell)
+{
+    const std::string tidy(Trimmed(cell));
+    return tidy == "TRUE" || tidy == "FALSE" ? LowerCase(tidy) : tidy;
+}
+
 void AddTable(Sources& sources, const File& file)
 {
     std::vector<std::vector<std::string>> records = ReadRecords(file.path, file.text);
+    for (std::vector<std::string>& cells : records) std::ranges::transform(cells, cells.begin(), Tidy);
     std::vector<int> lines = LinesOf(file.text);
 
     TableText cells;
@@ -110,9 +119,9 @@ void AddTable(Sources& sources, const File& file)
     lines.erase(lines.begin());
     for (size_t i = 0; i < records.size(); ++i) {
         if (records[i].size() == cells.columns.size()) continue;
-        sources.Report(
-            file.path + ":" + std::to_string(lines[i]),
-            std::to_string(records[i].size()) + " cells for " + std::to_string(cells.columns.size()) + " columns");
+        sources.unread.push_back(
+            {file.path + ":" + std::to_string(lines[i]),
+             std::to_string(records[i].size()) + " cells for " + std::to_string(cells.columns.size()) + " columns"});
         records[i].resize(cells.columns.size());
     }
     cells.rows = std::move(records);
@@ -145,7 +154,11 @@ void AddTerms(Sources& sources, const File& file)
             sources.Report(file.path + ":" + std::to_string(lines[i]) + ", " + records[0][column], text);
         };
         if (!sources.terms.insert(texts[0]).second) report(0, "there is another " + texts[0]);
-        if (texts.size() > records[0].size()) report(0, texts[0] + " has a comma too many, or lacks quotes");
+        if (texts.size() > records[0].size()) {
+            sources.unread.push_back({file.path + ":" + std::to_string(lines[i]) + ", " + records[0][0],
+                                      texts[0] + " has a comma too many, or lacks quotes"});
+            continue;
+        }
         for (size_t column = 1; column < records[0].size(); ++column) {
             if (column >= texts.size() || texts[column].empty())
                 report(column, texts[0] + " has no text");
