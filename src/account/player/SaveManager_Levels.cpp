@@ -63,11 +63,12 @@ int SaveManager::PayLordLevelReward()
     return level;
 }
 
+// After a victory behind the lobby the player has yet to see the next level.
 int SaveManager::LordExperienceInLevel() const
 {
     int experience = ValueOr(dic_HaveItems, Item::lordExperience, 0);
     for (int level = 1; level <= _lordLevel; ++level) experience -= Rules::GetLevelExpRequirement(level);
-    return experience;
+    return std::min(experience, Rules::GetLevelExpRequirement(_lordLevel + 1));
 }
 
 float SaveManager::LordLevel_ReMainExpPer() const

@@ -92,6 +92,8 @@ TEST_CASE_FIXTURE(LonePlayer, "spending stops at nothing, stamina at its limit, 
 
 TEST_CASE_FIXTURE(LonePlayer, "the lord rises by experience")
 {
+    player.dic_HaveItems[Item::lordExperience] = 1200;
+    CHECK(player.LordLevel_ReMainExpString() == "1000/1000");  // until the next level is shown
     struct {
         int experience, level;
         const char* shown;

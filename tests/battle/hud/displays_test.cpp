@@ -87,9 +87,9 @@ TEST_CASE_FIXTURE(WholeBattle, "the result counts rewards by waves, and doubles 
         CHECK(third.IsActive() == b_first);
     }
 
-    const Object& rewards = Named("iconGrid");
+    const Object &result = *GameManager::gameManager->victoryPanel, &rewards = *result.Find("iconGrid");
     for (Object* slot : rewards.Children()) slot->SetActive(true);
-    CHECK(rewards.Get<engine::VerticalGroup>()->PreferredSize().x <= Named("slider_progress").Size().x);
+    CHECK(rewards.Get<engine::VerticalGroup>()->PreferredSize().x <= result.Find("slider_progress")->Size().x);
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "a result waits for the backend's list where the mode says so")
