@@ -46,11 +46,11 @@ static std::string Missing(const std::vector<std::string>& parts, std::vector<st
 // For lists with the same parts in another order.
 static std::string FirstDifference(const std::string& before, const std::string& after)
 {
-    const auto old = Pieces(before, '\n'), now = Pieces(after, '\n');
-    const auto [was, is] = std::ranges::mismatch(old, now);
-    const auto line = [](const auto& at, const auto& lines) { return std::string(at == lines.end() ? "" : *at); };
-    return "the order, first in line " + std::to_string(was - old.begin() + 1) + "\n    was " + line(was, old) +
-           "\n    is  " + line(is, now) + "\n";
+    const std::string same(before.begin(), std::ranges::mismatch(before, after).in1);
+    const size_t start = same.rfind('\n') + 1;
+    const auto line = [start](const std::string& list) { return list.substr(start, list.find('\n', start) - start); };
+    return "the order, first in line " + std::to_string(std::ranges::count(same, '\n') + 1) + "\n    was " +
+           line(before) + "\n    is  " + line(after) + "\n";
 }
 
 static std::string Changes(KeptLines before, KeptLines after)

@@ -38,6 +38,8 @@ bool IsWonQuickly(const BattleStatistics& battle)
 // and it takes three in a row to call a stage hopeless or a walk.
 bool FindSlips(const Options& options)
 {
+    if (!options.numbers.empty()) throw engine::Error("it looks at all stages");
+
     struct Slip {
         const char* name;
         int first, last;  // layers
@@ -66,7 +68,7 @@ bool FindSlips(const Options& options)
             b_passed &= outcomes.size() == suspects.size();
             std::erase_if(outcomes, [&](const Outcome& outcome) { return !slip.isIt(outcome.statistics); });
             suspects.clear();
-            for (const auto& [trial, _1, _2, _3] : outcomes) suspects.push_back({trial.layer, trial.seed + 1});
+            for (const Outcome& outcome : outcomes) suspects.push_back({outcome.trial.layer, outcome.trial.seed + 1});
         }
         for (const Outcome& outcome : outcomes) {
             std::printf("Stage %d is %s, even with %g times the hit points of its enemies:\n", outcome.trial.layer + 1,

@@ -57,6 +57,7 @@ bool FindEdge(const Trials& trials, int start, int firstSeed, int battles)
 bool FightStages(const Options& options)
 {
     if (options.numbers.empty()) throw engine::Error("which layers?");
+    if (options.Has("--edge") && options.numbers.size() > 1) throw engine::Error("--edge starts from one layer");
     const bool b_anyTeam = options.Text("--team") == "any", b_waves = options.Has("--waves");
     const int firstSeed = options.Number("--first-seed"),
               battles = b_waves ? 1 : std::max(options.Number("--seeds"), 1);

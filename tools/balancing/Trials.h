@@ -38,8 +38,8 @@ struct Trials {
     float hp = 1;  // as if the `hp` of the layer were so many times as large
     size_t processes = 3;
 
-    std::vector<Outcome> Fight(
-        const std::vector<Trial>& trials) const;  // in their order; a failed one is told and left out
+    // In their order; a failed one is told and left out.
+    std::vector<Outcome> Fight(const std::vector<Trial>& trials) const;
 
 private:
     Outcome FightHere(Trial trial) const;

@@ -16,7 +16,7 @@ public:
     void CloseMe();  // its rewards fly to where they are counted
 
 private:
-    engine::Ref<engine::Button> BG;
+    engine::Ref<engine::Button> BG;  // closes it
     engine::Ref<engine::Text> tx_lordLevel;
     engine::Ref<engine::Text> tx_moreTech;
     std::vector<engine::Ref<engine::Image>> newNodes;  // of the row that has opened
