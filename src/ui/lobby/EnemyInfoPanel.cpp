@@ -14,10 +14,7 @@ namespace MyGame {
 
 using namespace engine;
 
-Ref<EnemyInfoPanel> EnemyInfoPanel::me;
-
 const Class<EnemyInfoPanel> EnemyInfoPanel::listed = Class<EnemyInfoPanel>("EnemyInfoPanel")
-                                                         .Static("me", &EnemyInfoPanel::me)
                                                          .Field("im_head", &EnemyInfoPanel::im_head)
                                                          .Field("tx_title", &EnemyInfoPanel::tx_title)
                                                          .Field("tx_des", &EnemyInfoPanel::tx_des)

@@ -7,8 +7,6 @@ namespace MyGame {
 // Describes an enemy. Opened by LobbyManager.
 class EnemyInfoPanel : public engine::Component {
 public:
-    static engine::Ref<EnemyInfoPanel> me;  // empty while nobody needs it
-
     void CallMe(int _enemyLine);
     void CloseMe();
 
@@ -17,7 +15,6 @@ private:
     engine::Ref<engine::Text> tx_title, tx_des;
     engine::Ref<engine::Text> tx_hp, tx_defenWL, tx_defenYS;
 
-    void OnCreated() override { me = *this; }
     static const engine::Class<EnemyInfoPanel> listed;
 };
 

@@ -90,7 +90,7 @@ void LobbyManager::OnStarted()
         if (!IdleModeManager::b_inBattle) UI_TipBillboard::Ac_CallTipInUpBillboard();  // tasks that a battle completed
         ShowLordLevelUp();
         // A lobby that is frozen for its news lets the player take the reward first.
-        if (LordLevelUpPanel::IsOpen())
+        if (LevelUpIsOpen())
             UIManager::uiManager->HideCanvasFreezeMask();
         else
             ShowNews();
@@ -207,15 +207,18 @@ void LobbyManager::SetShadowParent(const ObjectRef& roleTransform)
 
 void LobbyManager::CallSetNamePannel()
 {
-    if (const Ref<Object> panel = UIManager::uiManager->CallOnceUI("Mp_SetName")) panel->Get<SetNamePanel>()->CallMe();
+    const Ref<Object> panel = UIManager::uiManager->CallOnceUI("Mp_SetName");
+    if (!panel) return;
+    Mp_SetName = panel->Get<SetNamePanel>();
+    Mp_SetName->CallMe();
 }
 
 void LobbyManager::CloseSetNamePannel()
 {
-    if (SetNamePanel::me) SetNamePanel::me->CloseMe();
+    if (Mp_SetName) Mp_SetName->CloseMe();
 }
 
-void LobbyManager::BtnSetUserName(bool b_newGame) { SetNamePanel::me->BtnSetUserName(b_newGame); }
+void LobbyManager::BtnSetUserName(bool b_newGame) { Mp_SetName->BtnSetUserName(b_newGame); }
 bool LobbyManager::B_InputNameNot(const std::string& inputName) const
 {
     return SetNamePanel::B_InputNameNot(inputName);
@@ -234,25 +237,32 @@ void LobbyManager::CheckLordLevelUp()
 // Over a battle it would hide the field, so there it waits for the way back to the lobby.
 void LobbyManager::ShowLordLevelUp()
 {
-    if (!SaveManager::b_lordLevelNeedUp || IdleModeManager::b_inBattle || LordLevelUpPanel::IsOpen()) return;
+    if (!SaveManager::b_lordLevelNeedUp || IdleModeManager::b_inBattle || LevelUpIsOpen()) return;
 
     CallLordLevelUp(SaveManager::me->PayLordLevelReward());
 }
 
 bool LobbyManager::B_LevelUpIsDue() const
 {
-    return LordLevelUpPanel::IsOpen() || (SaveManager::b_lordLevelNeedUp && !IdleModeManager::b_inBattle);
+    return LevelUpIsOpen() || (SaveManager::b_lordLevelNeedUp && !IdleModeManager::b_inBattle);
+}
+
+bool LobbyManager::LevelUpIsOpen() const
+{
+    return MP_LordLevelUp && UIManager::uiManager->IsOpen(*MP_LordLevelUp->object);
 }
 
 void LobbyManager::CallLordLevelUp(int level)
 {
-    if (const Ref<Object> panel = UIManager::uiManager->CallOnceUI("MP_LordLevelUp"))
-        panel->Get<LordLevelUpPanel>()->CallMe(level);
+    const Ref<Object> panel = UIManager::uiManager->CallOnceUI("MP_LordLevelUp");
+    if (!panel) return;
+    MP_LordLevelUp = panel->Get<LordLevelUpPanel>();
+    MP_LordLevelUp->CallMe(level);
 }
 
 void LobbyManager::CloseLordLevelUp()
 {
-    LordLevelUpPanel::me->CloseMe();
+    MP_LordLevelUp->CloseMe();
     if (SaveManager::b_lordLevelNeedUp) return ShowLordLevelUp();
     ShowNews();
 }
@@ -332,10 +342,12 @@ void LobbyManager::CloseMP_PopRoleDesSet() { UIManager::uiManager->CloseOnceUI("
 
 void LobbyManager::CallMP_EnemyInfoSet(int _enemyLine)
 {
-    if (const Ref<Object> panel = UIManager::uiManager->CallOnceUI("MP_EnemyInfo"))
-        panel->Get<EnemyInfoPanel>()->CallMe(_enemyLine);
+    const Ref<Object> panel = UIManager::uiManager->CallOnceUI("MP_EnemyInfo");
+    if (!panel) return;
+    MP_EnemyInfo = panel->Get<EnemyInfoPanel>();
+    MP_EnemyInfo->CallMe(_enemyLine);
 }
-void LobbyManager::CloseMP_EnemyInfoSet() { EnemyInfoPanel::me->CloseMe(); }
+void LobbyManager::CloseMP_EnemyInfoSet() { MP_EnemyInfo->CloseMe(); }
 
 // ---- the way out
 

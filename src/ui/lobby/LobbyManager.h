@@ -8,6 +8,9 @@
 
 namespace MyGame {
 
+class EnemyInfoPanel;
+class LordLevelUpPanel;
+class SetNamePanel;
 class UI_Dialogue;
 class UI_Loading;
 class UI_WeaponEdit;
@@ -86,6 +89,11 @@ private:
 
     float serchChatBragTime = 0;  // real seconds since the connection was last looked at
 
+    // Empty while nobody needs them.
+    engine::Ref<LordLevelUpPanel> MP_LordLevelUp;
+    engine::Ref<EnemyInfoPanel> MP_EnemyInfo;
+    engine::Ref<SetNamePanel> Mp_SetName;
+
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
@@ -93,6 +101,7 @@ private:
     engine::RoutineHandle co_lobbyRole;
     engine::Routine CreatLobbyRoleIE();
 
+    bool LevelUpIsOpen() const;
     void CallLordLevelUp(int level);
     static void ShowNews();  // the features that the last battle has opened
 

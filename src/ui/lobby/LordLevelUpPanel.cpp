@@ -18,16 +18,11 @@ namespace MyGame {
 
 using namespace engine;
 
-Ref<LordLevelUpPanel> LordLevelUpPanel::me;
-
 const Class<LordLevelUpPanel> LordLevelUpPanel::listed = Class<LordLevelUpPanel>("LordLevelUpPanel")
-                                                             .Static("me", &LordLevelUpPanel::me)
                                                              .Field("BG", &LordLevelUpPanel::BG)
                                                              .Field("tx_lordLevel", &LordLevelUpPanel::tx_lordLevel)
                                                              .Field("tx_moreTech", &LordLevelUpPanel::tx_moreTech)
                                                              .Field("newNodes", &LordLevelUpPanel::newNodes);
-
-bool LordLevelUpPanel::IsOpen() { return me && UIManager::uiManager->IsOpen(*me->object); }
 
 void LordLevelUpPanel::CallMe(int level)
 {

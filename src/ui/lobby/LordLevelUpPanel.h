@@ -9,9 +9,6 @@ namespace MyGame {
 // Celebrates a new level of the player. LobbyManager opens it, and decides what comes afterwards.
 class LordLevelUpPanel : public engine::Component {
 public:
-    static engine::Ref<LordLevelUpPanel> me;  // empty while nobody needs it
-    static bool IsOpen();
-
     void CallMe(int level);
     void CloseMe();  // its rewards fly to where they are counted
 
@@ -21,7 +18,6 @@ private:
     engine::Ref<engine::Text> tx_moreTech;
     std::vector<engine::Ref<engine::Image>> newNodes;  // of the row that has opened
 
-    void OnCreated() override { me = *this; }
     void ShowTechnology(int level) const;  // says nothing of it to who has none yet
 
     static const engine::Class<LordLevelUpPanel> listed;

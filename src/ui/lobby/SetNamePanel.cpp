@@ -16,10 +16,7 @@ namespace MyGame {
 
 using namespace engine;
 
-Ref<SetNamePanel> SetNamePanel::me;
-
 const Class<SetNamePanel> SetNamePanel::listed = Class<SetNamePanel>("SetNamePanel")
-                                                     .Static("me", &SetNamePanel::me)
                                                      .Field("inputUserName", &SetNamePanel::inputUserName)
                                                      .Field("btn_setOver", &SetNamePanel::btn_setOver)
                                                      .Field("price", &SetNamePanel::price)

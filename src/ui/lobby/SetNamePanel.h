@@ -9,8 +9,6 @@ namespace MyGame {
 // Asks the player for a name. The first one of their own is free, later ones cost gold. Opened by LobbyManager.
 class SetNamePanel : public engine::Component {
 public:
-    static engine::Ref<SetNamePanel> me;  // empty while nobody needs it
-
     void CallMe();
     void CloseMe();
     void BtnSetUserName(bool b_free);
@@ -24,7 +22,6 @@ private:
     engine::Ref<engine::Button> btn_setOver;
     ObjectRef price;
 
-    void OnCreated() override { me = *this; }
     static const engine::Class<SetNamePanel> listed;
 };
 
