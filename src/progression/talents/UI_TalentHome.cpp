@@ -292,6 +292,7 @@ void UI_TalentHome::ShowPrice()
     btnTs_levelUp->sprite = b_breakthrough ? btnImg_red : btnImg_yellow;
     UIManager::SetImageGray(*btnTs_levelUp, b_short);
     tx_levelUp->text = LG::St(b_breakthrough ? "L_tupo" : "L_shengji");
+    if (b_breakthrough) btnTs_levelUp->Get<Button>()->Renew();  // it costs more than the levels before it
     tx_needChip->object->Parent()->SetActive(b_breakthrough);
     tx_needChip->text = std::to_string(_selectNeedExp);
     tx_needChip->colour = b_short ? UIManager::color_red : UIManager::color_white;

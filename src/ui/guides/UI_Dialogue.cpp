@@ -10,7 +10,6 @@
 #include "data/Texts.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Class.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/AudioControl.h"
@@ -58,7 +57,6 @@ void UI_Dialogue::CallDialogue()
     dialoging = _num < desList.size();
     if (dialoging) {
         des->text = desList[_num];
-        object->GetBelow<Button>()->Renew();  // nobody has read this page yet
         GameManager::HoldBattle(*this);
         UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     } else {

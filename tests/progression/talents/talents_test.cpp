@@ -195,6 +195,22 @@ TEST_CASE_FIXTURE(TalentsWorld, "every fifth level also costs talent experience"
     }
 }
 
+TEST_CASE_FIXTURE(TalentsWorld, "who taps on for levels pays for no breakthrough")
+{
+    Player().AddTalent(0);
+    Player().dic_HaveItems[Item::gold] = Player().dic_HaveItems[Item::talentExperience] = 99999;
+    UI_TalentHome::me->BtnOpenSet();
+    UI_TalentHome::me->OpenMeFrmRoleSet(0, true);
+    Run(2);
+    for (int taps = 0; taps < 6; ++taps) {
+        for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
+            Input::Feed(0, phase, CentreOnScreen(Named("btnTs_levelUp")));
+            Run(0.1f);
+        }
+    }
+    CHECK(Player().dic_TalentLine_Level[0] == 4);
+}
+
 TEST_CASE_FIXTURE(TalentsWorld, "a free box four times a day, each a quarter of an hour after the other")
 {
     const auto talents = [] {

@@ -319,12 +319,12 @@ TEST_CASE_FIXTURE(LobbyWorld, "who taps on a frozen lobby does not tap away what
     tap();
     UIManager::uiManager->HideCanvasFreezeMask();
     UI_DialogueGuide::GetDialogue(BundleManager::me->GetDialogueData("DataDialogue_First"));
-    for (int i = 0; i < 10; ++i) tap();
-    REQUIRE(UI_Dialogue::me->dialoging);
-    const std::string firstPage = Shown("dialogue/des");
-    tap();
-    CHECK(Shown("dialogue/des") == firstPage);
+    for (int i = 0; i < 6; ++i) tap();
+    CHECK(Shown("dialogue/des") == LG::St("L_dlg_1"));
     Run(0.7f);
-    tap();
-    CHECK(Shown("dialogue/des") != firstPage);
+    // From now on the finger means the advisor, however quick it is.
+    for (const char* page : {"L_dlg_pads", "L_dlg_fronts"}) {
+        tap();
+        CHECK(Shown("dialogue/des") == LG::St(page));
+    }
 }
