@@ -29,6 +29,7 @@ void LordLevelUpPanel::CallMe(int level)
     BG->pressed.Set(*this, [] { LobbyManager::me->CloseLordLevelUp(); });
     tx_lordLevel->text = std::to_string(level + 1);
     ShowTechnology(level);
+    GoldActionManager::Action_EndFlights();  // it covers the counters
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     AudioControl::me->StopMusic(View::lobby);
 }

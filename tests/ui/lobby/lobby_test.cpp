@@ -188,8 +188,10 @@ TEST_CASE_FIXTURE(LobbyWorld, "a level that rose is paid once the lobby is in vi
     IdleModeManager::me->BtnReturnToLobby();
     for (const auto& [level, node] : {std::pair{"2", "icon_tech_4"}, {"3", "icon_tech_0"}}) {
         CHECK(Shown("tx_lordLevel") == level);
+        CHECK(Named("flying").ChildCount() == 0);  // the gifts of the level before
         CHECK(Named("newNodes/node_0").Get<Image>()->sprite->texture == UIManager::GetTechSprite(node)->texture);
         Press("MP_LordLevelUp (Copy)/btn_close");
+        Run(0.1f);
     }
     CHECK(World::Find("musci_lobby")->Get<AudioSource>()->IsPlaying());
     Settle();
