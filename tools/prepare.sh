@@ -1,11 +1,11 @@
 # Shared by play, check, bench, drive and the commands in here: installs what is missing, builds, packs the content.
 # Sourced with `preset` set to a name from CMakePresets.json, or unset for the game as people play it,
-# and with `targets` set to the programs that are wanted, or unset for all.
+# with `targets` set to the programs that are wanted, or unset for all, and `packages` to what else has to be there.
 # `PRESET=quick ./check` builds sooner and runs slower.
 set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 
-packages=(
+packages+=(
     clang-16 libclang-rt-16-dev cmake ninja-build ccache mold pkg-config
     libsdl2-dev libsdl2-image-dev libfreetype-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri
     libglm-dev nlohmann-json3-dev libpugixml-dev libzip-dev libcurl4-openssl-dev libssl-dev libsodium-dev

@@ -8,12 +8,12 @@
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/display/Display.h"
-#include "engine/display/SystemEnd.h"
 #include "engine/display/WarmUp.h"
 #include "engine/drawing/Font.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/Texture.h"
 #include "engine/services/Device.h"
+#include "engine/services/Localisation.h"
 #include "engine/storage/Files.h"
 #include "engine/text/Numbers.h"
 #include "engine/text/Times.h"
@@ -78,9 +78,9 @@ static int Play(Game::Setup setup)
 
     std::unique_ptr<Game> game = StartOrTell(setup);
     if (!engine::Display::Open({.title = engine::Device::Application().name,
-                                .icon = engine::Resources::Get<engine::Sprite>("loading/icon")}))
+                                .icon = engine::Resources::Get<engine::Sprite>("loading/icon"),
+                                .lost = [&] { game.reset(); }}))
         return 1;
-    engine::Display::HearSystemEnd([&] { game.reset(); });
     while (engine::Display::Poll() && !Game::IsOver()) engine::World::Frame(engine::Display::WaitForFrame());
     engine::Display::Close();
     return 0;
@@ -117,11 +117,14 @@ int main(int count, char** arguments)
     try {
         if (count == 2 && arguments[1] == std::string_view("--help")) return std::fputs(usage, stdout) < 0;
         const Options options = ReadOptions(count, arguments);
+        const std::string& language = options.at("language");
+        if (!language.empty() && !engine::Localisation::HasLanguage(language))
+            throw engine::Error("--language wants English, Chinese, \"Chinese (Taiwan)\", Korean or Vietnam");
         if (!options.at("fonts").empty()) engine::SetFontFolder(options.at("fonts"));
         engine::WarmUp::Enable();
         const Game::Setup setup{.content = engine::Device::ProgramFolder() + "/content",
                                 .data = options.at("data"),
-                                .language = options.at("language"),
+                                .language = language,
                                 .b_keepLog = true};
         return options.at("drive").empty() ? Play(setup) : Drive(setup, options);
     } catch (const std::exception& error) {

@@ -30,8 +30,7 @@
 namespace MyGame {
 
 struct AccountWorld {
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("account_test_" + std::to_string(getpid()));
+    const std::filesystem::path folder = FreshFolder("account_test");
     const engine::Files::Folders before = engine::Files::Where();
     std::unique_ptr<Backend::LocalBackend> backend;
     int errors = 0;  // lines of the log
@@ -41,7 +40,6 @@ struct AccountWorld {
     AccountWorld()
     {
         engine::World::Reset();
-        std::filesystem::remove_all(folder);
         std::filesystem::create_directories(folder);
         engine::Files::SetFolders({(folder / "data").string(), (folder / "cache").string(), "", ""});
         engine::Resources::SetFolders({folder.string(), PackedContent()});

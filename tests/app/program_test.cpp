@@ -1,5 +1,4 @@
 #include <SDL.h>
-#include <unistd.h>
 
 #include <cstdlib>
 #include <filesystem>
@@ -7,6 +6,7 @@
 #include <set>
 
 #include "engine/core/World.h"
+#include "engine/desktop.h"
 #include "engine/display/Display.h"
 #include "engine/drawing/Texture.h"
 #include "engine/storage/Files.h"
@@ -46,7 +46,7 @@ Looks LooksOf(const std::filesystem::path& file)
 
 TEST_CASE("the game's program draws the login, the lobby and a battle")
 {
-    const auto folder = std::filesystem::temp_directory_path() / ("program_test_" + std::to_string(getpid()));
+    const auto folder = FreshFolder("program_test");
     std::filesystem::create_directories(folder);
     std::ofstream(folder / "look.drive") << R"(
         until btn_bigAnonymous
@@ -88,10 +88,11 @@ TEST_CASE("the game's program draws the login, the lobby and a battle")
 
 TEST_CASE("the game's program runs its window until that is closed, and keeps the player's files where they belong")
 {
-    const auto folder = std::filesystem::temp_directory_path() / ("window_test_" + std::to_string(getpid()));
+    const auto folder = FreshFolder("window_test");
     const std::string program = "'" + engine::Device::ProgramFolder() + "/thirty_waves'";
     CHECK(std::system((program + " --help | grep -q -e --language").c_str()) == 0);
-    CHECK(WEXITSTATUS(std::system((program + " --colour red 2>/dev/null").c_str())) == 2);
+    for (const char* mistake : {"--colour red", "--language korean"})
+        CHECK(WEXITSTATUS(std::system((program + " " + mistake + " 2>/dev/null").c_str())) == 2);
 
     // Sound begins when the window is open. The library takes the signal for a tap on the window's cross.
     // A closed terminal counts as well, also where `nohup` has begun the tests.
@@ -108,6 +109,30 @@ TEST_CASE("the game's program runs its window until that is closed, and keeps th
         for (const char* trouble : {"[warning]", "[error]"}) CHECK_MESSAGE(log.find(trouble) == log.npos, log);
     }
     std::filesystem::remove_all(folder);
+}
+
+TEST_CASE("the game's program ends with its window system, whichever goes first")
+{
+    const auto player = FreshFolder("system_test");
+    setenv("program", (engine::Device::ProgramFolder() + "/thirty_waves").c_str(), 1);
+    setenv("player", player.c_str(), 1);
+    for (const std::string end : {"kill $server", "kill $game; kill $server"}) {
+        CAPTURE(end);
+        const Desktop desktop;
+        // A guest logs in before.
+        const std::string play = "server=" + std::to_string(desktop.server) + R"(
+            "$program" --data "$player" & game=$!
+            while [ -e /proc/$game ] && ! ls "$player"/backend/*.db >/dev/null 2>&1; do
+                xdotool search --sync --name '^Thirty Waves$' mousemove --window %1 417 489 click 1
+                sleep 0.3
+            done
+            )" + end + R"(
+            timeout 10 tail --pid=$game -s 0.1 -f /dev/null || { kill -KILL $game; false; })";
+        CHECK(std::system(play.c_str()) == 0);
+        const std::string log = engine::Files::Read(player / "log.txt").value_or("");
+        CHECK_MESSAGE(log.find("the application quits") != log.npos, log);  // so it has saved
+        std::filesystem::remove_all(player);
+    }
 }
 
 TEST_CASE("a script fails on a wrong text, a name that never was, and trouble that it has not announced")

@@ -15,6 +15,7 @@
 #include "data/Weapons.h"
 #include "engine/text/Times.h"
 #include "server_data.h"
+#include "testing.h"
 
 // A small game world behind a real backend: tables of a few rows, a folder of its own and a settable clock.
 namespace MyGame::Backend {
@@ -101,8 +102,7 @@ inline Tables SmallTables()
 }
 
 struct BackendWorld {
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("backend_test_" + std::to_string(getpid()));
+    const std::filesystem::path folder = FreshFolder("backend_test");
     std::string serverData = ServerDataText();
     std::unique_ptr<LocalBackend> backend;
 

@@ -296,7 +296,7 @@ TEST_CASE_FIXTURE(WholeBattle, "the second tap on a level takes no talent that n
     CHECK(talents.IsActive());
     tap();
     CHECK(talents.IsActive());
-    Run(2.3f);
+    Run(3);
     tap();
     CHECK_FALSE(talents.IsActive());
 }

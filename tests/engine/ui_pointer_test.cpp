@@ -1,7 +1,6 @@
 #include "engine/ui/Pointer.h"
 
 #include "engine/ui/Groups.h"
-#include "engine/ui/HastyTaps.h"
 #include "engine/ui/PointerEvents.h"
 #include "engine/ui/ScrollList.h"
 #include "engine/ui/Toggle.h"
@@ -187,7 +186,7 @@ TEST_CASE_FIXTURE(UiWorld, "a touch meets the topmost graphic that catches touch
     }
 }
 
-TEST_CASE_FIXTURE(UiWorld, "a tap meant for what was there before does not reach a deliberate button")
+TEST_CASE_FIXTURE(UiWorld, "a deliberate button that has just come is deaf for a moment, longer where somebody taps")
 {
     Object& shop = AddImage("shop", {0, 0}, {200, 80});
     Button& buy = shop.Add<Button>();
@@ -195,101 +194,42 @@ TEST_CASE_FIXTURE(UiWorld, "a tap meant for what was there before does not reach
     Listener& listener = shop.Add<Listener>();
     buy.pressed.Add(listener, &Listener::First);
     Object& cover = AddImage("cover", {0, 0}, {600, 400});
-    Button& close = cover.Add<Button>();
-    close.pressed.Add(listener, [&cover] { cover.SetActive(false); });
+    cover.Add<Button>().pressed.Add(listener, [&cover] { cover.SetActive(false); });
     const auto wait = [&](float seconds) {
         for (int left = int(seconds * 60); left > 0; --left) Frame();
     };
-    const auto bought = [&] { return listener.notes.size(); };
-    wait(1);
-    Tap({0, 0});  // closes the cover
+    const auto secondsUntilBought = [&](Vec2 place, float apart) {
+        const double start = RealTime();
+        for (const size_t before = listener.notes.size(); listener.notes.size() == before; wait(apart)) Tap(place);
+        return RealTime() - start - apart;
+    };
+    wait(2);
 
-    SUBCASE("the second of a double tap, and those that go on")
-    {
-        for (int i = 0; i < 5; ++i) {
-            wait(0.3f);
-            Tap({20, 10});
-        }
-        CHECK(bought() == 0);
-        wait(0.4f);
-        for (int i = 0; i < 5; ++i) Tap({0, 0});  // it has been there all along by now
-        CHECK(bought() == 5);
-    }
-    SUBCASE("those of two busy fingers")
-    {
-        wait(1);
-        cover.SetActive(true);
-        AddImage("idle", {80, 0}, {40, 40}, &cover).Add<Button>();
-        for (int i = 0; i < 10; ++i) {
-            Tap({i % 2 ? -80 : 80, 0});
-            wait(0.1f);
-        }
-        CHECK(bought() == 0);
-    }
-    SUBCASE("until somebody who goes on must have seen it")
-    {
-        for (int i = 0; i < 10; ++i) {
-            wait(0.3f);
-            Tap({0, 0});
-        }
-        CHECK(bought() > 0);
-    }
-    SUBCASE("a finger that comes from elsewhere needs to see it, too")
-    {
-        shop.SetAnchored({300, 0});
-        wait(0.1f);
-        Tap({300, 0});
-        CHECK(bought() == 0);
-        wait(0.2f);
-        Tap({300, 0});
-        CHECK(bought() == 0);  // now it is the same place
-        wait(0.2f);
-        Tap({300, 0});
-        CHECK(bought() == 1);
-        buy.Renew();
-        Tap({300, 0});
-        CHECK(bought() == 1);
-    }
-    SUBCASE("after a reveal only a finger that has paused, after an interruption also one that will not stop")
-    {
-        const auto tapOn = [&](int taps) {
-            for (; taps > 0; --taps) {
-                Tap({0, 0});
-                wait(0.5f);
-            }
+    for (const float apart : {0.f, 0.1f, 0.3f, 0.6f}) {
+        CAPTURE(apart);
+        const auto isAfter = [apart](double seconds, double least) {
+            return seconds > least - 0.01 && seconds < least + apart + 0.2;  // it is seen ten times a second
         };
         cover.SetActive(true);
-        close.b_endsReveal = true;
-        tapOn(12);
-        CHECK(bought() == 0);
-        wait(0.2f);
-        Tap({0, 0});
-        CHECK(bought() == 1);
+        wait(2);
+        Tap({0, 0});  // closes the cover
+        CHECK(isAfter(secondsUntilBought({30, 10}, apart), 1.2));
 
-        buy.Renew();
-        HastyTaps::Interrupt();
-        tapOn(6);
-        CHECK(bought() == 1);
-        tapOn(6);
-        CHECK(bought() > 1);
-    }
-    SUBCASE("after a reveal that ended elsewhere one that will not stop, too")
-    {
         cover.SetActive(true);
-        close.b_endsReveal = true;
-        wait(1);
+        wait(2);
         Tap({250, 0});
-        const auto tapOn = [&](int taps) {
-            for (; taps > 0; --taps) {
-                wait(0.2f);
-                Tap({0, 0});
-            }
-        };
-        tapOn(12);
-        CHECK(bought() == 0);
-        tapOn(12);
-        CHECK(bought() > 0);
+        CHECK(isAfter(secondsUntilBought({0, 0}, apart), 0.45));
+
+        buy.Renew();  // where it was tapped
+        CHECK(isAfter(secondsUntilBought({0, 0}, apart), 1.2));
+        wait(2);
+        shop.SetAnchored({shop.Anchored().x > 0 ? 0.f : 50.f, 0});
+        CHECK(isAfter(secondsUntilBought({30, 0}, apart), 0.45));
     }
+
+    listener.notes.clear();
+    for (int i = 0; i < 5; ++i) Tap({30, 0});  // it has been there all along by now
+    CHECK(listener.notes.size() == 5);
 }
 
 TEST_CASE_FIXTURE(UiWorld, "of fingers that leave together one presses")

@@ -3,6 +3,7 @@
 
 #include <cstring>
 
+#include "engine/desktop.h"
 #include "engine/display/Display.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Material.h"
@@ -51,6 +52,25 @@ struct WindowWorld : UiWorld {
     }
 };
 
+// A real window, which a hand on the mouse meets.
+struct DesktopWorld : UiWorld {
+    DesktopWorld() { REQUIRE(Display::Open({.title = "game"})); }
+    ~DesktopWorld()
+    {
+        Display::Close();
+        World::Reset();
+    }
+
+    void Use(const std::string& commands)
+    {
+        Desktop::Use(commands);
+        CHECK(Display::Poll());
+        for (int i = 0; i < 3; ++i) Frame();  // a touch that came and went takes two
+    }
+
+    Desktop desktop;  // until the display is closed
+};
+
 struct Away : Component {
     std::string notes;
     void OnPause(bool b_paused) override { notes += b_paused ? "paused " : "back "; }
@@ -68,8 +88,8 @@ TEST_CASE_FIXTURE(WindowWorld, "the mouse drags a slider and a scroll bar, and i
     Object& list = Object::CreateUI("list", canvas.Get());
     window.SetParent(&list);
     const ScrollList& scroll = list.Add<ScrollList>();
-    Object::CreateUI("content", &window)
-        .SetRect({.anchorMin = {0.5f, 1}, .anchorMax = {0.5f, 1}, .pivot = {0.5f, 1}, .sizeDelta = {200, 800}});
+    Object& content = Object::CreateUI("content", &window);
+    content.SetRect({.anchorMin = {0.5f, 1}, .anchorMax = {0.5f, 1}, .pivot = {0.5f, 1}, .sizeDelta = {200, 800}});
     Frame();
 
     for (const float middle : {-400.f, 400.f}) {
@@ -80,9 +100,45 @@ TEST_CASE_FIXTURE(WindowWorld, "the mouse drags a slider and a scroll bar, and i
     CHECK(slider.Value() == doctest::Approx(0.65));
     CHECK(bar.Value() == doctest::Approx(0.8));
 
+    const auto turnWheel = [&](float lines) {
+        Send({.wheel = {.type = SDL_MOUSEWHEEL, .preciseY = lines}});
+        return scroll.Position();
+    };
     Mouse(SDL_MOUSEMOTION, {0, 0});
-    Send({.wheel = {.type = SDL_MOUSEWHEEL, .preciseY = -2}});
-    CHECK(scroll.Position() == doctest::Approx(0.2));
+    CHECK(turnWheel(-2) == doctest::Approx(0.2));
+
+    // One that lies in it and has no further to go leaves the wheel to it.
+    Object& inner = AddImage("inner", {0, 0}, {200, 800}, &content);
+    AddImage("row", {0, 0}, {200, 800}, &AddImage("inner window", {0, 0}, {200, 800}, &inner));
+    inner.Add<ScrollList>();
+    Frame();
+    CHECK(turnWheel(-2) == doctest::Approx(0.4));
+    CHECK(turnWheel(1) == doctest::Approx(0.3));
+}
+
+TEST_CASE_FIXTURE(DesktopWorld, "a window fits the screen, and hears the mouse when it comes back to it")
+{
+    int x = 0, y = 0, width = 0, height = 0;
+    SDL_GetWindowPosition(SDL_GL_GetCurrentWindow(), &x, &y);
+    SDL_GetWindowSize(SDL_GL_GetCurrentWindow(), &width, &height);
+    CHECK((x >= 0 && x + width <= Desktop::width));
+    CHECK((y >= 0 && y + height < Desktop::height));
+
+    int clicks = 0;
+    AddImage("button", {0, 0}, {400, 400}).Add<Button>().pressed.Add(*canvas, [&] { ++clicks; });
+    Frame();
+    // The focus goes away (1) and returns with the click.
+    Use("mousemove --window %1 480 270 windowfocus 1 windowfocus %1 click 1");
+    CHECK(clicks == 1);
+
+    Use("mousedown 1");
+    CHECK(Input::IsHeld());
+    Use("windowunmap mouseup 1");
+    CHECK_FALSE(Input::IsHeld());
+    clicks = 0;
+    Use("windowmap --sync windowfocus mousemove --window %1 470 270");
+    Use("click 1");
+    CHECK(clicks == 1);
 }
 
 TEST_CASE_FIXTURE(WindowWorld, "keys write and edit, and the game hears when its window is put away or closed")

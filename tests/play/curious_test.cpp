@@ -15,16 +15,19 @@ namespace {
 using Sight = std::multiset<std::string>;
 
 struct CuriousPlayer : LobbyPlayer {
-    // As an impatient finger does, on everything in the lobby. What it pays for lies below what it means.
+    // As an impatient finger does for three seconds, on everything in the lobby. No way in lies where its panel has a
+    // button that pays.
     void HammerEverything()
     {
         for (size_t button = 0; button < Reachable().size(); ++button) {
-            const Vec2 place = PositionOf(*Reachable()[button]);
+            const Object& hammered = *Reachable()[button];
+            const Vec2 place = PositionOf(hammered);
             const auto had = MyGame::SaveManager::me->dic_HaveItems;
-            INFO(NameOf(*Reachable()[button]));
-            for (int taps = 0; taps < 5; ++taps) {
+            const std::string name = NameOf(hammered);
+            CAPTURE(name);
+            for (int taps = 0; taps < 12; ++taps) {
                 Tap(place);
-                Frames(13);
+                Frames(11);
             }
             for (const auto& [item, count] : had) CHECK(MyGame::SaveManager::me->Stock(item) >= count);
             REQUIRE(ToTheLobby());

@@ -105,7 +105,7 @@ struct LobbyPlayer : MyGame::BattleDriver {
             const engine::Ref<engine::Object> next = Visible({button.begin(), button.end()});
             b_there = next && WhatCovers(*next).empty();
             if (!b_there) break;
-            Tap(PositionOf(*next));
+            Press(next);
             Frames(60);
         }
         Frames(60);

@@ -1,6 +1,5 @@
 #pragma once
 #include <doctest/doctest.h>
-#include <unistd.h>
 
 #include <chrono>
 #include <filesystem>
@@ -16,8 +15,7 @@
 
 // The whole game with its packed content, for a player who has just installed it.
 struct PlayedGame {
-    const std::filesystem::path player =
-        std::filesystem::temp_directory_path() / ("played_game_" + std::to_string(getpid()));
+    const std::filesystem::path player = FreshFolder("played_game");
     const engine::Files::Folders before = engine::Files::Where();
     std::unique_ptr<MyGame::GameDriver> driver;
 

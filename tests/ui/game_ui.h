@@ -1,8 +1,6 @@
 #pragma once
 #include <doctest/doctest.h>
 
-#include <unistd.h>
-
 #include <filesystem>
 
 #include "account/player/SaveManager.h"
@@ -16,12 +14,13 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
+#include "testing.h"
 #include "ui/UIManager.h"
 #include "ui/lobby/LobbyManager.h"
 
 // A fresh world with the UI frame of the lobby, and bundles of the test's own.
 struct GameUi {
-    std::string folder = (std::filesystem::temp_directory_path() / ("ui-test" + std::to_string(getpid()))).string();
+    std::string folder = FreshFolder("ui_test").string();
 
     MyGame::UIManager& ui = Build();
 

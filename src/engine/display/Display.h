@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -15,12 +16,13 @@ namespace engine::Display {
 struct Settings {
     std::string title;
     AssetRef<Sprite> icon;  // none: the system's
-    int width = 1334;
+    int width = 1334;       // a window opens smaller where the screen has less room
     int height = 750;
     bool b_window = true;  // false: draws only when a shot is taken or a camera hook waits for the picture
     std::optional<PictureQuality> quality;  // none: the best that the device keeps up with
     // The same pictures with more draw calls, which a software driver makes in half the time.
     bool b_forSoftware = false;
+    std::function<void()> lost;  // called when the window system goes away; the program ends with its return
 };
 
 // False, with the reason logged, when there is no screen or no graphics driver.

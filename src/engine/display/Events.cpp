@@ -38,17 +38,46 @@ static void FeedFinger(const SDL_TouchFingerEvent& finger, TouchPhase phase)
     Input::Feed(int(found - down.begin()) + 1, phase, ToScreen({finger.x, finger.y}));
 }
 
+static bool b_mouseDown = false;
+
+// A hidden window does not hear that the button was released. SDL takes it for held from then on, and so swallows the
+// next press: that shows in what follows.
+static bool MissedPress(const SDL_Event& event)
+{
+    if (b_mouseDown) return false;
+    if (event.type == SDL_MOUSEBUTTONUP) return true;
+    return event.type == SDL_MOUSEMOTION && (event.motion.state & SDL_BUTTON_LMASK) &&
+           (Sdl().SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK);
+}
+
+static void TouchWithMouse(TouchPhase phase, Vec2 position)
+{
+    b_mouseDown = phase != TouchPhase::ended;
+    Input::Feed(0, phase, position);
+}
+
 static void FeedMouse(const SDL_Event& event)
 {
-    static bool b_down = false;
+    // Some window managers leave a dragging mouse to a window that they have hidden.
+    if (Sdl().SDL_GetWindowFlags(Sdl().SDL_GL_GetCurrentWindow()) & SDL_WINDOW_MINIMIZED) return;
     if (event.type == SDL_MOUSEWHEEL) return Input::FeedWheel(event.wheel.preciseY);
-    if (event.type == SDL_MOUSEMOTION) {
-        const Vec2 position = MousePosition(event.motion.x, event.motion.y);
-        return b_down ? Input::Feed(0, TouchPhase::moved, position) : Input::FeedHover(position);
+    const bool b_moved = event.type == SDL_MOUSEMOTION;
+    if (!b_moved && event.button.button != SDL_BUTTON_LEFT) return;
+
+    const Vec2 position =
+        b_moved ? MousePosition(event.motion.x, event.motion.y) : MousePosition(event.button.x, event.button.y);
+    if (event.type == SDL_MOUSEBUTTONDOWN || MissedPress(event)) TouchWithMouse(TouchPhase::began, position);
+    if (b_moved) b_mouseDown ? TouchWithMouse(TouchPhase::moved, position) : Input::FeedHover(position);
+    if (event.type == SDL_MOUSEBUTTONUP) TouchWithMouse(TouchPhase::ended, position);
+}
+
+static void SetAway(bool b_away)
+{
+    if (b_away) {
+        b_mouseDown = false;
+        Input::EndTouches();
     }
-    if (event.button.button != SDL_BUTTON_LEFT) return;
-    b_down = event.type == SDL_MOUSEBUTTONDOWN;
-    Input::Feed(0, b_down ? TouchPhase::began : TouchPhase::ended, MousePosition(event.button.x, event.button.y));
+    World::TellPause(b_away);
 }
 
 static void FeedKey(SDL_Keycode key)
@@ -92,9 +121,9 @@ static void FeedWindow(const SDL_WindowEvent& window)
         case SDL_WINDOWEVENT_FOCUS_LOST:
             return World::TellFocus(false);
         case SDL_WINDOWEVENT_MINIMIZED:
-            return World::TellPause(true);
+            return SetAway(true);
         case SDL_WINDOWEVENT_RESTORED:
-            return World::TellPause(false);
+            return SetAway(false);
         default:
             return;
     }
@@ -143,12 +172,12 @@ bool Poll()
                 break;
             case SDL_APP_WILLENTERBACKGROUND:
                 SetInBackground(true);
-                World::TellPause(true);
+                SetAway(true);
                 break;
             case SDL_APP_DIDENTERFOREGROUND:
                 Refresh();
                 SetInBackground(false);
-                World::TellPause(false);
+                SetAway(false);
                 break;
         }
     }

@@ -28,7 +28,7 @@ static GLuint Compile(GLenum kind, const std::string& text)
     return shader;
 }
 
-Program::Program(const std::string& vertex, const std::string& fragment, std::initializer_list<const char*> fields)
+Program::Program(const std::string& vertex, const std::string& fragment, std::initializer_list<const char*> attributes)
     : id(glCreateProgram())
 {
     for (const GLuint shader : {Compile(GL_VERTEX_SHADER, vertex), Compile(GL_FRAGMENT_SHADER, fragment)}) {
@@ -36,7 +36,7 @@ Program::Program(const std::string& vertex, const std::string& fragment, std::in
         glDeleteShader(shader);
     }
     GLuint index = 0;
-    for (const char* field : fields) glBindAttribLocation(id, index++, field);
+    for (const char* attribute : attributes) glBindAttribLocation(id, index++, attribute);
     glLinkProgram(id);
     GLint b_good = 0;
     glGetProgramiv(id, GL_LINK_STATUS, &b_good);
@@ -51,18 +51,19 @@ GLint Program::At(const char* uniform) const
     return locations.emplace_back(uniform, glGetUniformLocation(id, uniform)).second;
 }
 
-void Fields::Set(GLuint first, std::span<const Field> fields, size_t size, size_t start, bool b_perInstance)
+void VertexArray::Set(GLuint first, std::span<const Attribute> attributes, size_t size, size_t start,
+                      bool b_perInstance)
 {
-    for (const Field& field : fields) {
+    for (const Attribute& attribute : attributes) {
         glEnableVertexAttribArray(first);
-        glVertexAttribPointer(first, field.count, field.type, field.type != GL_FLOAT, GLsizei(size),
-                              reinterpret_cast<const void*>(start + field.offset));
+        glVertexAttribPointer(first, attribute.count, attribute.type, attribute.type != GL_FLOAT, GLsizei(size),
+                              reinterpret_cast<const void*>(start + attribute.offset));
         glVertexAttribDivisor(first++, b_perInstance);
     }
 }
 
-Fields::Fields() : session(Graphics::session) { glGenVertexArrays(1, &id); }
-Fields::~Fields()
+VertexArray::VertexArray() : session(Graphics::session) { glGenVertexArrays(1, &id); }
+VertexArray::~VertexArray()
 {
     if (session == Graphics::session) glDeleteVertexArrays(1, &id);
 }
@@ -97,9 +98,10 @@ void RepeatTexture(GLuint texture)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_REPEAT);
 }
 
-// ---- canvases
+// ---- render targets
 
-Canvas::Canvas(int width, int height, int samples, GLenum format) : width(width), height(height), samples(samples)
+RenderTarget::RenderTarget(int width, int height, int samples, GLenum format)
+    : width(width), height(height), samples(samples)
 {
     glGenFramebuffers(1, &frame);
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
@@ -120,7 +122,7 @@ Canvas::Canvas(int width, int height, int samples, GLenum format) : width(width)
     }
 }
 
-Canvas::~Canvas()
+RenderTarget::~RenderTarget()
 {
     if (session != Graphics::session) return;
     glDeleteFramebuffers(1, &frame);
@@ -128,13 +130,13 @@ Canvas::~Canvas()
     glDeleteRenderbuffers(1, &depth);
 }
 
-void Canvas::DrawHere() const
+void RenderTarget::DrawHere() const
 {
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glViewport(0, 0, width, height);
 }
 
-void Canvas::Clear(GLbitfield what) const
+void RenderTarget::Clear(GLbitfield what) const
 {
     glEnable(GL_SCISSOR_TEST);
     glScissor(0, 0, width, height);
@@ -142,7 +144,7 @@ void Canvas::Clear(GLbitfield what) const
     glDisable(GL_SCISSOR_TEST);
 }
 
-void Canvas::Use(int newWidth, int newHeight)
+void RenderTarget::Use(int newWidth, int newHeight)
 {
     width = newWidth;
     height = newHeight;
@@ -155,15 +157,15 @@ static void Forget(GLuint frame, GLenum part, GLenum partOfWindow)
     glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, frame ? &part : &partOfWindow);
 }
 
-void Canvas::ForgetDepth() const { Forget(frame, GL_DEPTH_ATTACHMENT, GL_DEPTH); }
+void RenderTarget::ForgetDepth() const { Forget(frame, GL_DEPTH_ATTACHMENT, GL_DEPTH); }
 
-void Canvas::ForgetAll() const
+void RenderTarget::ForgetAll() const
 {
     ForgetDepth();
     Forget(frame, GL_COLOR_ATTACHMENT0, GL_COLOR);
 }
 
-void Canvas::CopyTo(GLuint target, int left, int bottom, int toWidth, int toHeight, bool b_upsideDown) const
+void RenderTarget::CopyTo(GLuint target, int left, int bottom, int toWidth, int toHeight, bool b_upsideDown) const
 {
     const int low = b_upsideDown ? bottom + toHeight : bottom, high = b_upsideDown ? bottom : bottom + toHeight;
     const bool b_sameSize = toWidth == width && toHeight == height;
@@ -173,7 +175,7 @@ void Canvas::CopyTo(GLuint target, int left, int bottom, int toWidth, int toHeig
                       b_sameSize ? GL_NEAREST : GL_LINEAR);
 }
 
-std::vector<uint8_t> Canvas::Read() const
+std::vector<uint8_t> RenderTarget::Read() const
 {
     std::vector<uint8_t> pixels(size_t(width) * height * 4);
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
@@ -195,7 +197,7 @@ void Draw(GLenum kind, int corners, int instances, int first)
 
 void DrawEverywhere()
 {
-    OfSession<Fields>().Use();
+    OfSession<VertexArray>().Use();
     count.draws++;
     count.triangles++;
     glDrawArrays(GL_TRIANGLES, 0, 3);
@@ -219,12 +221,13 @@ struct QuadCorners {
 
 }  // namespace
 
-Quads::Quads(std::initializer_list<Fields::Field> fields, size_t pointSize) : fields(fields), pointSize(pointSize)
+Quads::Quads(std::initializer_list<VertexArray::Attribute> attributes, size_t pointSize)
+    : attributes(attributes), pointSize(pointSize)
 {
     array.Use();
     OfSession<QuadCorners>().buffer.Bind();
     buffer.Bind();
-    Fields::Set(0, this->fields, pointSize, 0, false);
+    VertexArray::Set(0, this->attributes, pointSize, 0, false);
 }
 
 void Quads::Draw(int first, int count)
@@ -235,7 +238,7 @@ void Quads::Draw(int first, int count)
         if (first < origin || first + now > origin + mostQuads) {
             origin = first;
             buffer.Bind();
-            Fields::Set(0, fields, pointSize, size_t(origin) * 4 * pointSize, false);
+            VertexArray::Set(0, attributes, pointSize, size_t(origin) * 4 * pointSize, false);
         }
         Graphics::Draw(GL_TRIANGLES, now * 6, 1, (first - origin) * 6);
     }

@@ -13,10 +13,10 @@
 // The little of OpenGL ES that all drawing here shares. Everything made with it ends with the display.
 namespace engine::Graphics {
 
-// A shader program. Its fields are the locations 0, 1, 2 ... of a vertex, in their order.
+// A shader program. Its attributes are the locations 0, 1, 2 ... of a vertex, in their order.
 class Program {
 public:
-    Program(const std::string& vertex, const std::string& fragment, std::initializer_list<const char*> fields);
+    Program(const std::string& vertex, const std::string& fragment, std::initializer_list<const char*> attributes);
     void Use() const { glUseProgram(id); }
     GLint At(const char* uniform) const;  // a literal
 
@@ -42,21 +42,21 @@ private:
     GLuint id = 0;
 };
 
-// Remembers where the fields of a vertex come from.
-class Fields {
+// Remembers where the attributes of a vertex come from.
+class VertexArray {
 public:
-    Fields();
-    ~Fields();
-    Fields(const Fields&) = delete;
+    VertexArray();
+    ~VertexArray();
+    VertexArray(const VertexArray&) = delete;
     void Use() const { glBindVertexArray(id); }
 
-    struct Field {
+    struct Attribute {
         int count;
         GLenum type;  // whole numbers arrive as shares of their greatest value
         size_t offset;
     };
-    // From the buffer that is bound now, for the fields from `first` on.
-    static void Set(GLuint first, std::span<const Field> fields, size_t size, size_t start, bool b_perInstance);
+    // From the buffer that is bound now, for the attributes from `first` on.
+    static void Set(GLuint first, std::span<const Attribute> attributes, size_t size, size_t start, bool b_perInstance);
 
 private:
     GLuint id = 0;
@@ -77,12 +77,13 @@ constexpr size_t textureBudget = 71 << 20;
 
 // What can be drawn into: either a texture, or with depth, samples for smooth edges, and no way to read it but
 // by copying.
-struct Canvas : GpuTexture {
+struct RenderTarget : GpuTexture {
     static constexpr int texture = -1;
-    Canvas(int width, int height, int samples = texture, GLenum format = GL_RGBA8);
+    RenderTarget(int width, int height, int samples = texture, GLenum format = GL_RGBA8);
     struct OfWindow {};
-    Canvas(OfWindow, int width, int height) : width(width), height(height), samples(0) {}  // the window's own pixels
-    ~Canvas() override;
+    RenderTarget(OfWindow, int width, int height)
+        : width(width), height(height), samples(0) {}  // the window's own pixels
+    ~RenderTarget() override;
     void DrawHere() const;
     void Clear(GLbitfield what) const;
 
@@ -101,7 +102,7 @@ struct Canvas : GpuTexture {
     GLuint frame = 0, colours = 0, depth = 0;
 };
 
-void Copy(const Canvas& from, const Canvas& to);  // from a texture, also to where samples are
+void Copy(const RenderTarget& from, const RenderTarget& to);  // from a texture, also to where samples are
 
 // Has white shapes only. Its pixels are their alpha, one byte each.
 struct WhiteTexture : Texture {};
@@ -111,9 +112,9 @@ GLuint IdOf(const Texture* texture, Detail detail = Detail::full);
 constexpr float nearlyHalf = 1.8f;  // texels a pixel; leaves room for a panel that bounces open
 
 // Uploads a part of a texture from a bundle ahead of need, and answers false while there is more to do. Room for it is
-// made only of what has not been drawn in this view.
+// made only of what has not been drawn since this rehearsal began.
 bool Prepare(const Texture& texture, Detail detail);
-void BeginView(bool b_newScene);
+void BeginRehearsal(bool b_newScene);
 void SetSmooth(GLint smaller);            // the filters of the texture that is bound
 void RepeatTexture(GLuint texture);       // beyond its edges, which else only go on as they are
 bool IsUploaded(const Texture& texture);  // as it is now
@@ -126,7 +127,7 @@ void DrawEverywhere();
 // Pieces of four points each, which change with each frame.
 class Quads {
 public:
-    Quads(std::initializer_list<Fields::Field> fields, size_t pointSize);
+    Quads(std::initializer_list<VertexArray::Attribute> attributes, size_t pointSize);
     template <class T>
     void Fill(const std::vector<T>& points) const
     {
@@ -136,8 +137,8 @@ public:
 
 private:
     Stream buffer{GL_ARRAY_BUFFER};
-    Fields array;
-    std::vector<Fields::Field> fields;
+    VertexArray array;
+    std::vector<VertexArray::Attribute> attributes;
     size_t pointSize;
     int origin = 0;  // the piece from which the driver counts now; corners have only 16 bits
 };

@@ -71,21 +71,21 @@ static View Pose(const std::vector<MeshRenderer*>& renderers, const PortraitLook
 }
 
 namespace {
-struct Canvases {
-    Canvases(int width, int height) : width(width), height(height), smooth(width, height, 4), flat(width, height) {}
+struct Targets {
+    Targets(int width, int height) : width(width), height(height), smooth(width, height, 4), flat(width, height) {}
     int width, height, session = Graphics::session;
-    Graphics::Canvas smooth, flat;
+    Graphics::RenderTarget smooth, flat;
 };
 }  // namespace
 
-// A software driver takes longer to make canvases than to draw there. So one pair is kept, and a smaller portrait takes
-// a corner of it.
-static const Canvases& CanvasesFor(const PortraitLook& look)
+// A software driver takes longer to make render targets than to draw there. So one pair is kept, and a smaller portrait
+// takes a corner of it.
+static const Targets& TargetsFor(const PortraitLook& look)
 {
-    static std::unique_ptr<Canvases> kept;
+    static std::unique_ptr<Targets> kept;
     if (!kept || kept->session != Graphics::session || look.width > kept->width || look.height > kept->height) {
         kept.reset();  // first, so that the new ones can have its memory
-        kept = std::make_unique<Canvases>(look.width, look.height);
+        kept = std::make_unique<Targets>(look.width, look.height);
     }
     kept->smooth.Use(look.width, look.height);
     kept->flat.Use(look.width, look.height);
@@ -94,11 +94,11 @@ static const Canvases& CanvasesFor(const PortraitLook& look)
 
 static std::vector<uint8_t> Drawn(const View& view, const PortraitLook& look)
 {
-    const Canvases& canvases = CanvasesFor(look);
+    const Targets& targets = TargetsFor(look);
     glClearColor(0, 0, 0, 0);
-    Display::World().Draw(view, canvases.smooth);
-    canvases.smooth.CopyTo(canvases.flat.frame, 0, 0, look.width, look.height);
-    return canvases.flat.Read();
+    Display::World().Draw(view, targets.smooth);
+    targets.smooth.CopyTo(targets.flat.frame, 0, 0, look.width, look.height);
+    return targets.flat.Read();
 }
 
 // The driver gives the lowest row first.

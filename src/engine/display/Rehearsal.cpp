@@ -49,18 +49,18 @@ static bool PrepareTexture(const Image& image)
 
 void Rehearsal::Advance(bool b_quiet)
 {
-    const View now{Scenes::ActiveName(), Camera::Main(), Localisation::Version(), GlyphGeneration()};
-    if (now != view)
+    const Showing now{Scenes::ActiveName(), Camera::Main(), Localisation::Version(), GlyphGeneration()};
+    if (now != showing)
         Begin(now);
     else if (b_quiet && glyphCount == GlyphCount())
         Step();
     glyphCount = GlyphCount();
 }
 
-void Rehearsal::Begin(const View& now)
+void Rehearsal::Begin(const Showing& now)
 {
-    Graphics::BeginView(now.scene != view.scene);
-    view = now;
+    Graphics::BeginRehearsal(now.scene != showing.scene);
+    showing = now;
     inactive.clear();
     off.clear();
     shown.clear();

@@ -15,18 +15,18 @@ public:
     void Advance(bool b_quiet);  // after a frame; a quiet one has uploaded no textures itself
 
 private:
-    struct View {
+    struct Showing {
         std::string scene;
         Ref<Camera> camera;
         int texts = 0, glyphs = 0;  // another number means another language, or another size of the screen
-        bool operator==(const View&) const = default;
+        bool operator==(const Showing&) const = default;
     };
 
-    void Begin(const View& now);
+    void Begin(const Showing& now);
     void Step();
     bool HasNext();
 
-    View view;
+    Showing showing;
     size_t glyphCount = 0;  // after the last frame
     // Each with all below it; the last comes first. What is shown now goes before what may open over it, that before
     // canvases that are off, and templates follow.

@@ -38,7 +38,7 @@ struct CopyProgram {
 
 }  // namespace
 
-static void Copy(GLuint texture, const Graphics::Canvas& to, Vec2 step)
+static void Copy(GLuint texture, const Graphics::RenderTarget& to, Vec2 step)
 {
     const Graphics::Program& program = Graphics::OfSession<CopyProgram>().program;
     to.DrawHere();
@@ -52,7 +52,7 @@ static void Copy(GLuint texture, const Graphics::Canvas& to, Vec2 step)
     Graphics::DrawEverywhere();
 }
 
-void Graphics::Copy(const Canvas& from, const Canvas& to) { engine::Copy(from.id, to, Vec2(0)); }
+void Graphics::Copy(const RenderTarget& from, const RenderTarget& to) { engine::Copy(from.id, to, Vec2(0)); }
 
 AssetRef<Texture> TemporaryTexture(int width, int height)
 {
@@ -62,22 +62,22 @@ AssetRef<Texture> TemporaryTexture(int width, int height)
     texture->b_opaque = true;  // it is going to hold a frame
     if (Graphics::session)
         texture->kept.made =
-            std::shared_ptr<GpuTexture>(std::make_shared<Graphics::Canvas>(texture->width, texture->height));
+            std::shared_ptr<GpuTexture>(std::make_shared<Graphics::RenderTarget>(texture->width, texture->height));
     return texture;
 }
 
 void DrawInto(Texture& target, const Texture& source, const Material* material, int pass)
 {
     auto* onGpu = static_cast<GpuTexture*>(target.kept.made.get());
-    const auto* canvas = dynamic_cast<const Graphics::Canvas*>(onGpu);
-    if (!canvas || canvas->session != Graphics::session) return;
+    const auto* made = dynamic_cast<const Graphics::RenderTarget*>(onGpu);
+    if (!made || made->session != Graphics::session) return;
 
     static const Name blurSize = "_BlurSize";
     const bool b_blurs = material && material->shader && material->shader->look == Shader::Look::blur;
     const float size = b_blurs ? material->GetFloat(blurSize) : 0;
     const Vec2 step = pass == 0 ? Vec2(0, size / float(source.height)) : Vec2(size / float(source.width), 0);
 
-    Copy(Graphics::IdOf(&source), *canvas, step);
+    Copy(Graphics::IdOf(&source), *made, step);
 }
 
 }  // namespace engine

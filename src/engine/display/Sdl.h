@@ -31,7 +31,9 @@ struct SdlLibrary : LateLibrary {
     LATE_FUNCTION(SDL_GL_SwapWindow);
     LATE_FUNCTION(SDL_GetCurrentDisplayMode);
     LATE_FUNCTION(SDL_GetCurrentVideoDriver);
+    LATE_FUNCTION(SDL_GetDisplayUsableBounds);
     LATE_FUNCTION(SDL_GetError);
+    LATE_FUNCTION(SDL_GetGlobalMouseState);
     LATE_FUNCTION(SDL_GetWindowDisplayIndex);
     LATE_FUNCTION(SDL_GetWindowFlags);
     LATE_FUNCTION(SDL_GetWindowSize);
@@ -40,6 +42,7 @@ struct SdlLibrary : LateLibrary {
     LATE_FUNCTION(SDL_NewAudioStream);
     LATE_FUNCTION(SDL_OpenURL);
     LATE_FUNCTION(SDL_PollEvent);
+    LATE_FUNCTION(SDL_PumpEvents);
     LATE_FUNCTION(SDL_QuitSubSystem);
     LATE_FUNCTION(SDL_RWFromConstMem);
     LATE_FUNCTION(SDL_SetError);

@@ -1,6 +1,8 @@
 #include "engine/display/SystemEnd.h"
 
 #include <csignal>
+#include <cstdio>
+#include <cstdlib>
 #include <string_view>
 #include <utility>
 
@@ -31,7 +33,10 @@ void HearSystemEnd(std::function<void()> lost)
     if (!driver || driver != std::string_view("x11")) return;
     XLibrary().XSetIOErrorHandler([](void*) {
         if (const auto tell = std::exchange(whenLost, nullptr)) Guarded("the end of the window system", tell);
-        return 0;  // Xlib ends the program now
+        // Xlib would end the program by `exit`, whose destructors close the window and wait for an answer to that.
+        std::fflush(nullptr);
+        std::_Exit(EXIT_FAILURE);
+        return 0;
     });
 }
 

@@ -147,17 +147,17 @@ int UiPainter::SlotFor(const Texture* texture)
     return call.used++;
 }
 
-void UiPainter::Draw(const Graphics::Canvas& canvas)
+void UiPainter::Draw(const Graphics::RenderTarget& target)
 {
     if (points.empty()) return;
-    canvas.DrawHere();
+    target.DrawHere();
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     const Graphics::Program& program = b_quick ? *ofOne : ofFour;
     program.Use();
-    glUniform2f(program.At("size"), float(canvas.width), float(canvas.height));
+    glUniform2f(program.At("size"), float(target.width), float(target.height));
     constexpr GLint inOrder[slots] = {0, 1, 2, 3};
     glUniform1iv(program.At("images"), slots, inOrder);
 

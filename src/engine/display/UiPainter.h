@@ -11,7 +11,7 @@ class UiPainter {
 public:
     UiPainter();
     void Prepare(const UiList& list);
-    void Draw(const Graphics::Canvas& canvas);  // what was prepared
+    void Draw(const Graphics::RenderTarget& target);  // what was prepared
 
     // One texture a call. A software driver reads all four for each pixel, which costs far more than the calls.
     void SetQuick(bool quick);

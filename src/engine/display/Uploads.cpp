@@ -8,7 +8,7 @@
 
 namespace engine::Graphics {
 
-static int64_t drawnFrames = 0, viewBegan = 0;
+static int64_t drawnFrames = 0, rehearsalBegan = 0;
 static bool b_uploadsAll = true;
 
 namespace {
@@ -122,9 +122,9 @@ static GLuint IdOfPacked(const Texture& texture, Detail detail)
     return onGpu.id;
 }
 
-void BeginView(bool b_newScene)
+void BeginRehearsal(bool b_newScene)
 {
-    viewBegan = drawnFrames;
+    rehearsalBegan = drawnFrames;
     if (b_newScene) MakeRoom(Budget(), drawnFrames);  // what only the last one has drawn
 }
 
@@ -134,7 +134,7 @@ bool Prepare(const Texture& texture, Detail detail)
     if (!texture.packed.HasHalf()) detail = Detail::full;
     Unpacked& onGpu = OnGpu<Unpacked>(texture);
     if (onGpu.bytes == 0 || onGpu.detail < detail) {
-        MakeRoom(BytesOf(texture, detail), viewBegan);
+        MakeRoom(BytesOf(texture, detail), rehearsalBegan);
         if (textureBytes + BytesOf(texture, detail) > Budget()) return true;
         BeginUpload(texture, onGpu, detail);
         onGpu.lastDrawn = drawnFrames;

@@ -207,8 +207,8 @@ struct PackedMesh {
         if (session == Graphics::session) glDeleteBuffers(2, buffers);
     }
     GLuint buffers[2];
-    Graphics::Fields fields;
-    mutable int firstInstance = -1;  // from which its fields begin now
+    Graphics::VertexArray array;
+    mutable int firstInstance = -1;  // from which its attributes begin now
     int session;
 };
 
@@ -226,14 +226,15 @@ static void Pack(const Mesh& mesh, const PackedMesh& packed)
                           {ToByte(c.r), ToByte(c.g), ToByte(c.b), ToByte(point.glow)},
                           point.inTexture});
     }
-    packed.fields.Use();
+    packed.array.Use();
     glBindBuffer(GL_ARRAY_BUFFER, packed.buffers[0]);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(points.size() * sizeof(PackedPoint)), points.data(), GL_STATIC_DRAW);
-    static constexpr Graphics::Fields::Field fields[] = {{3, GL_FLOAT, offsetof(PackedPoint, position)},
-                                                         {3, GL_BYTE, offsetof(PackedPoint, normal)},
-                                                         {4, GL_UNSIGNED_BYTE, offsetof(PackedPoint, colour)},
-                                                         {2, GL_FLOAT, offsetof(PackedPoint, inTexture)}};
-    Graphics::Fields::Set(0, fields, sizeof(PackedPoint), 0, false);
+    static constexpr Graphics::VertexArray::Attribute attributes[] = {
+        {3, GL_FLOAT, offsetof(PackedPoint, position)},
+        {3, GL_BYTE, offsetof(PackedPoint, normal)},
+        {4, GL_UNSIGNED_BYTE, offsetof(PackedPoint, colour)},
+        {2, GL_FLOAT, offsetof(PackedPoint, inTexture)}};
+    Graphics::VertexArray::Set(0, attributes, sizeof(PackedPoint), 0, false);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, packed.buffers[1]);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh.corners.size() * 2), mesh.corners.data(), GL_STATIC_DRAW);
 }
@@ -252,16 +253,18 @@ static const PackedMesh& PackedOf(const Mesh& mesh)
 void WorldPainter::DrawBatch(const MeshBatch& batch)
 {
     const PackedMesh& packed = PackedOf(*batch.mesh);
-    packed.fields.Use();
+    packed.array.Use();
     if (std::exchange(packed.firstInstance, batch.first) != batch.first) {
         constexpr size_t row = sizeof(Vec4);
-        static constexpr Graphics::Fields::Field fields[] = {{4, GL_FLOAT, 0},
-                                                             {4, GL_FLOAT, row},
-                                                             {4, GL_FLOAT, 2 * row},
-                                                             {4, GL_FLOAT, offsetof(MeshInstance, tint)},
-                                                             {4, GL_FLOAT, offsetof(MeshInstance, effect)}};
+        static constexpr Graphics::VertexArray::Attribute attributes[] = {
+            {4, GL_FLOAT, 0},
+            {4, GL_FLOAT, row},
+            {4, GL_FLOAT, 2 * row},
+            {4, GL_FLOAT, offsetof(MeshInstance, tint)},
+            {4, GL_FLOAT, offsetof(MeshInstance, effect)}};
         instances.Bind();
-        Graphics::Fields::Set(4, fields, sizeof(MeshInstance), size_t(batch.first) * sizeof(MeshInstance), true);
+        Graphics::VertexArray::Set(4, attributes, sizeof(MeshInstance), size_t(batch.first) * sizeof(MeshInstance),
+                                   true);
     }
     Graphics::Draw(GL_TRIANGLES, int(batch.mesh->corners.size()), batch.count);
 }
@@ -343,12 +346,12 @@ void WorldPainter::DrawShadows(const View& view, const Mat4& toShadow)
 
 // ---- the picture
 
-static constexpr std::initializer_list<const char*> meshFieldNames = {
+static constexpr std::initializer_list<const char*> meshAttributes = {
     "position", "normal", "colour", "inTexture", "row0", "row1", "row2", "tint", "effect"};
 
 static Program SurfaceProgram(const std::string& defines)
 {
-    return {defines + surfaceVertex, defines + surfaceFragment, meshFieldNames};
+    return {defines + surfaceVertex, defines + surfaceFragment, meshAttributes};
 }
 
 WorldPainter::Surfaces::Surfaces(const std::string& defines)
@@ -360,7 +363,7 @@ WorldPainter::Surfaces::Surfaces(const std::string& defines)
 
 WorldPainter::WorldPainter()
     : sky(skyVertex, skyFragment, {}),
-      shadow(shadowVertex, shadowFragment, meshFieldNames),
+      shadow(shadowVertex, shadowFragment, meshAttributes),
       effect(effectVertex, effectFragment, {"position", "inTexture", "colour"}),
       surfaces(""),
       effectPoints({{3, GL_FLOAT, offsetof(EffectPoint, position)},
@@ -369,10 +372,7 @@ WorldPainter::WorldPainter()
                    sizeof(EffectPoint))
 {
     SetQuality(PictureQuality::full);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    Graphics::SetSmooth(GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     glGenFramebuffers(1, &shadowFrame);
     glBindFramebuffer(GL_FRAMEBUFFER, shadowFrame);
@@ -390,7 +390,7 @@ void WorldPainter::SetQuality(PictureQuality quality)
     glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT16, size, size, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_SHORT, nullptr);
 }
 
-void WorldPainter::Draw(const View& view, const Graphics::Canvas& canvas)
+void WorldPainter::Draw(const View& view, const Graphics::RenderTarget& target)
 {
     if (view.IsEmpty()) return;
 
@@ -404,11 +404,11 @@ void WorldPainter::Draw(const View& view, const Graphics::Canvas& canvas)
     const Mat4 toShadow = ShadowSpace(view, shadowSize);
     DrawShadows(view, toShadow);
 
-    canvas.DrawHere();
-    canvas.Clear(GL_DEPTH_BUFFER_BIT | (view.b_background || view.b_clear ? GL_COLOR_BUFFER_BIT : 0));
+    target.DrawHere();
+    target.Clear(GL_DEPTH_BUFFER_BIT | (view.b_background || view.b_clear ? GL_COLOR_BUFFER_BIT : 0));
     DrawMeshes(view, toShadow);
     DrawEffects(view);
-    canvas.ForgetDepth();
+    target.ForgetDepth();
 }
 
 static void SetColour(GLint location, Colour colour, float strength = 1)

@@ -11,7 +11,7 @@ namespace engine {
 class WorldPainter {
 public:
     WorldPainter();
-    void Draw(const View& view, const Graphics::Canvas& canvas);
+    void Draw(const View& view, const Graphics::RenderTarget& target);
 
     void SetQuality(PictureQuality quality);  // the lower ones have harder and coarser shadows
 

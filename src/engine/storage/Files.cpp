@@ -21,7 +21,9 @@ static Folders PassingFolders()
 {
     static const struct Passing {
         const fs::path path = fs::temp_directory_path() / ("game-" + std::to_string(getpid()));
-        ~Passing()
+        Passing() { Remove(); }  // a process of the same number may have been killed
+        ~Passing() { Remove(); }
+        void Remove() const
         {
             std::error_code ignored;
             fs::remove_all(path, ignored);

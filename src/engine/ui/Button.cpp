@@ -6,7 +6,6 @@ const Class<Button> Button::listed = Class<Button>("Button")
                                          .Optional("pressed", &Button::pressed)
                                          .Field("lip", &Button::lip)
                                          .Field("deliberate", &Button::b_deliberate)
-                                         .Field("endsReveal", &Button::b_endsReveal)
                                          .Operation("Press", &Button::Press);
 
 bool Button::Handles(PointerEvent::Kind kind) const

@@ -10,7 +10,6 @@ public:
     float lip = 6;  // how far it sinks under the finger
 
     bool b_deliberate = false;  // hears no tap that was meant for what was there before, see HastyTaps.h
-    bool b_endsReveal = false;  // players tap on after a reveal: the deliberate buttons behind it take longer
 
     // Runs the handlers from code, whatever the state: off, hidden or parked.
     void Press() { pressed.Call(); }

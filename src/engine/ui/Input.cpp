@@ -1,6 +1,7 @@
 #include "engine/ui/Input.h"
 
 #include <algorithm>
+#include <map>
 #include <utility>
 
 namespace engine::Input {
@@ -29,6 +30,16 @@ bool IsReleased() { return HasPhase(TouchPhase::ended); }
 Vec2 Position() { return state.position; }
 
 void Feed(int id, TouchPhase phase, Vec2 position) { state.fed.push_back({id, phase, position}); }
+
+void EndTouches()
+{
+    std::map<int, Touch> last;
+    for (const auto* touches : {&state.touches, &state.fed})
+        for (const Touch& touch : *touches) last.insert_or_assign(touch.id, touch);
+    for (const auto& [id, touch] : last)
+        if (touch.phase != TouchPhase::ended) Feed(id, TouchPhase::ended, touch.position);
+}
+
 void FeedHover(Vec2 position) { state.hover = position; }
 void FeedWheel(float lines) { state.fedWheel += lines; }
 void FeedText(std::string text)

@@ -33,6 +33,7 @@ Vec2 Position();
 // seen in both of the next.
 
 void Feed(int id, TouchPhase phase, Vec2 position);  // began, moved or ended
+void EndTouches();                                   // all fingers leave where they are: the window has gone
 void FeedHover(Vec2 position);                       // a mouse without its button
 void FeedWheel(float lines);                         // up is positive
 void FeedText(std::string text);

@@ -13,8 +13,6 @@ namespace engine {
 
 // ---- what lies under a point
 
-constexpr float fingerSize = 76;  // canvas units: no button is smaller than this for a touch
-
 namespace {
 class Touching : public Visitor {
 public:
@@ -122,7 +120,7 @@ bool Pointer::Answers(Vec2 screenPoint)
 {
     HastyTaps::Look();  // much may have changed in this frame
     const Ref<Object> reached = Reached(FindUnder(screenPoint), screenPoint);
-    return !ThrownList(reached) && !HastyTaps::IsHasty(HandlerAbove(reached, PointerEvent::click), screenPoint);
+    return !ThrownList(reached) && !HastyTaps::IsHasty(HandlerAbove(reached, PointerEvent::click));
 }
 
 bool Pointer::IsOverUI()
@@ -155,7 +153,6 @@ struct Finger {
     Ref<Object> targets[kinds];  // who gets each kind; for the touch as a whole, but for enter and leave
     Vec2 start{0};
     bool b_dragging = false;
-    bool b_hasty = false;
 
     void Tell(PointerEvent::Kind kind, const Touch& touch)
     {
@@ -184,10 +181,9 @@ static void Begin(Finger& finger, const Touch& touch)
     finger.b_dragging = false;
     for (int kind = PointerEvent::press; kind < kinds; ++kind)
         finger.targets[kind] = HandlerAbove(finger.under, PointerEvent::Kind(kind));
-    finger.b_hasty = HastyTaps::IsHasty(finger.targets[PointerEvent::click], touch.position);
     const Ref<ScrollList> thrown = ThrownList(finger.under);
-    if (thrown) thrown->Scroll(0);  // the finger catches it
-    if (finger.b_hasty || thrown)   // it may still drag the list below
+    if (thrown) thrown->Scroll(0);                                          // the finger catches it
+    if (thrown || HastyTaps::IsHasty(finger.targets[PointerEvent::click]))  // it may still drag the list below
         for (const auto kind : {PointerEvent::press, PointerEvent::release, PointerEvent::click})
             finger.targets[kind] = nullptr;
     finger.Tell(PointerEvent::press, touch);
@@ -215,7 +211,7 @@ static void End(Finger& finger, const Ref<Object>& under, const Touch& touch)
     if (finger.b_dragging) return finger.Tell(PointerEvent::endDrag, touch);
 
     const Ref<Object> clicked = finger.targets[PointerEvent::click];
-    HastyTaps::NoteTap(HandlerAbove(finger.under, PointerEvent::click), touch.position, !finger.b_hasty);
+    HastyTaps::NoteTap(touch.position);
     if (!clicked || HandlerAbove(under, PointerEvent::click) != clicked) return;
     // Of fingers that leave together one counts: what it opens or closes may take a frame to do so.
     if (FrameCount() - std::exchange(clickedIn, FrameCount()) > 1) finger.Tell(PointerEvent::click, touch);
@@ -253,7 +249,7 @@ void Pointer::Dispatch()
     const Ref<Object> under = TopAt(*Input::Hover());
     if (Input::Touches().empty()) Hover(FingerOf(0), under, {.position = *Input::Hover()});
     if (Input::Wheel() != 0 && under)
-        if (const Ref<ScrollList> list = under->GetInParents<ScrollList>()) list->Scroll(Input::Wheel() * -60);
+        if (const Ref<ScrollList> list = under->GetInParents<ScrollList>()) list->TurnWheel(Input::Wheel());
 }
 
 void Pointer::Clear()

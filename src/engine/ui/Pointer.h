@@ -1,6 +1,10 @@
 #pragma once
 #include "engine/core/Object.h"
 
+namespace engine {
+constexpr float fingerSize = 76;  // canvas units: no button is smaller than this for a touch
+}
+
 // Where fingers meet the UI.
 namespace engine::Pointer {
 

@@ -102,6 +102,17 @@ Ref<ScrollList> ScrollList::ListFor(Vec2 direction) const
     return above && above->IsEnabled() && above->b_horizontal != b_horizontal ? above : nullptr;
 }
 
+void ScrollList::TurnWheel(float lines)
+{
+    constexpr float lineHeight = 60;
+    const float before = Offset();
+    Scroll(-lines * lineHeight);
+    if (Offset() != before) return;
+
+    const Ref<Object> parent = object->Parent();
+    if (const Ref<ScrollList> around = parent ? parent->GetInParents<ScrollList>() : nullptr) around->TurnWheel(lines);
+}
+
 void ScrollList::OnPointer(const PointerEvent& event)
 {
     if (b_dragged && event.pointer != finger) return;  // two would move it twice as far

@@ -19,8 +19,9 @@ public:
 
     float Position() const;  // 0 at the start (left, top) to 1; 0 when everything fits
     void SetPosition(float position);
-    void Scroll(float units);  // toward the end
-    bool IsThrown() const;     // it still runs on, and the eye can see it
+    void Scroll(float units);     // toward the end
+    void TurnWheel(float lines);  // of the mouse, up is positive; at an end the list around it goes on
+    bool IsThrown() const;        // it still runs on, and the eye can see it
 
 private:
     bool Handles(PointerEvent::Kind kind) const override;

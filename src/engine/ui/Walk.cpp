@@ -11,9 +11,7 @@ namespace engine {
 
 static void ClipTo(const Vec4& box, Around& around)
 {
-    const Vec4 before = around.b_clipped ? around.clip : box;
-    around.clip = {std::max(before[0], box[0]), std::max(before[1], box[1]), std::min(before[2], box[2]),
-                   std::min(before[3], box[3])};
+    around.clip = around.b_clipped ? Shared(around.clip, box) : box;
     around.b_clipped = true;
 }
 
@@ -93,5 +91,10 @@ Vec4 BoxOf(const Object& rectangle)
 }
 
 bool Overlap(const Vec4& a, const Vec4& b) { return a[0] < b[2] && b[0] < a[2] && a[1] < b[3] && b[1] < a[3]; }
+
+Vec4 Shared(const Vec4& a, const Vec4& b)
+{
+    return {std::max(a[0], b[0]), std::max(a[1], b[1]), std::min(a[2], b[2]), std::min(a[3], b[3])};
+}
 
 }  // namespace engine

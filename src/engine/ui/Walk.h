@@ -42,5 +42,6 @@ void FitCanvases();  // to a screen that has changed its shape
 // The rectangle's box on the screen: left, bottom, right, top.
 Vec4 BoxOf(const Object& rectangle);
 bool Overlap(const Vec4& a, const Vec4& b);
+Vec4 Shared(const Vec4& a, const Vec4& b);  // the part that lies in both
 
 }  // namespace engine

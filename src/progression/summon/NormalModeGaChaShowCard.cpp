@@ -57,10 +57,8 @@ void NormalModeGaChaShowCard::Show_Idle(bool b_tenGacha)
     UIManager::uiManager->SetOpenPannel_LastSibling(*object);
     ItemManager::me->goldExpCom->HideAll();
     carBox_1->SetActive(true);
-    btn_skip->SetActive(false);
-    moreCardsOverShow->SetActive(false);
+    for (const Ref<Object>& hidden : {btn_skip, moreCardsOverShow, btn_moreOverBack}) hidden->SetActive(false);
     ShowWait();
-    btn_select_1->pressed.Set(*this, [] { NormalModeGaChaRole::me->CreatRoleAction(1); });
     tx_cardCount->text = b_tenGacha ? "9" : "0";
     tx_cardCount->object->Parent()->SetActive(b_tenGacha);
 }
@@ -78,10 +76,10 @@ void NormalModeGaChaShowCard::ShowWait()
 void NormalModeGaChaShowCard::Show_Card()
 {
     tx_cardCount->object->Parent()->SetActive(false);
-    StartRoutine(ShowOneOverIE(NormalModeGaChaRole::me->list_gachaChKeys.at(0)));
+    StartRoutine(ShowOneOverIE(NormalModeGaChaRole::me->list_gachaChKeys.at(0), btn_moreOverBack));
 }
 
-Routine NormalModeGaChaShowCard::ShowOneOverIE(SummonedRole card)
+Routine NormalModeGaChaShowCard::ShowOneOverIE(SummonedRole card, Ref<Object> wayOn)
 {
     const int quality = SaveManager::me->GetTankQuality(card.chKey);
     showPanel_Show_Card->SetCard(card, b_carIsNewRole);
@@ -102,7 +100,7 @@ Routine NormalModeGaChaShowCard::ShowOneOverIE(SummonedRole card)
         co_await Seconds(1);
         ShowNewRoleBox(card.chKey, 2);
     }
-    btn_select_1->object->SetActive(true);
+    wayOn->SetActive(true);
 }
 
 // ---- ten
@@ -120,7 +118,7 @@ Routine NormalModeGaChaShowCard::Show_Card_MoreIE(std::vector<SummonedRole> card
     btn_select_1->pressed.Set(*this, [this] { ++_child; });
     for (size_t i = 0; i < cards.size() && !b_skip; ++i) {
         const int before = _child;
-        const RoutineHandle opening = StartRoutine(ShowOneOverIE(cards[i]));
+        const RoutineHandle opening = StartRoutine(ShowOneOverIE(cards[i], btn_select_1->object));
         co_await Until([this, before] { return _child != before || b_skip; });
         StopRoutine(opening);
         if (b_skip || i + 1 == cards.size()) break;

@@ -36,18 +36,18 @@ private:
     std::vector<engine::Ref<engine::Image>> glows;  // in the colour of the card's grade
     engine::Ref<engine::Object> ef_Q4_showOver;
     engine::Ref<engine::Text> tx_cardCount;    // cards to come; its parent is the counter
-    engine::Ref<engine::Button> btn_select_1;  // goes on
+    engine::Ref<engine::Button> btn_select_1;  // to the next card
     engine::Ref<engine::Object> btn_skip;
     engine::Ref<engine::Object> moreCardsOverShow;
     std::vector<engine::Ref<UI_GaChaCard>> moreCards;
-    engine::Ref<engine::Object> btn_moreOverBack;
+    engine::Ref<engine::Object> btn_moreOverBack;  // to the hall
 
     int _child = 0;       // times that the player has gone on
     bool b_skip = false;  // the player wants to see the rest at once
 
     void OnStarted() override;
     void ShowWait();
-    engine::Routine ShowOneOverIE(SummonedRole card);
+    engine::Routine ShowOneOverIE(SummonedRole card, engine::Ref<engine::Object> wayOn);
     engine::Routine Show_Card_MoreIE(std::vector<SummonedRole> cards);
     engine::Routine ShowGridIE(std::vector<SummonedRole> cards);
 

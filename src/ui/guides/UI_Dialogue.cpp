@@ -11,7 +11,6 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/HastyTaps.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/AudioControl.h"
@@ -99,7 +98,6 @@ Routine UI_Dialogue::PlayIE(TableRef<DialogueDataClass> rows)
     co_await Seconds(0.2f);
     // A pick may have come first. The lessons of the first battle hold it themselves.
     co_await Until([] { return !IdleModeManager::b_inBattle || !SaveManager::gamePause || EnemyOpen::b_isFirstGuide; });
-    HastyTaps::Interrupt();
     for (const DialogueDataClass& row : rows) {
         if (SaveManager::me->inBattle) co_await Ended(StartRoutine(WaitForWaveIE(row._wave, row._triggerWvTime)));
         ShowRow(row);

@@ -491,6 +491,7 @@ private:
     static float B_WaitOverGoBack();
     void WalkTo(engine::Vec3 goal, float near);
     void Translate(engine::Vec3 direction);
+    void StepTo(engine::Vec3 place);
     void DoMove();
     void DoIdle();
     void DoIdle_Force();
@@ -498,7 +499,6 @@ private:
     BodyBox GetMovingTarget() const;
     BodyBox GetMovingGorundTank() const;
     void FixOverlapping_Update();
-    void StepOffBench();
     bool B_MyMapcubeIsForward(const TankAI& other) const;
     void LookToEnemyPoint();
     void PlayJunmIn();

@@ -120,7 +120,6 @@ bool TankAI::EnemyTargetToMe() const
 void TankAI::Update_Move()
 {
     if (!b_canMove || !GameManager::b_startBattle || DeadHp()) return;
-    if (saveActionName != "Move") StepOffBench();
     if (!enemylist.empty()) {
         StandAndFight();
         return;
@@ -211,13 +210,25 @@ void TankAI::WalkTo(Vec3 goal, float near)
     DoMove();
 }
 
-// The height stays that of the slot.
 void TankAI::Translate(Vec3 direction)
 {
     constexpr float speed = 3;
-    Vec3 to = object->Position() + direction * speed * step;
-    to.y = myMapcubeV3.y;
-    object->SetPosition(to);
+    StepTo(object->Position() + direction * speed * step);
+}
+
+// Around the roles on the bench, who stand still. The height stays that of the slot.
+void TankAI::StepTo(Vec3 place)
+{
+    constexpr float apart = 1.5f;  // two of them leave a way between them on every map
+    place.y = myMapcubeV3.y;
+    for (const engine::Ref<TankAI>& partner : GameManager::list_inBattleTanks) {
+        if (!partner || partner->b_canMove || partner->IAmHideTank()) continue;
+        const Vec3 there = partner->myMapcubeV3;
+        if (glm::distance(place, there) >= apart) continue;
+        const Vec3 aside{0.01f, 0, 0.01f};  // or whoever comes straight on would get stuck
+        place = there + apart * glm::normalize(place - there + aside);
+    }
+    object->SetPosition(place);
 }
 
 void TankAI::DoMove()
@@ -282,28 +293,12 @@ void TankAI::FixOverlapping_Update()
         if (glm::distance(here, there) >= apart) continue;
 
         if (B_MyMapcubeIsForward(*partner)) {
-            object->SetPosition(here - object->Forward() * step * 1.5f);
+            StepTo(here - object->Forward() * step * 1.5f);
             continue;
         }
         const Vec3 aside = object->Right() * step * 3.f * (there.x < here.x ? 1.f : -1.f);
-        object->SetPosition(here + aside);
-        partner->object->SetPosition(there - aside);
-    }
-}
-
-// Roles on the bench stay where they are. It may walk past them, but not stand among them, wherever a chase has ended
-// or its partners have pushed it.
-void TankAI::StepOffBench()
-{
-    constexpr float apart = 2, speed = 9;
-    for (const engine::Ref<TankAI>& partner : GameManager::list_inBattleTanks) {
-        if (!partner || partner->b_canMove || partner->IAmHideTank()) continue;
-        const Vec3 here = object->Position();
-        Vec3 there = partner->object->Position();
-        there.y = here.y;
-        if (glm::distance(here, there) >= apart) continue;
-        const Vec3 away = glm::normalize(here - there + 0.01f * object->Forward());  // also from the very middle
-        object->SetPosition(engine::MoveToward(here, there + apart * away, speed * step));
+        StepTo(here + aside);
+        partner->StepTo(there - aside);
     }
 }
 

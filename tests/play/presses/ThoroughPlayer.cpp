@@ -2,6 +2,7 @@
 
 #include <sys/wait.h>
 
+#include "account/player/SaveManager.h"
 #include "account/snapshot.h"
 #include "engine/ui/InputField.h"
 #include "play/presses/PressList.h"
@@ -123,8 +124,15 @@ void ThoroughPlayer::StepOut()
 {
     constexpr Vec2 corner{-660, -370};
     const std::vector<Button> out = Reachable(IsWayOut);
-    Tap(out.empty() ? corner : PositionOf(*out[0]));
+    if (out.empty()) {
+        Tap(corner);
+        return Frames(60);
+    }
+    const std::string name = NameOf(*out[0]);
+    const Vec4 area = BoxOf(*out[0]);
+    Tap(PositionOf(*out[0]));
     Frames(60);
+    TapOn(name, area);
 }
 
 void ThoroughPlayer::LeaveFor(const std::string& panel)
@@ -306,11 +314,14 @@ void ThoroughPlayer::PressInTurn(const std::string& way, const std::set<std::str
 void ThoroughPlayer::Press(int depth, const std::string& name, const Button& button)
 {
     const bool b_first = name == NameOf(*button);
-    const std::string from = Panel();
+    const std::string from = Panel(), pressed = NameOf(*button);
+    const Vec4 area = BoxOf(*button);
+    const bool b_wayOut = IsWayOut(*button);
     Tap(PositionOf(*button));
     Frames(50);
     const Screenful soon = LookAtScreen();
     Frames(200);
+    if (b_wayOut) TapOn(pressed, area);
     const Screenful now = LookAtScreen();
     const Belongings has = MyGame::Snapshot();
 
@@ -350,4 +361,29 @@ std::string ThoroughPlayer::Notices(const Screenful& soon) const
         for (const std::string& word : each.words)
             if (lasting.insert(word).second) notices += "; says " + word;
     return notices;
+}
+
+static bool HasPaid(const std::map<int, int>& had)
+{
+    const MyGame::SaveManager& player = *MyGame::SaveManager::me;
+    return std::ranges::any_of(had, [&](const auto& item) { return player.Stock(item.first) < item.second; });
+}
+
+// Whoever goes on tapping there must not pay for what has come up. HastyTaps.h only gives him the time to notice.
+void ThoroughPlayer::TapOn(const std::string& name, const Vec4& area)
+{
+    for (const Button& behind :
+         Reachable([](const Object& each) { return each.Get<engine::Button>()->b_deliberate; })) {
+        const std::string found = name + " lies where " + NameOf(*behind) + " takes a payment";
+        if (!Overlap(area, BoxOf(*behind)) || !tappedOn.insert(found).second) continue;
+        InCopy([&] {
+            const auto had = MyGame::SaveManager::me->dic_HaveItems;
+            Frames(30);
+            const Vec4 both = Shared(area, BoxOf(*behind));
+            Tap((Vec2(both) + Vec2(both[2], both[3])) / 2.f);
+            Frames(60);
+            if (HasPaid(had)) Tell(2, "ERROR " + found);
+            return 0;
+        });
+    }
 }

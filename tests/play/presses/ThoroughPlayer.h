@@ -29,6 +29,7 @@ private:
     Screenful onScreen;
     std::map<std::string, Screenful> seen;  // in each panel, when the player last looked at it
     bool b_changed = false;                 // what a panel shows, by the last press
+    std::set<std::string> tappedOn;         // a button, and what has come up behind it
 
     int InCopy(const std::function<int()>& work);  // gives back what the work does, 0 to 255
     void Tell(int depth, const std::string& line);
@@ -55,4 +56,5 @@ private:
     void Press(int depth, const std::string& name, const Button& button);  // and agrees to what is asked then
     std::string PressSilently(const Button& button);                       // gives back what the player then has
     std::string Notices(const Screenful& soon) const;
+    void TapOn(const std::string& name, const engine::Vec4& area);  // where the button was
 };

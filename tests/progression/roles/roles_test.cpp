@@ -97,7 +97,7 @@ TEST_CASE_FIXTURE(RolesWorld, "a held button goes on, faster after a while")
     player.dic_HaveItems[Item::gold] = 100000;
     player.dic_ChKey_StarChips[1] = 1000;
     OpenRole(1);
-    Run(0.5f);  // the panel arrives
+    Run(1);  // the panel arrives
     const Vec3 place = Named("btn_upgradeButton").Position();
     const auto levelAfter = [&](float held) {
         player.dic_ChKey_Level[1] = 1;

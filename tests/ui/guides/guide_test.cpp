@@ -147,7 +147,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "nobody speaks before the player has seen the new 
     Run(0.9f);
     CHECK_FALSE(UI_Dialogue::me->dialoging);
     Run(0.3f);
-    Press("MP_LordLevelUp (Copy)/BG");
+    Press("MP_LordLevelUp (Copy)/btn_close");
     Run(0.3f);
     CHECK(Shown("dialogue/des") == LG::St("L_dlg_armour"));
 }

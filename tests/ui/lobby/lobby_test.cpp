@@ -189,7 +189,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "a level that rose is paid once the lobby is in vi
     for (const auto& [level, node] : {std::pair{"2", "icon_tech_4"}, {"3", "icon_tech_0"}}) {
         CHECK(Shown("tx_lordLevel") == level);
         CHECK(Named("newNodes/node_0").Get<Image>()->sprite->texture == UIManager::GetTechSprite(node)->texture);
-        Press("MP_LordLevelUp (Copy)/BG");
+        Press("MP_LordLevelUp (Copy)/btn_close");
     }
     CHECK(World::Find("musci_lobby")->Get<AudioSource>()->IsPlaying());
     Settle();

@@ -498,22 +498,23 @@ TEST_CASE_FIXTURE(RoleWorld, "a role goes after an enemy near its slot, and back
     CHECK_FALSE(distant.stopMove);
 }
 
-TEST_CASE_FIXTURE(RoleWorld, "roles that fight keep a distance, and leave the slots of the bench alone")
+TEST_CASE_FIXTURE(RoleWorld, "roles keep a distance in a fight, and go round those on the bench")
 {
     weapon.range = "2";
     const TankAI &tank = Place(), &partner = Place({1, 0, 0});
     role.place = MyGame::Place::Table;
-    const TankAI &beside = Place({-2.2f, 0, 0}, "Untagged"), &onTheWay = Place({0, 0, 5.5f}, "Untagged");
+    const TankAI &beside = Place({-1.7f, 0, 0}, "Untagged"), &onTheWay = Place({0, 0, 4.5f}, "Untagged");
     const auto distance = [&](const TankAI& other) {
         return glm::distance(tank.object->Position(), other.object->Position());
     };
     EnemyAI& near = Target({0, 0, 2});
     RunBattle(1);
-    for (const TankAI* other : {&partner, &beside}) CHECK(distance(*other) > 1.8f);
+    CHECK(distance(partner) > 1.8f);
+    CHECK(distance(beside) > 1.4f);
 
     near.ClearAndRemoveMe();
     Target({0, 0, 8});
     RunBattle(3);
-    CHECK(tank.object->Position().z > 3);
-    CHECK(distance(onTheWay) > 1.8f);
+    CHECK(tank.object->Position().z > 4);
+    CHECK(distance(onTheWay) > 1.4f);
 }
