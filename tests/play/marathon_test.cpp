@@ -110,8 +110,8 @@ TEST_CASE("marathon: a restless player fights until the stamina is used up" * do
     while (game.troubles.empty() && Compass().ToTheBattle()) {
         game.Play("fight 5\nmonkey 100\nshot " + picture);
         memory.push_back(MegabytesInUse() - MegabytesOfTextures());
-        if (memory.size() % runner.patience == 0 && MyGame::GameManager::b_init)
-            MyGame::SupplyHome::me->SetDamage(1e6f);
+        const bool b_fights = MyGame::GameManager::b_init && MyGame::SupplyHome::me;  // it may have logged out
+        if (memory.size() % runner.patience == 0 && b_fights) MyGame::SupplyHome::me->SetDamage(1e6f);
         if (memory.size() % 10 == 0 && Compass().ToTheLobby()) game.Play("monkey 100");
     }
 
