@@ -22,7 +22,8 @@ struct WaveLine {
     const std::string& Text(const std::string& column) const
     {
         const auto cell = cells.find(column);
-        if (cell == cells.end()) throw Mistake{source + ", " + column, "there is no such cell"};
+        if (cell == cells.end())
+            throw Mistake{source.substr(0, source.find(':')) + ":1", "there is no column " + column};
         return cell->second;
     }
     float Number(const std::string& column, float least = 0, float most = 1000) const
@@ -58,8 +59,12 @@ static std::vector<WaveLine> ReadWaveLines(const Sources& sources, const std::st
     const std::vector<int> lines = LinesOf(text);
     std::vector<WaveLine> read;
     for (size_t i = 1; i < records.size(); ++i) {
-        read.push_back({path + ":" + std::to_string(lines[i]), lines[i], {}});
-        for (size_t column = 0; column < std::min(records[0].size(), records[i].size()); ++column)
+        const std::string source = path + ":" + std::to_string(lines[i]);
+        if (records[i].size() != records[0].size())
+            throw Mistake{source, std::to_string(records[i].size()) + " cells for " +
+                                      std::to_string(records[0].size()) + " columns"};
+        read.push_back({source, lines[i], {}});
+        for (size_t column = 0; column < records[0].size(); ++column)
             read.back().cells[records[0][column]] = records[i][column];
     }
     return read;
