@@ -116,7 +116,8 @@ TEST_CASE("the game's program ends with its window system, whichever goes first"
     const auto player = FreshFolder("system_test");
     setenv("program", (engine::Device::ProgramFolder() + "/thirty_waves").c_str(), 1);
     setenv("player", player.c_str(), 1);
-    for (const std::string end : {"kill $server", "kill $game; kill $server"}) {
+    // Whoever writes to a server that has gone gets a signal, too.
+    for (const std::string end : {"kill -PIPE $game; kill $server", "kill $game; kill $server"}) {
         CAPTURE(end);
         const Desktop desktop;
         // A guest logs in before.

@@ -28,6 +28,9 @@ void HearSystemEnd(std::function<void()> lost)
     // SDL's handler of SIGTERM only sets a flag, so it may be called from here. `nohup` has SIGHUP ignored.
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 
+    // A write to a window system that has gone would end the program at once, before it has saved.
+    std::signal(SIGPIPE, SIG_IGN);
+
     whenLost = std::move(lost);
     const char* driver = Sdl().SDL_GetCurrentVideoDriver();
     if (!driver || driver != std::string_view("x11")) return;
