@@ -215,6 +215,20 @@ TEST_CASE_FIXTURE(WholeBattle, "the panel of a role fits the screen, whatever th
     }
 }
 
+TEST_CASE_FIXTURE(WholeBattle, "giving up is a finger's width away from all that harms nothing")
+{
+    StartBattle();
+    Named("btn_pause").Get<Button>()->Press();
+    Run(0.5f);
+    const Object& giveUp = Named("btn_giveUp");
+    for (const char* name : {"btn_continue", "btn_toLobby", "btn_powerSave"}) {
+        const Object& other = Named(name);
+        const engine::Vec3 apart = abs(giveUp.LocalPosition() - other.LocalPosition());
+        const engine::Vec2 sizes = (giveUp.Size() + other.Size()) / 2.f;
+        CHECK_MESSAGE(std::max(apart.x - sizes.x, apart.y - sizes.y) > 80, name);
+    }
+}
+
 TEST_CASE_FIXTURE(WholeBattle, "a hit on a role shows its number only to who has asked for numbers")
 {
     StartBattle();

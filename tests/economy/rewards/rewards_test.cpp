@@ -13,11 +13,13 @@
 #include "economy/services/ADManager.h"
 #include "economy/store/UI_Store.h"
 #include "economy/tasks/UI_TaskChild.h"
+#include "engine/drawing/PackedPixels.h"
 #include "engine/drawing/Particles.h"
 #include "engine/services/Ads.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "rules/LoopLevels.h"
+#include "rules/Store.h"
 #include "ui/guides/LobbyGuidePoint.h"
 #include "ui/lobby_world.h"
 #include "ui/popups/UI_PopCom.h"
@@ -190,6 +192,34 @@ TEST_CASE_FIXTURE(RewardsWorld, "boxes are opened ten at a time and earn another
     Press("boxes/btn_close");
     CheckNextLogin();
     CHECK(Shown("tx_slider") == "75/100");
+}
+
+static bool ShowsDiamond(const Sprite& sprite)
+{
+    bool b_blue = false;
+    const int left = int(sprite.area.x), top = int(sprite.area.y);
+    const auto look = [&](int firstRow, int rows, const uint8_t* pixels) {
+        for (int y = std::max(firstRow, top); y < std::min(firstRow + rows, top + int(sprite.area.w)); ++y)
+            for (int x = left; x < left + int(sprite.area.z); ++x) {
+                const uint8_t* pixel = pixels + 4 * ((y - firstRow) * sprite.texture->width + x);
+                const int red = pixel[0], green = pixel[1], blue = pixel[2];
+                b_blue |= blue > 200 && blue > 2 * red && blue > green + 20;
+            }
+    };
+    CHECK(UnpackPixels(*sprite.texture, Detail::full, look));
+    return b_blue;
+}
+
+TEST_CASE_FIXTURE(RewardsWorld, "no box springs open with a diamond on top that it cannot hold")
+{
+    REQUIRE(ShowsDiamond(*SaveManager::me->dataItemM[Item::diamonds].icon));
+    const Json contents = ReadJson(ServerDataText())->at("boxContents");
+    for (int quality = 0; quality <= 2; ++quality) {
+        bool b_holdsOne = false;
+        for (const std::string pack : contents[quality])
+            for (const ItemCount& inside : Rules::ReadPack(pack).items) b_holdsOne |= inside.item == Item::diamonds;
+        CHECK((b_holdsOne || !ShowsDiamond(*UIManager::GetRandomBox(quality))));
+    }
 }
 
 TEST_CASE_FIXTURE(RewardsWorld, "a pass that is bought later pays for the stages that were cleared before")
