@@ -153,8 +153,12 @@ TEST_CASE_FIXTURE(WindowWorld, "keys write and edit, and the game hears when its
     Key(SDLK_RIGHT);
     Write("!");
     CHECK(field.GetText() == "克!");
-    Key(SDLK_RETURN);
-    CHECK_FALSE(InputField::Focused());
+    // After a tab comes a password, which would go on in a field that all can read.
+    for (const SDL_Keycode end : {SDLK_RETURN, SDLK_TAB}) {
+        field.Focus();
+        Key(end);
+        CHECK_FALSE(InputField::Focused());
+    }
 
     const Away& away = canvas->Add<Away>();
     Frame();
