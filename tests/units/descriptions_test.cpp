@@ -122,3 +122,15 @@ TEST_CASE_FIXTURE(WholeBattle, "descriptions name the numbers of their rows, in 
         nameable.Check(enemy.des);
     }
 }
+
+TEST_CASE_FIXTURE(WholeBattle, "players are told which roles can stand by the road")
+{
+    const std::string help = LG::St("L_help_0");
+    for (const TankDataClass& role : SaveManager::me->dataTankM) {
+        if (role.iAmSummon) continue;
+        CAPTURE(role.tip);
+        const bool b_byRoad = role.place == Place::All;
+        CHECK((LG::St(role.description).find("by the road") != std::string::npos) == b_byRoad);
+        CHECK((help.find(LG::St(role.name)) != std::string::npos) == b_byRoad);
+    }
+}
