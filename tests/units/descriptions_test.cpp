@@ -6,6 +6,7 @@
 #include "account/player/SaveManager.h"
 #include "battle/battle_fixture.h"
 #include "data/Enemies.h"
+#include "data/Talents.h"
 #include "engine/services/Localisation.h"
 #include "engine/text/Numbers.h"
 #include "rules/Cells.h"
@@ -132,5 +133,17 @@ TEST_CASE_FIXTURE(WholeBattle, "players are told which roles can stand by the ro
         const bool b_byRoad = role.place == Place::All;
         CHECK((LG::St(role.description).find("by the road") != std::string::npos) == b_byRoad);
         CHECK((help.find(LG::St(role.name)) != std::string::npos) == b_byRoad);
+    }
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "talents and picks say whose share of hit points they mean")
+{
+    std::vector<std::string> terms;
+    for (const TalentDataClass& talent : SaveManager::me->dataTalent) terms.push_back(talent.des);
+    for (const TraitsDataClass& pick : SaveManager::me->dataTalent3Select1) terms.push_back(pick.description);
+    for (const std::string& term : terms) {
+        const std::string text = LG::St(term);
+        if (text.find("% of hit points") != std::string::npos)
+            CHECK_MESSAGE(std::regex_search(text, std::regex("[Ee]nemies")), text);
     }
 }
