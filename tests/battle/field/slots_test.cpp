@@ -143,6 +143,8 @@ TEST_CASE_FIXTURE(WholeBattle, "changing roles is taught once, when the bench is
         GameManager::ReleaseBattle(field);
         Run(1);
         CHECK(advisor.dialoging == b_first);
+        const std::string& advice = advisor.object->Need<engine::Text>("des").text;
+        if (b_first) CHECK(advice.find("Once your best role has all its levels") != advice.npos);
         if (b_first) advisor.BtnNext();
         Run(1);
     }
