@@ -156,6 +156,11 @@ TEST_CASE_FIXTURE(WholeBattle, "changing roles is taught once, when the bench is
     CHECK_FALSE(field.CreatNewRoleToPlace(bulwark));
     Run(1);
     CHECK_FALSE(advisor.dialoging);  // only the road is full
+
+    Run(10);  // the last bubble goes
+    Place(gunner, "P=1");
+    CHECK_FALSE(field.CreatNewRoleToPlace(bulwark));
+    CHECK(bubble.GetBelow<engine::Text>()->text == LG::St("L_b_tip_mergeForRoom"));  // any pair makes room
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "a role that dies under the finger is still dropped, and keeps its merge mark")
