@@ -209,6 +209,8 @@ public:
 
     std::string GetTransferStr(int _chKey) const;  // "At1" to "At3" by breakthroughs, "" before the first
     std::vector<std::string> GetTansferList(int chKey, const std::string& tansfer) const;  // three skills, or none
+    // "=12" is a line of the role skills, "12" one of the transfers. Blanks don't count.
+    std::pair<const TableRef<SkillTriggerDataClass>&, int> FindSkill(std::string tansferSkill) const;
 
     // ==== talents and idle income (SaveManager_Talents.cpp)
 
