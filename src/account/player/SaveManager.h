@@ -15,6 +15,7 @@
 #include "engine/text/JsonForward.h"
 #include "rules/HandBook.h"
 #include "rules/Items.h"
+#include "rules/LoopLevels.h"
 #include "rules/Reward.h"
 
 namespace MyGame {
@@ -252,7 +253,7 @@ public:
 
     // ==== levels (SaveManager_Levels.cpp)
 
-    static constexpr int _xunhuanTypeMinus = 40000;
+    static constexpr int _xunhuanTypeMinus = Rules::loopMode;
     std::map<std::string, int> dic_levelOpen;  // "1|40003" and its most waves, lost ones too
     int _xunhuanSelectBattleLine = -1;         // the layer chosen to play
 
