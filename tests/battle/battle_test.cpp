@@ -40,6 +40,7 @@
 #include "ui/lobby/LobbyManager.h"
 #include "ui/popups/GoldActionManager.h"
 #include "ui/popups/UI_PopCom.h"
+#include "ui/popups/UI_TipBillboard.h"
 #include "ui/settings/UI_Setting.h"
 #include "units/shots/BulletAI.h"
 
@@ -246,9 +247,10 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle that ends behind the lobby says so, and
 
     // Whoever opens it at once neither takes the banner along nor finds it in the next lobby.
     GoldActionManager::Action_ShowOnlyOneItem(Item::gold, 5);
+    UI_TipBillboard::Ac_CallMiddleTipDIY("Breakthrough", "");
     IdleModeManager::me->BtnReturnToBattle();
     Run(0.1f);
-    CHECK_FALSE(engine::World::Find("upTip")->IsActive());
+    for (const char* banner : {"upTip", "middleTip"}) CHECK_FALSE(IsOnScreen(*engine::World::Find(banner)));
     CHECK(engine::World::Find("flying")->ChildCount() == 0);
     CHECK(UIManager::uiManager->IsOpen(*GameManager::gameManager->victoryPanel));
     CHECK(engine::TimeScale() == 1);
