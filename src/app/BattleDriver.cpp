@@ -1,7 +1,6 @@
 #include "app/BattleDriver.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
@@ -147,12 +146,8 @@ static float Worth(const TankAI& role)
 static bool BaseIsThreatened()
 {
     return std::ranges::any_of(GameManager::gameManager->allEnemys, [](const Ref<EnemyAI>& enemy) {
-        if (!enemy || !enemy->IsInBattle() || enemy->waypoints.empty()) return false;
-        float left = 0;
-        Vec3 place = enemy->object->Position();
-        for (const ObjectRef& point : enemy->waypoints | std::views::drop(enemy->_index))
-            left += glm::distance(std::exchange(place, point->Position()), point->Position());
-        return left < GameManager::MAX_PATH_DISTANCE;
+        return enemy && enemy->IsInBattle() && !enemy->waypoints.empty() &&
+               GameManager::GetPathRemainingDistance(*enemy) < GameManager::MAX_PATH_DISTANCE;
     });
 }
 

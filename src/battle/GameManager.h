@@ -221,6 +221,7 @@ public:
     // The enemy that threatens the base most, or none near it. All roles get the same answer for 30 frames.
     BodyBox GetInBattleNearHome(const BodyBoxes& enemyList);
     static constexpr float MAX_PATH_DISTANCE = 20;  // "near": so much of the route is left
+    static float GetPathRemainingDistance(const EnemyAI& enemy);
 
     static BodyBoxes GetRangeTarget(engine::Vec3 my, float _range, UnitSide type);
     static BodyBoxes GetRangeTarget(const engine::Object& my, float _range, UnitSide type)

@@ -92,7 +92,7 @@ ObjectRef GameManager::FindFarthestTransform(const std::vector<ObjectRef>& trans
 
 // ---- the greatest threat to the base
 
-static float GetPathRemainingDistance(const EnemyAI& enemy)
+float GameManager::GetPathRemainingDistance(const EnemyAI& enemy)
 {
     const Route& points = enemy.waypoints;
     float rest = 0;

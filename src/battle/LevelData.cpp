@@ -13,6 +13,7 @@
 #include "engine/core/Log.h"
 #include "engine/drawing/Renderer.h"
 #include "progression/roles/UI_TeamSetting.h"
+#include "rules/LoopLevels.h"
 #include "ui/UIManager.h"
 #include "ui/guides/LobbyGuidePoint.h"
 #include "ui/widgets/AutoFlipScale.h"
@@ -64,7 +65,7 @@ void LevelData::SetDataToSaveManager(LevelMode mode)
 
     SaveManager& save = *SaveManager::me;
     const LevelDataClass& row = GetLevelData(ChosenLayer(), mode);
-    save._getLevelID = "1|" + std::to_string(SaveManager::_xunhuanTypeMinus + ChosenLayer());
+    save._getLevelID = Rules::LoopLevelID(ChosenLayer());
     AttributionManager::Attribution_XHLevelStart(save._getLevelID);
     save._difficult = 1;
     save._getLevelData = std::make_shared<LevelDataClass>(row);
@@ -89,10 +90,7 @@ const LevelDataClass& LevelData::GetLevelData(int _dataLine, LevelMode mode)
     return GetXunHuanDataObject()[_dataLine];
 }
 
-int LevelData::XunHuanDataLine(const std::string& levelID)
-{
-    return UIManager::StringToIntList(levelID).at(1) - SaveManager::_xunhuanTypeMinus;
-}
+int LevelData::XunHuanDataLine(const std::string& levelID) { return Rules::LayerOf(levelID); }
 
 // ==== its map
 

@@ -3,6 +3,8 @@
 #include "account/session/BackendManager.h"
 #include "battle/battle_fixture.h"
 #include "battle/effects/EffectSetRangeDamage.h"
+#include "battle/effects/Mine.h"
+#include "battle/effects/RobotAI.h"
 #include "battle/field/GetWaypointManager.h"
 #include "battle/guides/FirstStageGuide.h"
 #include "battle/hud/Dashboard.h"
@@ -38,6 +40,7 @@
 #include "ui/lobby/LobbyManager.h"
 #include "ui/popups/GoldActionManager.h"
 #include "ui/popups/UI_PopCom.h"
+#include "ui/popups/UI_TipBillboard.h"
 #include "ui/settings/UI_Setting.h"
 #include "units/shots/BulletAI.h"
 
@@ -244,9 +247,10 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle that ends behind the lobby says so, and
 
     // Whoever opens it at once neither takes the banner along nor finds it in the next lobby.
     GoldActionManager::Action_ShowOnlyOneItem(Item::gold, 5);
+    UI_TipBillboard::Ac_CallMiddleTipDIY("Breakthrough", "");
     IdleModeManager::me->BtnReturnToBattle();
     Run(0.1f);
-    CHECK_FALSE(engine::World::Find("upTip")->IsActive());
+    for (const char* banner : {"upTip", "middleTip"}) CHECK_FALSE(IsOnScreen(*engine::World::Find(banner)));
     CHECK(engine::World::Find("flying")->ChildCount() == 0);
     CHECK(UIManager::uiManager->IsOpen(*GameManager::gameManager->victoryPanel));
     CHECK(engine::TimeScale() == 1);
@@ -553,7 +557,7 @@ TEST_CASE_FIXTURE(WholeBattle, "a battle begun anew carries nothing over from th
 
 TEST_CASE("a last shot leaves nothing on the field of the next battle")
 {
-    constexpr int mortar = 13;
+    constexpr int miner = 6, mortar = 13;
     WholeBattle world({{.count = 40, .hpUp = 1000}});
     world.StartBattle();
     world.Place(mortar, "P=0");
@@ -563,8 +567,13 @@ TEST_CASE("a last shot leaves nothing on the field of the next battle")
     }));
     IdleModeManager::me->BtnReturnToLobby();
     IdleModeManager::me->BtnGoBattle();
+    const TankAI& last = world.Place(miner, "P=1");  // roles still fight
+    GameManager::CreatSkeleton(1, 1, last);
+    GameManager::gameManager->SetMine("Skill_Mine", last)->object->SetPosition({0, 0, 99});  // no enemy steps on it
     REQUIRE(world.RunUntil([] { return !IdleModeManager::b_clearEnmyDoing; }, 5));
     CHECK_FALSE(engine::World::FindFirst<EffectSetRangeDamage>());
+    CHECK_FALSE(engine::World::FindFirst<RobotAI>());
+    CHECK_FALSE(engine::World::FindFirst<Mine>());
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "the pause and a minimised window stop enemies and roles, the settings do not")

@@ -6,6 +6,7 @@
 #include "account/player/SaveManager.h"
 #include "battle/battle_fixture.h"
 #include "data/Enemies.h"
+#include "data/Talents.h"
 #include "engine/services/Localisation.h"
 #include "engine/text/Numbers.h"
 #include "rules/Cells.h"
@@ -120,5 +121,29 @@ TEST_CASE_FIXTURE(WholeBattle, "descriptions name the numbers of their rows, in 
                           float(skill._int) / 100});
         }
         nameable.Check(enemy.des);
+    }
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "players are told which roles can stand by the road")
+{
+    const std::string help = LG::St("L_help_0");
+    for (const TankDataClass& role : SaveManager::me->dataTankM) {
+        if (role.iAmSummon) continue;
+        CAPTURE(role.tip);
+        const bool b_byRoad = role.place == Place::All;
+        CHECK((LG::St(role.description).find("by the road") != std::string::npos) == b_byRoad);
+        CHECK((help.find(LG::St(role.name)) != std::string::npos) == b_byRoad);
+    }
+}
+
+TEST_CASE_FIXTURE(WholeBattle, "talents and picks say whose share of hit points they mean")
+{
+    std::vector<std::string> terms;
+    for (const TalentDataClass& talent : SaveManager::me->dataTalent) terms.push_back(talent.des);
+    for (const TraitsDataClass& pick : SaveManager::me->dataTalent3Select1) terms.push_back(pick.description);
+    for (const std::string& term : terms) {
+        const std::string text = LG::St(term);
+        if (text.find("% of hit points") != std::string::npos)
+            CHECK_MESSAGE(std::regex_search(text, std::regex("[Ee]nemies")), text);
     }
 }

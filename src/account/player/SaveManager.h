@@ -15,6 +15,7 @@
 #include "engine/text/JsonForward.h"
 #include "rules/HandBook.h"
 #include "rules/Items.h"
+#include "rules/LoopLevels.h"
 #include "rules/Reward.h"
 
 namespace MyGame {
@@ -209,6 +210,8 @@ public:
 
     std::string GetTransferStr(int _chKey) const;  // "At1" to "At3" by breakthroughs, "" before the first
     std::vector<std::string> GetTansferList(int chKey, const std::string& tansfer) const;  // three skills, or none
+    // "=12" is a line of the role skills, "12" one of the transfers. Blanks don't count.
+    std::pair<const TableRef<SkillTriggerDataClass>&, int> FindSkill(std::string tansferSkill) const;
 
     // ==== talents and idle income (SaveManager_Talents.cpp)
 
@@ -250,7 +253,7 @@ public:
 
     // ==== levels (SaveManager_Levels.cpp)
 
-    static constexpr int _xunhuanTypeMinus = 40000;
+    static constexpr int _xunhuanTypeMinus = Rules::loopMode;
     std::map<std::string, int> dic_levelOpen;  // "1|40003" and its most waves, lost ones too
     int _xunhuanSelectBattleLine = -1;         // the layer chosen to play
 

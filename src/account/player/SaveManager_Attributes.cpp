@@ -247,4 +247,13 @@ std::vector<std::string> SaveManager::GetTansferList(int chKey, const std::strin
     return {};
 }
 
+std::pair<const TableRef<SkillTriggerDataClass>&, int> SaveManager::FindSkill(std::string tansferSkill) const
+{
+    std::erase(tansferSkill, ' ');
+    const bool b_roleSkill = tansferSkill.starts_with('=');
+    int line = 0;
+    engine::ReadNumber(std::string_view(tansferSkill).substr(b_roleSkill), line);
+    return {b_roleSkill ? dataSkillTriggerM : dataSkillTriggerTansfer, line};
+}
+
 }  // namespace MyGame

@@ -272,15 +272,9 @@ void UI_TankAttShow::SetAllSkillIcon(const TankDataClass& tankData, const Ref<Ta
     // It has transferred, but the table has no row for that.
     if (transferred.empty() && !transfer.empty()) engine::LogError("角色已经转职，但是转职表没有数据");
 
-    // "=12" is a line of the role skills, "12" one of the transfers.
-    std::string skill = transferred.empty() ? "=" + std::to_string(tankData.trigger1_ID) : transferred.front();
-    std::erase(skill, ' ');
-    const bool b_roleSkill = skill.starts_with('=');
-    int line = 0;
-    engine::ReadNumber(std::string_view(skill).substr(b_roleSkill), line);
-    if (line > 0)
-        return SetSkillIcon(IconSkill1, b_roleSkill ? save.dataSkillTriggerM : save.dataSkillTriggerTansfer, line,
-                            tankAI);
+    const auto& [table, line] =
+        save.FindSkill(transferred.empty() ? "=" + std::to_string(tankData.trigger1_ID) : transferred.front());
+    if (line > 0) return SetSkillIcon(IconSkill1, table, line, tankAI);
 
     if (IconSkill1) IconSkill1->object->SetActive(false);
     Write(tx_inBattleSkillDes, "");

@@ -2,11 +2,10 @@
 
 #include "account/player/SaveManager.h"
 #include "battle/GameManager.h"
+#include "battle/LevelData.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Text.h"
-#include "rules/Cells.h"
-#include "rules/LoopLevels.h"
 #include "ui/AudioControl.h"
 #include "ui/LG.h"
 #include "ui/UIManager.h"
@@ -21,7 +20,7 @@ const engine::Class<UI_XunHuanShowOver> UI_XunHuanShowOver::listed =
 void UI_XunHuanShowOver::ShowNextWave(int _nextWave, bool b_xunhuanGoNext)
 {
     StopAllRoutines();
-    const int stage = Rules::NumberAt(SaveManager::me->_getLevelID, 1) - Rules::loopMode + 1;
+    const int stage = LevelData::XunHuanDataLine(SaveManager::me->_getLevelID) + 1;
     tx_stage->text = b_xunhuanGoNext ? UIManager::ReplaceF1(LG::St("L_lv_layer"), std::to_string(stage)) : "";
     if (b_xunhuanGoNext) {
         UIManager::uiManager->SetChildOpenPannel(*object);

@@ -1,6 +1,7 @@
 #include "progression/roles/TipAddNewRole.h"
 
 #include "account/player/SaveManager.h"
+#include "battle/GameManager.h"
 #include "data/Roles.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Button.h"
@@ -23,7 +24,7 @@ const Class<TipAddNewRole> TipAddNewRole::listed = Class<TipAddNewRole>("TipAddN
 
 void TipAddNewRole::ShowMe(int _tankLine)
 {
-    SaveManager::gamePause = true;
+    GameManager::HoldBattle(*this);
     tx_name->text = LG::St(SaveManager::me->dataTankM[_tankLine].name);
     tx_des->text.clear();
     obj_role0->SetActive(_tankLine == 0);
@@ -40,7 +41,7 @@ void TipAddNewRole::ShowMe(int _tankLine)
 void TipAddNewRole::CloseMe()
 {
     UIManager::uiManager->SetClosePannel(*object);
-    SaveManager::gamePause = false;
+    GameManager::ReleaseBattle(*this);
     if (UI_Dialogue::me) UI_Dialogue::me->object->SetLocalScale({1, 1, 0});  // the guide has shrunk it
 }
 

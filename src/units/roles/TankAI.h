@@ -364,7 +364,7 @@ private:
     engine::Routine InitSkillTriggerDataIE();
     void LoadSkills();
     void ReloadSkillsOfNewTier();
-    static const SkillTriggerDataClass& GetDataSkillDataClass(std::string trigger_ID, int& line);
+    static const SkillTriggerDataClass& GetDataSkillDataClass(const std::string& trigger_ID, int& line);
     static void LoadSkill(SkillSlot& slot, const SkillTriggerDataClass& row, int line);
     static float GetEveryTime(const SkillTriggerDataClass& data);
     static int GetMaxAtkCount(const SkillTriggerDataClass& data);

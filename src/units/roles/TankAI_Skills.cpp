@@ -6,7 +6,6 @@
 #include "data/Weapons.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
-#include "engine/text/Numbers.h"
 #include "engine/ui/Slider.h"
 #include "ui/UIManager.h"
 #include "units/roles/PassiveModes.h"
@@ -52,14 +51,11 @@ void TankAI::ReloadSkillsOfNewTier()
     if (skillTier && *skillTier != SaveManager::me->GetTransferStr(chKey)) LoadSkills();
 }
 
-// "=12" is a line of the role skills, "12" one of the transfers. Blanks don't count.
-const SkillTriggerDataClass& TankAI::GetDataSkillDataClass(std::string trigger_ID, int& line)
+const SkillTriggerDataClass& TankAI::GetDataSkillDataClass(const std::string& trigger_ID, int& line)
 {
-    std::erase(trigger_ID, ' ');
-    const bool b_roleSkill = trigger_ID.starts_with('=');
-    line = 0;
-    engine::ReadNumber(std::string_view(trigger_ID).substr(b_roleSkill), line);
-    return b_roleSkill ? SaveManager::me->dataSkillTriggerM[line] : SaveManager::me->dataSkillTriggerTansfer[line];
+    const auto& [table, found] = SaveManager::me->FindSkill(trigger_ID);
+    line = found;
+    return table[line];
 }
 
 void TankAI::LoadSkill(SkillSlot& slot, const SkillTriggerDataClass& row, int line)

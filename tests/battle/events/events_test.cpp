@@ -40,6 +40,8 @@ TEST_CASE_FIXTURE(MapBattle, "a cannon loads, also behind the lobby, and hits al
     Run(45);
     CHECK(Find("btn_fire")->Get<engine::Button>()->IsEnabled());
     CHECK(lostByShot() == doctest::Approx(800).epsilon(0.2));
+    const engine::Object& lastBlast = *Find("cannon")->Find("effect")->Children().back();
+    CHECK(glm::distance(lastBlast.Position(), endOfRoad.Position()) < 4);  // it is seen where it hits
     CHECK(lostByShot() == 0);
 }
 

@@ -10,6 +10,7 @@
 #include "engine/ui/Input.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Walk.h"
 #include "ui/LG.h"
 #include "ui/guides/UI_Dialogue.h"
 #include "ui/lobby/LobbyManager.h"
@@ -121,8 +122,12 @@ TEST_CASE_FIXTURE(WholeBattle, "changing roles is taught once, when the bench is
     };
     for (const char* slot : {"P=0", "P=1"}) refill(slot, 0);
     CHECK_FALSE(field.CreatNewRoleToPlace(gunner));
-    CHECK(engine::World::Find("uI_RoleChat")->GetBelow<engine::Text>()->text == LG::St("L_b_tip_mergeForRoom"));
+    const engine::Object& bubble = *engine::World::Find("uI_RoleChat");
+    CHECK(bubble.GetBelow<engine::Text>()->text == LG::St("L_b_tip_mergeForRoom"));
     Run(1);
+    // Whoever looks for a pair looks at the stars. These are in the lowest row, on a plate with an edge.
+    const engine::Object& stars = *Slot("P=10").tankAI->ts_myLevelMark->Find("star_5");
+    CHECK(engine::BoxOf(stars)[1] + 5 > engine::BoxOf(*bubble.Find("box"))[3]);
     CHECK_FALSE(advisor.dialoging);
 
     for (const char* slot : {"P=0", "P=1"}) refill(slot, GameManager::maxBattleStar);
@@ -138,6 +143,8 @@ TEST_CASE_FIXTURE(WholeBattle, "changing roles is taught once, when the bench is
         GameManager::ReleaseBattle(field);
         Run(1);
         CHECK(advisor.dialoging == b_first);
+        const std::string& advice = advisor.object->Need<engine::Text>("des").text;
+        if (b_first) CHECK(advice.find("Once your best role has all its levels") != advice.npos);
         if (b_first) advisor.BtnNext();
         Run(1);
     }
@@ -149,6 +156,11 @@ TEST_CASE_FIXTURE(WholeBattle, "changing roles is taught once, when the bench is
     CHECK_FALSE(field.CreatNewRoleToPlace(bulwark));
     Run(1);
     CHECK_FALSE(advisor.dialoging);  // only the road is full
+
+    Run(10);  // the last bubble goes
+    Place(gunner, "P=1");
+    CHECK_FALSE(field.CreatNewRoleToPlace(bulwark));
+    CHECK(bubble.GetBelow<engine::Text>()->text == LG::St("L_b_tip_mergeForRoom"));  // any pair makes room
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "a role that dies under the finger is still dropped, and keeps its merge mark")

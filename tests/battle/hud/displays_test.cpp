@@ -138,6 +138,8 @@ TEST_CASE_FIXTURE(WholeBattle, "the board ranks all roles, the statistics those 
     Run(2.5f);
     CHECK(TextIn(*rows.Child(0), "tx_damage").text == "62.5%");  // it counts on while it is read
     Object& statistics = *rows.GetInParents<UI_StatData>()->object;
+    for (const char* panel : {"battleSettings", "pausePannle", "dashboard"})
+        CHECK(Named(panel).Need<engine::Image>("BG").colour == statistics.Need<engine::Image>("BG").colour);
     statistics.Need<Button>("btn_close").Press();
     CHECK_FALSE(UIManager::uiManager->IsOpen(statistics));
 }

@@ -103,6 +103,7 @@ TEST_CASE_FIXTURE(RewardsWorld, "two rewarded tasks open the first chest")
     for (const char* chest : {"chest_1", "chest_2"}) Press(chest);
     CHECK(Shown("btn_boxes/redPoint/tx_outCount") == "1");  // came with the last chest
     Press("tasks/btn_close");
+    CHECK(SaveManager::me->list_tipInUpBillboards.empty());  // no banner tells later what has been claimed
     CheckNextLogin();
     CHECK_FALSE(IsShown("btn_inTask/redPoint"));
     CHECK_FALSE(IsShown("chest_0/redPoint"));

@@ -360,6 +360,11 @@ TEST_CASE_FIXTURE(RolesWorld, "a role that joins pauses the game for two seconds
         CHECK(SaveManager::gamePause == b_paused);
     }
 
+    GameManager::HoldBattle(*UIManager::uiManager);  // as a pick does that waits behind it
+    tip.Need<Button>("btn_close").Press();
+    CHECK(SaveManager::gamePause);
+    GameManager::ReleaseAll();
+
     Named("roleShow").Get<UI_RoleShow>()->ShowBoxIdle();
     CHECK_FALSE(UIManager::uiManager->staticCanvas->IsEnabled());
     Run(1.2f);

@@ -149,6 +149,7 @@ TEST_CASE_FIXTURE(LobbyWorld, "flights take a ring each, also with counts beyond
         const Object& end = Named("flights").Get<GoldActionManager>()->EndPoint_OneItem(item);
         CHECK(end.IsBelow(Named(counters)));
         CHECK(icon.Position() == end.Position());
+        if (item == Item::gold) CHECK(Named("effect_gold").Position() == end.Position());
     }
 
     GoldActionManager::Action_ShowOnlyOneItem(Item::gold, 3);
