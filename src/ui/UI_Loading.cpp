@@ -11,6 +11,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/UIManager.h"
+#include "ui/popups/GoldActionManager.h"
 
 namespace MyGame {
 
@@ -31,6 +32,7 @@ void UI_Loading::LoadLevel(int _sceneID, float _delay)
 {
     if (idleTip) idleTip->SetLocalScale(Vec3(UIManager::b_saveFlipIsPortrait ? 2.7f : 1));
     SetRandomTip();
+    GoldActionManager::Action_EndFlights();  // they would lie above the loading screen
     callTime = true;
     Show(0);
     StopRoutine(co_load);

@@ -1,6 +1,7 @@
 // What passes between the window and the widgets.
 #include <SDL.h>
 
+#include <algorithm>
 #include <cstring>
 
 #include "engine/desktop.h"
@@ -152,8 +153,12 @@ TEST_CASE_FIXTURE(WindowWorld, "keys write and edit, and the game hears when its
     Key(SDLK_RIGHT);
     Write("!");
     CHECK(field.GetText() == "克!");
-    Key(SDLK_RETURN);
-    CHECK_FALSE(InputField::Focused());
+    // After a tab comes a password, which would go on in a field that all can read.
+    for (const SDL_Keycode end : {SDLK_RETURN, SDLK_TAB}) {
+        field.Focus();
+        Key(end);
+        CHECK_FALSE(InputField::Focused());
+    }
 
     const Away& away = canvas->Add<Away>();
     Frame();
@@ -165,6 +170,19 @@ TEST_CASE_FIXTURE(WindowWorld, "keys write and edit, and the game hears when its
     SDL_Event quit{.type = SDL_QUIT};
     SDL_PushEvent(&quit);
     CHECK_FALSE(Display::Poll());
+}
+
+TEST_CASE_FIXTURE(UiWorld, "the UI covers the picture to its edges, whatever the size of the window")
+{
+    AddImage("veil", {0, 0}, {9000, 9000});
+    for (const auto& [width, height] : {std::pair{700, 650}, {1301, 419}, {1196, 672}}) {
+        CAPTURE(width);
+        REQUIRE(Display::Open({.width = width, .height = height, .b_window = false}));
+        Frame();
+        CHECK(std::ranges::min(Display::Picture().pixels) == 255);
+        Display::Close();
+    }
+    World::Reset();
 }
 
 TEST_CASE_FIXTURE(WindowWorld, "a frame can be kept, blurred and shown again")

@@ -89,7 +89,7 @@ static void FeedKey(SDL_Keycode key)
         {SDLK_BACKSPACE, TextKey::erase}, {SDLK_DELETE, TextKey::eraseNext}, {SDLK_LEFT, TextKey::left},
         {SDLK_RIGHT, TextKey::right},     {SDLK_HOME, TextKey::first},       {SDLK_END, TextKey::last},
         {SDLK_RETURN, TextKey::enter},    {SDLK_KP_ENTER, TextKey::enter},   {SDLK_ESCAPE, TextKey::leave},
-        {SDLK_AC_BACK, TextKey::leave},
+        {SDLK_AC_BACK, TextKey::leave},   {SDLK_TAB, TextKey::leave},
     };
     for (const auto& entry : keys)
         if (entry.key == key) Input::FeedKey(entry.meaning);

@@ -88,7 +88,7 @@ void UiPainter::SetQuick(bool quick)
     if (quick && !ofOne) ofOne = UiProgram("#define QUICK\n");
 }
 
-static int16_t ToPixel(float position) { return int16_t(std::clamp(position, -30000.f, 30000.f)); }
+static int16_t ToPixel(float position) { return int16_t(std::lround(std::clamp(position, -30000.f, 30000.f))); }
 
 // The graphics card, too, chooses the mipmap level by the side that is shrunk most.
 static bool NeedsFullDetail(const UiQuad& quad, float scale)

@@ -2,6 +2,7 @@
 #include "engine/text/Json.h"
 #include "engine/ui/Input.h"
 #include "ui/UIEffectManager.h"
+#include "ui/UI_Loading.h"
 #include "ui/lobby/LobbyManager.h"
 #include "ui/lobby/UI_ChatBarrage.h"
 #include "ui/lobby/UI_GoldExpPannel.h"
@@ -150,6 +151,12 @@ TEST_CASE_FIXTURE(LobbyWorld, "flights take a ring each, also with counts beyond
         CHECK(icon.Position() == end.Position());
         if (item == Item::gold) CHECK(Named("effect_gold").Position() == end.Position());
     }
+
+    GoldActionManager::Action_ShowOnlyOneItem(Item::gold, 3);
+    LobbyManager::me->ui_loading->object->SetActive(true);
+    LobbyManager::me->ui_loading->LoadLevel(UI_Loading::lobby);
+    Run(0.05f);
+    CHECK(Named("flying").ChildCount() == 0);  // the loading screen has no counters
 }
 
 TEST_CASE_FIXTURE(LobbyWorld, "UI effects end by themselves unless they are kept")
