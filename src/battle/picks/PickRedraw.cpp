@@ -4,6 +4,7 @@
 #include "data/Tasks.h"
 #include "economy/services/ADManager.h"
 #include "engine/core/Class.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/UIManager.h"
@@ -24,6 +25,7 @@ void PickRedraw::WatchAd(std::function<void()> drawAgain)
     if (ADCount >= ADCountMax) return;
     ADManager::me->ShowRewardedVideo_Action(*this, [this, drawAgain] {
         ++ADCount;
+        Get<engine::Button>()->Renew();  // a double tap uses up one
         SaveManager::me->AddTaskMainAndSave(TaskType::ADCount);
         drawAgain();
     });

@@ -45,6 +45,7 @@ void UI_Store::RefreshRandom()
 
     tx_refreshRemainCount->text = std::to_string(RefreshesLeft()) + "/" + std::to_string(Rules::refreshesPerDay);
     UIManager::SetImageGray(*btn_refreshRandomStore->Get<Image>(), RefreshesLeft() <= 0);
+    btn_refreshRandomStore->Renew();  // a double tap pays once
     ShowTimeCountUpdate();
 }
 
