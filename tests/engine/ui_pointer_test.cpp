@@ -215,10 +215,16 @@ TEST_CASE_FIXTURE(UiWorld, "a deliberate button that has just come is deaf for a
         Tap({0, 0});  // closes the cover
         CHECK(isAfter(secondsUntilBought({30, 10}, apart), 1.2));
 
+        Tap({0, 0});  // only the last tap counts
         cover.SetActive(true);
-        wait(2);
-        Tap({250, 0});
+        wait(0.2f);
+        Tap(shop.Anchored() + Vec2(130, 0));
         CHECK(isAfter(secondsUntilBought({0, 0}, apart), 0.45));
+
+        wait(2);
+        for (const float x : {130.f, 120.f}) Tap(shop.Anchored() + Vec2(x, 0));  // a finger that taps on is inexact
+        buy.Renew();
+        CHECK(isAfter(secondsUntilBought({0, 0}, apart), 1.2));
 
         buy.Renew();  // where it was tapped
         CHECK(isAfter(secondsUntilBought({0, 0}, apart), 1.2));

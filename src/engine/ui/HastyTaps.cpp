@@ -1,6 +1,8 @@
 #include "engine/ui/HastyTaps.h"
 
 #include <algorithm>
+#include <glm/common.hpp>
+#include <glm/vector_relational.hpp>
 
 #include "engine/core/Clock.h"
 #include "engine/drawing/Screen.h"
@@ -31,10 +33,13 @@ std::vector<Standing> standing;  // the deliberate buttons on the screen, from b
 double lastLook = -1;
 
 struct Tap {
-    Vec2 place;
-    double time;
+    Vec2 place{0};
+    double time = -toStop;
+    bool b_again = false;  // where the one before it was
+
+    bool IsRecent() const { return !IsDue(time + toStop, RealTime()); }
 };
-std::vector<Tap> lately;
+Tap last;
 
 }  // namespace
 
@@ -83,16 +88,16 @@ static bool IsTheSame(const Standing& before, const Standing& now)
            glm::distance(Middle(before.box), Middle(now.box)) < unmoved;
 }
 
+// Small buttons reach as far as a finger is wide. A finger that taps on doesn't meet the same point each time.
 static bool WasTapped(const Vec4& box)
 {
-    return std::ranges::any_of(lately, [&](const Tap& tap) {
-        return Overlap({tap.place - fingerSize / 2, tap.place + fingerSize / 2}, box);
-    });
+    const Vec2 half = glm::max(Vec2(box[2] - box[0], box[3] - box[1]), Vec2(fingerSize)) / 2.f;
+    const float spread = last.b_again ? fingerSize / 2 : 0;
+    return last.IsRecent() && glm::all(glm::lessThan(glm::abs(last.place - Middle(box)), half + spread));
 }
 
 void Look()
 {
-    std::erase_if(lately, [](const Tap& tap) { return IsDue(tap.time + toStop, RealTime()); });
     Looking looking;
     for (const Canvas* canvas : AllCanvases()) Walk(*canvas, looking);
     for (Standing& now : looking.found) {
@@ -113,13 +118,17 @@ void Glance()
     if (IsDue(lastLook + betweenGlances, RealTime())) Look();
 }
 
-void NoteTap(Vec2 place) { lately.push_back({place, RealTime()}); }
+void NoteTap(Vec2 place)
+{
+    const bool b_again = last.IsRecent() && glm::distance(last.place, place) < fingerSize;
+    last = {place, RealTime(), b_again};
+}
 
 void Clear()
 {
     standing.clear();
     lastLook = -1;
-    lately.clear();
+    last = {};
 }
 
 }  // namespace engine::HastyTaps
