@@ -67,6 +67,7 @@ const Class<UI_TalentHome> UI_TalentHome::listed =
         .Field("im_equipRole", &UI_TalentHome::im_equipRole)
         .Field("ui_RecomendScroll", &UI_TalentHome::ui_RecomendScroll)
         .Field("btnTs_levelUp", &UI_TalentHome::btnTs_levelUp)
+        .Field("mark_highest", &UI_TalentHome::mark_highest)
         .Field("btnImg_red", &UI_TalentHome::btnImg_red)
         .Field("btnImg_yellow", &UI_TalentHome::btnImg_yellow)
         .Field("selectLight", &UI_TalentHome::selectLight)
@@ -278,6 +279,8 @@ void UI_TalentHome::ResetAttShow(int _talentLine)
     im_equipRole->object->Parent()->SetActive(wearer >= 0);
     if (wearer >= 0) im_equipRole->sprite = UIManager::GetRoleSprite_ChKey(wearer);
     ShowPrice();
+    if (_selectNeedExp > 0)
+        btnTs_levelUp->Get<Button>()->Renew();  // a breakthrough costs more than the levels before it
 }
 
 void UI_TalentHome::ShowPrice()
@@ -288,11 +291,12 @@ void UI_TalentHome::ShowPrice()
     _needGold = Rules::LevelUpTalentNeedGold(_selectLevel + 1, quality);
     const bool b_breakthrough = _selectNeedExp > 0, b_short = !player.CanPay({Item::talentExperience, _selectNeedExp});
 
-    btnTs_levelUp->object->SetActive(_selectLevel < Rules::_maxTalentLevel);
+    const bool b_highest = _selectLevel >= Rules::_maxTalentLevel;
+    btnTs_levelUp->object->SetActive(!b_highest);
+    mark_highest->SetActive(b_highest);
     btnTs_levelUp->sprite = b_breakthrough ? btnImg_red : btnImg_yellow;
     UIManager::SetImageGray(*btnTs_levelUp, b_short);
     tx_levelUp->text = LG::St(b_breakthrough ? "L_tupo" : "L_shengji");
-    if (b_breakthrough) btnTs_levelUp->Get<Button>()->Renew();  // it costs more than the levels before it
     tx_needChip->object->Parent()->SetActive(b_breakthrough);
     tx_needChip->text = std::to_string(_selectNeedExp);
     tx_needChip->colour = b_short ? UIManager::color_red : UIManager::color_white;

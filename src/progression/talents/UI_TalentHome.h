@@ -96,6 +96,7 @@ private:
     engine::Ref<engine::Image> im_equipRole;  // its parent is the badge
     engine::Ref<UI_RecomendScroll> ui_RecomendScroll;
     engine::Ref<engine::Image> btnTs_levelUp;
+    engine::Ref<engine::Object> mark_highest;
     engine::AssetRef<engine::Sprite> btnImg_red, btnImg_yellow;  // the step takes talent experience, or only gold
     engine::Ref<engine::Text> tx_levelUp, tx_needGold, tx_needChip;
     engine::Ref<UI_TalentHomeHead> selectHead;

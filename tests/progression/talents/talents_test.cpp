@@ -186,6 +186,7 @@ TEST_CASE_FIXTURE(TalentsWorld, "every fifth level also costs talent experience"
         Player().dic_HaveItems[Item::talentExperience] = c.experience;
         UI_TalentHome::me->OpenMeFrmRoleSet(0, true);
         CHECK(Shown("tx_canUpCount") == (c.newLevel > c.level ? "1" : "0"));
+        CHECK(IsShown("mark_highest") != IsShown("btnTs_levelUp"));
         if (IsShown("btnTs_levelUp")) Press("btnTs_levelUp");
         CHECK(Player().dic_TalentLine_Level[0] == c.newLevel);
         CHECK(Player().dic_HaveItems[Item::gold] == c.goldLeft);
@@ -202,13 +203,18 @@ TEST_CASE_FIXTURE(TalentsWorld, "who taps on for levels pays for no breakthrough
     UI_TalentHome::me->BtnOpenSet();
     UI_TalentHome::me->OpenMeFrmRoleSet(0, true);
     Run(2);
-    for (int taps = 0; taps < 6; ++taps) {
-        for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
-            Input::Feed(0, phase, CentreOnScreen(Named("btnTs_levelUp")));
-            Run(0.1f);
+    const auto levelAfter = [](int taps) {
+        for (; taps > 0; --taps) {
+            for (const TouchPhase phase : {TouchPhase::began, TouchPhase::ended}) {
+                Input::Feed(0, phase, CentreOnScreen(Named("btnTs_levelUp")));
+                Run(0.1f);
+            }
         }
-    }
-    CHECK(Player().dic_TalentLine_Level[0] == 4);
+        return Player().dic_TalentLine_Level[0];
+    };
+    CHECK(levelAfter(6) == 4);
+    Run(2);
+    CHECK(levelAfter(2) == 6);  // who has paid for it goes on at once
 }
 
 TEST_CASE_FIXTURE(TalentsWorld, "a free box four times a day, each a quarter of an hour after the other")
