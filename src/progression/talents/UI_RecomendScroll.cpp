@@ -13,7 +13,6 @@ using namespace engine;
 
 const Class<UI_RecomendScroll> UI_RecomendScroll::listed = Class<UI_RecomendScroll>("UI_RecomendScroll")
                                                                .Field("heads", &UI_RecomendScroll::heads)
-                                                               .Field("portraits", &UI_RecomendScroll::portraits)
                                                                .Field("tx_All", &UI_RecomendScroll::tx_All);
 
 void UI_RecomendScroll::CallRecomendScroll(int _talentLine)
@@ -29,9 +28,11 @@ void UI_RecomendScroll::CallRecomendScroll(int _talentLine)
 
         const TankDataClass& role = player.dataTankM[roles[i]];
         heads[i]->sprite = UIManager::GetRoleQualityBGSprite(int(role.quality));
-        portraits[i]->sprite = UIManager::GetRoleSmallSprite(role.headCath);
-        UIManager::HeroHeadScriptsCanClickDes(*portraits[i], roles[i]);
+        Image& portrait = *heads[i]->object->Child(0)->Get<Image>();
+        portrait.sprite = UIManager::GetRoleSmallSprite(role.headCath);
+        UIManager::HeroHeadScriptsCanClickDes(portrait, roles[i]);
     }
+    UIManager::RestGrid(*heads.front()->object->Parent());
 }
 
 }  // namespace MyGame

@@ -12,9 +12,8 @@ public:
     void CallRecomendScroll(int _talentLine);
 
 private:
-    std::vector<engine::Ref<engine::Image>> heads;      // frames; as many roles can be shown
-    std::vector<engine::Ref<engine::Image>> portraits;  // one on each
-    engine::Ref<engine::Object> tx_All;                 // it is good for every role
+    std::vector<engine::Ref<engine::Image>> heads;  // frames with a portrait on each; as many roles can be shown
+    engine::Ref<engine::Object> tx_All;             // it is good for every role
 
     static const engine::Class<UI_RecomendScroll> listed;
 };

@@ -382,7 +382,10 @@ TEST_CASE_FIXTURE(TalentsWorld, "the talent home waits for the last levels, and 
 
     CHECK(IsShown("talentHome/im_equipRole"));
     Player().AddTalent(talent + 1);
+    Object& roles = Named("talentHome/heads");
+    roles.SetAnchored({-100, 0});
     UI_TalentHome::me->OpenMeFrmRoleSet(talent + 1, true);
+    CHECK(roles.Anchored().x == 0);
     CHECK_FALSE(IsShown("talentHome/im_equipRole"));
 }
 
