@@ -100,11 +100,14 @@ Routine UI_TalentBookBag::HideBooksIE()
     }
 }
 
-// The page to begin with: the recommended talents, if the player has any of them.
+// The page to begin with: the recommended talents, if there are any to choose.
 void UI_TalentBookBag::ClickMoRenPage()
 {
-    const auto owned = [](int line) { return UI_Talent::me->talentBookDic.contains(line); };
-    (std::ranges::any_of(UI_Talent::RecommendedForSelected(), owned) ? btn_pageTuiJian : btn_pageQulaityDown)->Press();
+    const auto b_offered = [](int line) {
+        return UI_Talent::me->talentBookDic.contains(line) && !UI_Talent::RoleIsEquipThisTalent(line);
+    };
+    const bool b_any = std::ranges::any_of(UI_Talent::RecommendedForSelected(), b_offered);
+    (b_any ? btn_pageTuiJian : btn_pageQulaityDown)->Press();
 }
 
 }  // namespace MyGame

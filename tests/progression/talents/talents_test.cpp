@@ -281,14 +281,22 @@ TEST_CASE_FIXTURE(TalentsWorld, "tickets open boxes and bring the chosen talent 
 
 TEST_CASE_FIXTURE(TalentsWorld, "the bag's pages sort the books, and leave out what the role wears")
 {
-    for (int talent : {2, 0, 9, 35}) Player().AddTalent(talent);  // 0 and 35 are recommended for role 0
-    Player().dic_ChKey_TalentIDs[0] = {9, -1, -1};
     const auto page = [] {
         std::vector<int> lines;
         for (const Ref<UI_TalentBookItem>& book : Named("talentBag").GetAllBelow<UI_TalentBookItem>())
             if (book->object->LocalScale().x > 0) lines.push_back(book->_talentLine);
         return lines;
     };
+    for (int talent : {2, 0}) Player().AddTalent(talent);
+    Player().dic_ChKey_TalentIDs[0] = {0, -1, -1};  // the only one that is recommended for it
+    OpenRole(0);
+    Press("ID1/slot");
+    Run(1);
+    CHECK(page() == std::vector{2});
+    UIManager::uiManager->SetAllPannelClose();
+
+    for (int talent : {9, 35}) Player().AddTalent(talent);  // 0 and 35 are recommended for role 0
+    Player().dic_ChKey_TalentIDs[0] = {9, -1, -1};
     OpenRole(0);
     Press("ID1/slot");
     Run(1);
