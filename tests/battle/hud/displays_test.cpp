@@ -10,6 +10,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Groups.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "ui/LG.h"
@@ -229,6 +230,9 @@ TEST_CASE_FIXTURE(WholeBattle, "giving up is a finger's width away from all that
         const engine::Vec2 sizes = (giveUp.Size() + other.Size()) / 2.f;
         CHECK_MESSAGE(std::max(apart.x - sizes.x, apart.y - sizes.y) > 80, name);
     }
+    const Object& summon = Named("btn_summon");  // a thumb may go on there
+    const float above = CentreOnScreen(giveUp).y - CentreOnScreen(summon).y;
+    CHECK(above >= (engine::fingerSize + summon.Size().y) / 2);
 }
 
 TEST_CASE_FIXTURE(WholeBattle, "a hit on a role shows its number only to who has asked for numbers")
