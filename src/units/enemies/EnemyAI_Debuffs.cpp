@@ -104,7 +104,7 @@ void EnemyAI::Befall(const PlagueKind& kind, float seconds, Plague plague)
         running->done = std::min(running->done, 1);
         if (plague.damage > running->damage) {
             running->damage = plague.damage;
-            running->lastDamage = plague.lastDamage;
+            running->lastDamage = std::max(running->lastDamage, plague.lastDamage);
             running->_chKey = plague._chKey;
         }
         return;

@@ -195,6 +195,12 @@ TEST_CASE_FIXTURE(Sufferers, "fire hurts every real second; more fire makes it l
         Run(30);
         CHECK(Lost(enemy) == lost);
     }
+
+    enemy._hp = 1000;
+    enemy.Call_DeBuff_Burning(10, 4.6f, 50, -1);
+    enemy.Call_DeBuff_Burning(11, 4.6f, 0, -1);  // the burning ground
+    Run(30);
+    CHECK(Lost(enemy) == 5 * 11 + 50);
 }
 
 TEST_CASE_FIXTURE(Sufferers, "what comes over an enemy hurts by its armour, and kills")
