@@ -172,6 +172,7 @@ public:
     // A role of the player's team, but not this one and none that belongs to the ground; -1 when there is none. One
     // with a free slot if it has to have room, as long as any has.
     int _GetRandomRoleKeyFrmTeam(int _outKey, bool b_withRoom = false) const;
+    static bool B_HasRoom();  // for any role of the team
 
     // Without a slot the role comes to the first free one; false when there is none, as the player was told.
     bool CreatNewRoleToPlace(int _tankLine, const engine::Ref<MapCube>& targetMapcube = nullptr);

@@ -54,6 +54,11 @@ int GameManager::_GetRandomRoleKeyFrmTeam(int _outKey, bool b_withRoom) const
     return candidates.empty() ? -1 : candidates[engine::RandomInt(0, int(candidates.size()))];
 }
 
+bool GameManager::B_HasRoom()
+{
+    return std::ranges::any_of(TeamDataManager::SeasonTeam(), [](int line) { return bool(FreeSlotFor(line)); });
+}
+
 bool GameManager::CreatNewRoleToPlace(int _tankLine, const Ref<MapCube>& targetMapcube)
 {
     const Ref<MapCube> slot = targetMapcube ? targetMapcube : GetEmptyMapcube(_tankLine);

@@ -110,16 +110,23 @@ TEST_CASE_FIXTURE(WholeBattle, "on the first stage a hand asks for summons while
     CHECK(GameManager::b_guideHandDoing);
 }
 
-TEST_CASE_FIXTURE(WholeBattle, "after a defeat nobody is told to use a skill that only comes with a victory")
+TEST_CASE_FIXTURE(WholeBattle, "who could not use a boss core is not told after a defeat that one was left")
 {
-    for (const bool b_new : {false, true}) {
+    struct {
+        bool b_new, b_full;
+    } cases[] = {{false, false}, {false, true}, {true, false}};
+    for (const auto& [b_new, b_full] : cases) {
         StartBattle();
         if (b_new) SaveManager::me->dic_levelOpen.clear();
+        const MapCubeParent& slots = *MapCubeParent::me;
+        for (const Ref<engine::Object>& group : {slots.tableMapCubeParent, slots.groundMapCubeParent})
+            for (const Ref<MapCube>& slot : MapCubeParent::SlotsOf(*group))
+                if (b_full) REQUIRE(GameManager::gameManager->CreatOneTank(gunner, *slot, GameManager::maxBattleStar));
         GameManager::gameManager->skillButtons.at(int(PlayerSkill::callRole))->AddCountAndAction(1);
         Run(3);
         SupplyHome::me->SetDamage(1000);
         const std::string& advice = GameManager::gameManager->victoryPanel->Need<engine::Text>("tx_advice").text;
-        CHECK((advice == LG::St("L_ui_adviceCore")) != b_new);
+        CHECK((advice == LG::St("L_ui_adviceCore")) == (!b_new && !b_full));
     }
 }
 

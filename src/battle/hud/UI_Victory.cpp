@@ -61,7 +61,8 @@ static const char* Advice()
     if (GameManager::CanMergeCount() > onePair) return "L_ui_advicePairs";  // whoever merges leaves no more
     if (SupplyHome::me->_hp > 0) return "L_ui_defeatAdvice";
     const bool b_haveSkills = !UI_Dialogue::B_isNewGame();
-    if (b_haveSkills && field.skillButtons[int(PlayerSkill::callRole)]->B_IsReady()) return "L_ui_adviceCore";
+    const bool b_haveCore = b_haveSkills && field.skillButtons[int(PlayerSkill::callRole)]->B_IsReady();
+    if (b_haveCore && GameManager::B_HasRoom()) return "L_ui_adviceCore";
     if (kCreatRandomRoleManager::me->B_CanPay(manySummons)) return "L_ui_advicePoints";
 
     const bool b_boss = std::ranges::any_of(field.allEnemys, [](const engine::Ref<EnemyAI>& enemy) {
