@@ -14,8 +14,9 @@ list(TRANSFORM rooms REPLACE "/.*" "")
 list(REMOVE_DUPLICATES rooms)
 list(REMOVE_ITEM rooms play)
 file(GLOB_RECURSE whole_games CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/tests tests/play/*_test.cpp)
+list(REMOVE_ITEM whole_games play/play_test.cpp play/marathon_test.cpp)  # run as scripts and marathon below
 foreach(room ${whole_games} ${rooms})
-  add_test(NAME ${room} COMMAND tests --minimal "--source-file=*tests/${room}/*,*tests/${room}" --test-case-exclude=scripts)
+  add_test(NAME ${room} COMMAND tests --minimal "--source-file=*tests/${room}/*,*tests/${room}")
   set_tests_properties(${room} PROPERTIES TIMEOUT 900)
 endforeach()
 
