@@ -179,6 +179,9 @@ TEST_CASE_FIXTURE(WholeBattle, "the panel of a role shows what has grown in gree
     CHECK(damage.text == "1.2K");
     CHECK(damage.colour != plain);
     CHECK(interval.text == "0.99");
+    gunner._ratetime /= 2;
+    Run(0.5f);
+    CHECK(interval.colour != plain);
     CHECK(TextIn(panel, "b_att_damageWL").text == "1.2K");
 
     const engine::Vec3 ring = field.rangeMesh->LocalScale();

@@ -1,4 +1,5 @@
 #include "economy/store/UI_Store.h"
+#include "engine/drawing/Camera.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/ScrollList.h"
@@ -147,6 +148,7 @@ TEST_CASE_FIXTURE(TalentsWorld, "cards tell what each talent brought")
         }
         BackendManager::me->talentBoxIsGetOver = false;
         UI_ShowGetTalent::Action_CallShowMe(1);
+        CHECK(Shown("card_2/tx_name") == "");
         UI_ShowGetTalent::Action_BtnOpenAll();
         Run(1);
         CHECK_FALSE(IsShown("talentReveal/btn_close"));  // waits for the talent
@@ -161,6 +163,7 @@ TEST_CASE_FIXTURE(TalentsWorld, "cards tell what each talent brought")
         if (c.marks.starts_with('+')) CHECK(Shown("card_2/tx_chipCount") == c.marks);
         CHECK(Shown("card_2/tx_value") == c.bar);
         UI_ShowGetTalent::Action_BtnCloseSet();
+        CHECK(UIManager::uiManager->camera_lobby3D->IsEnabled());
     }
 }
 
@@ -240,9 +243,9 @@ TEST_CASE_FIXTURE(TalentsWorld, "tickets open boxes and bring the chosen talent 
     ExpectTrouble("返回为null");
     Draw("box_one/btn_buy");
     CHECK(Player().dic_HaveItems[Item::talentTicket] == 2);
+    CHECK(Shown("tx_baodiCountQ4") == "1/50");
     Draw("box_five/btn_buy");  // too dear
     CHECK(Player().dic_HaveItems[Item::talentTicket] == 2);
-    CHECK(Shown("tx_baodiCountQ4") == "1/50");
 
     Player().dic_HaveItems[Item::talentTicket] = 5;  // the backend knows better
     Press("box_five/btn_buy");

@@ -479,6 +479,7 @@ TEST_CASE_FIXTURE(RoleWorld, "a role goes after an enemy near its slot, and back
         RunBattle(2);
     }
     CHECK(tank.object->Position().z < 3);
+    CHECK(tank.model->Forward().z < 0);
 
     // It lets one go that draws it too far away.
     EnemyAI& fleeing = Target({0, 0, 8});
