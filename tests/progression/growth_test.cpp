@@ -1,5 +1,6 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/ui/Input.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/ScrollList.h"
 #include "progression/book/UI_HandBook.h"
 #include "progression/book/UI_HandBookHead.h"
@@ -158,6 +159,12 @@ TEST_CASE_FIXTURE(GrowthWorld, "an activated node is paid for, lights up and is 
         return b_offered;
     };
     CHECK_FALSE(activate("node_1"));  // not yet
+
+    const Object& lowest = Named("node_0/ball");
+    lowest.Get<Button>()->Press();
+    Frames(2);
+    const float below = CentreOnScreen(lowest).y - CentreOnScreen(Named("tooltip/btn_go")).y;
+    CHECK(below > (lowest.Size().y + fingerSize) / 2);  // it would be deaf to the finger that is still there
     CHECK(activate("node_0"));
     CHECK(activate("node_1"));
     CHECK_FALSE(activate("node_1"));

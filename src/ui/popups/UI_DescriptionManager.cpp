@@ -62,6 +62,8 @@ void UI_DescriptionManager::OpenDescription(UI_Description& desCom)
     UIManager::uiManager->CloseDescription();
     UIManager::uiManager->selectDescription = std::exchange(selectCom, desCom);
     UIManager::b_descpriOpen = true;
+    // Below the nodes of technology: "Activate" would be deaf for a while where a tap has just opened this.
+    box->SetAnchored({0, desCom.type == DescriptionType::tech ? -140.f : 0.f});
     ShowBtn();
     ShowDetail();
     if (desCom.type == DescriptionType::box) {
