@@ -1006,6 +1006,26 @@ TEST_CASE_FIXTURE(WholeBattle, "shots hurt a boss")
     CHECK(RunUntil([&] { return boss._hp < boss._allhp; }, 60));
 }
 
+TEST_CASE_FIXTURE(WholeBattle, "who goes on buying levels at one place buys them for one role")
+{
+    StartBattle();
+    const std::vector<int> team = TeamDataManager::SeasonTeam();
+    const cRoleLevelBox& box = *Points().cRoleLevelBox;
+    const auto first = [&] { return box.object->GetAllBelow<RoleLevelHead>().front(); };
+    Dashboard::SaveStatData_Damage(team[2], 100);
+    Run(1);
+    const auto best = first();
+    best->Get<engine::Button>()->Press();
+    Dashboard::SaveStatData_Damage(team[1], 1000);
+    Run(3);
+    CHECK(first() == best);
+    SaveManager::gamePause = true;  // as while a talent is picked
+    Run(20);
+    CHECK(first() == best);
+    SaveManager::gamePause = false;
+    CHECK(RunUntil([&] { return first() != best; }, 9));
+}
+
 TEST_CASE_FIXTURE(WholeBattle, "every ten battle levels bring a talent")
 {
     ExpectTrouble("池子不够用");

@@ -83,6 +83,7 @@ bool cRoleLevelBox::B_CanLevelUp(int _chKey)
 
 void cRoleLevelBox::BtnSelecMe(int _chKey)
 {
+    toStay = 3;
     if (!B_CanLevelUp(_chKey)) return;
 
     cSelectRandomUp->LevelBoxSelectOne(_chKey);
@@ -91,19 +92,20 @@ void cRoleLevelBox::BtnSelecMe(int _chKey)
 
 void cRoleLevelBox::OnFrame()
 {
+    if (!SaveManager::gamePause) toStay -= engine::RealFrameTime();
     if (!IdleModeManager::b_inBattle || engine::FrameCount() % 30 != 0) return;
     RefreshMe();
     UpdateDamageRank();
 }
 
-// Whoever has done most comes first.
+// Whoever has done most comes first, but no head leaves a finger that goes on tapping it.
 void cRoleLevelBox::UpdateDamageRank()
 {
     std::vector<int> ranking = dic_head_chKey;
     Dashboard::Sort(ranking);
     for (const int line : ranking) {
         RoleLevelHead& head = *dic_tankLine_headTransform[line];
-        head.object->SetLast();
+        if (toStay <= 0) head.object->SetLast();
         head.tx_damage->text = Dashboard::ShareText(line);
         head.slider_vaule->SetValue(Dashboard::Share(line));
     }

@@ -35,6 +35,7 @@ private:
     std::vector<int> dic_head_chKey;                                       // the role of each head
     std::map<int, engine::Ref<RoleLevelHead>> dic_tankLine_headTransform;  // and the other way round
     engine::Ref<MyGame::cSelectRandomUp> cSelectRandomUp;
+    float toStay = 0;  // real seconds for which the heads keep their order; a pause does not count
 
     std::vector<int> RolesOfTeam() const;
     void SetHead(int i, int _chKey);
