@@ -73,13 +73,15 @@ void BattleCanon::SetReady(bool b_ready)
 
 void BattleCanon::Turn()
 {
-    constexpr float degreesPerFrame = 4;
+    constexpr float degreesPerSecond = 60;  // slow enough to aim
     if (!engine::Input::IsHeld() || UIManager::b_TouchUI()) return;
+    if (GameManager::_receviedStarDrag != DragPhase::none) return;  // a role is dragged across it
 
     const engine::Ray finger = GameManager::gameManager->mainCamera->RayThrough(engine::Input::Position());
     const auto hit = engine::Physics::Nearest({.from = finger.origin, .direction = finger.direction},
                                               engine::Layers::Mask(engine::Layers::Cannon));
-    if (hit && hit.collider->object == object) object->SetLocalEuler({0, object->LocalEuler().y + degreesPerFrame, 0});
+    if (hit && hit.collider->object == object)
+        object->SetLocalEuler({0, object->LocalEuler().y + degreesPerSecond * engine::RealFrameTime(), 0});
 }
 
 void BattleCanon::OnEnter(engine::Collider& other)

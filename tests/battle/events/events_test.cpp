@@ -3,6 +3,8 @@
 #include "battle/events/WayWarEvent.h"
 #include "battle/field/GetWaypointManager.h"
 #include "battle/hud/SettingPanel.h"
+#include "engine/drawing/Camera.h"
+#include "engine/ui/Input.h"
 
 using namespace MyGame;
 using engine::World::Find;
@@ -43,6 +45,27 @@ TEST_CASE_FIXTURE(MapBattle, "a cannon loads, also behind the lobby, and hits al
     const engine::Object& lastBlast = *Find("cannon")->Find("effect")->Children().back();
     CHECK(glm::distance(lastBlast.Position(), endOfRoad.Position()) < 4);  // it is seen where it hits
     CHECK(lostByShot() == 0);
+}
+
+TEST_CASE_FIXTURE(MapBattle, "a finger on the cannon aims it at any frame rate, but not with a role in it")
+{
+    StartOn(2);
+    const engine::Object& cannon = *Find("cannon");
+    const auto turnedBy = [&](const engine::Object& touched, double frame) {
+        const float before = cannon.LocalEuler().y;
+        const auto finger = [&](engine::TouchPhase phase, const engine::Object& over) {
+            const engine::Vec3 place = over.Position() + engine::Vec3(0, 0.8f, 0);
+            engine::Input::Feed(0, phase, engine::Vec2(GameManager::gameManager->mainCamera->ToScreen(place)));
+            engine::World::Frame(frame);
+        };
+        finger(engine::TouchPhase::began, touched);
+        for (double held = 0; held < 0.5; held += frame) finger(engine::TouchPhase::moved, cannon);
+        finger(engine::TouchPhase::ended, cannon);
+        return std::remainder(cannon.LocalEuler().y - before, 360.f);
+    };
+    CHECK(turnedBy(cannon, 1 / 30.0) == doctest::Approx(30).epsilon(0.15));
+    CHECK(turnedBy(cannon, 1 / 120.0) == doctest::Approx(30).epsilon(0.15));
+    CHECK(turnedBy(*Place(gunner, "P=0").object, 1 / 30.0) == 0);
 }
 
 TEST_CASE_FIXTURE(MapBattle, "the ship bombs by the wave, holds in a pause, and hurts both sides")
